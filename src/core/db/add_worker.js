@@ -1,14 +1,14 @@
-// Adds rows to the diary's file, in a thread of its own: an old diary brings a hundred thousand.
+// Worker thread that inserts rows into the database. An import from another diary app can bring a hundred thousand.
 import { serveThread } from '#core/jobs/serve_thread.js'
 import { openFile, toSqlValue } from './open_file.js'
 
 /** @import { Additions } from './bulk_insert_thread.ts' */
 
-/** Saves of the person go first, and a merge takes a while. */
-const patience = 10_000
+/** In ms. Saves by the user go first, and a merge can hold the write lock for a while. */
+const busyTimeout = 10_000
 
 serveThread((/** @type {Additions} */ { path, statements }) => {
-  const file = openFile(path, patience)
+  const file = openFile(path, busyTimeout)
   const addAll = file.transaction(() => {
     for (const { sql, width, values } of statements) {
       const add = file.prepare(sql)

@@ -81,7 +81,7 @@ test('an entry comes back from the recycle bin exactly as it went in', async () 
   db.diaryPieceDao.markDiariesDeleted([id], true, at(20))
   expect(live()).toEqual(['other', 'photo of another entry', 'elsewhere'])
   expect(db.row(diaryPiece, 'WHERE id = ?', id)).toMatchObject({ deletedTime: 0, updateTime: 20 })
-  // A second tap on the same button.
+  // A second tap on the same button must change nothing.
   db.diaryPieceDao.markDiariesDeleted([id], true, at(21))
 
   db.diaryPieceDao.markDiariesDeleted([id, 'other'], false, at(30))
@@ -95,7 +95,10 @@ test('deleting wins on other devices, though this clock runs behind', async () =
   const db = await openDiary()
   db.insert(diaryPiece, { ...entry('a'), updateTime: at(5000) })
   db.diaryPieceDao.markDiariesDeleted(['a'], true, at(4000))
-  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deleted: true, updateTime: 5000 + db.step })
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({
+    deleted: true,
+    updateTime: 5000 + db.timeStep,
+  })
   db.close()
 })
 
@@ -108,7 +111,7 @@ test('a merge writes over the stored rows, and nothing at all when one row is wr
   expect(() => db.add({ diaries: [entry('a'), entry('b')], themes: [broken] })).toThrow('CHECK')
   expect(db.rows(diaryPiece, "WHERE id IN ('a', 'b')").map((row) => row.mood)).toEqual(['🌧'])
 
-  // An entry keeps what the other device leaves out; a tag takes the other's place.
+  // An entry keeps the columns that the other device leaves out. A tag is replaced as a whole.
   db.add({ diaries: [entry('a')], tags: [tag] })
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ mood: '', star: 4.5 })
   expect(db.rows(diaryTag)).toMatchObject([{ tag: 'winter', pinPosition: 0, latestUsedTime: 0 }])

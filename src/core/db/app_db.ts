@@ -20,7 +20,7 @@ import { createDiaryTagRelDao } from './tags/diary_tag_rel_dao.ts'
 import { createDiaryTemplateDao } from './templates/diary_template_dao.ts'
 import { createDiaryThemeDao } from './themes/diary_theme_dao.ts'
 
-/** Rows of any tables, as an import makes them and as another device's diary brings them. */
+/** Rows of any tables, as an import creates them or as they are read from another device's database. */
 export interface AllRows {
   readonly diaries?: readonly DiaryPieceCompanion[]
   readonly rels?: readonly DiaryPieceTagRelCompanion[]
@@ -32,11 +32,11 @@ export interface AllRows {
 }
 
 /**
- * The diary's database: one SQLite file with everything that the person has written.
+ * The diary's database: one SQLite file with everything that the user has written.
  *
- * What a person does stands in the data access objects, which the page calls by the same names. The core itself also
- * works with rows: it reads and writes them (`rows`, `row`, `insert`, `upsert`, `replace`, `update`), writes many at once
- * (`add`), takes over another device's diary (`merge`), takes plain SQL (`all`, `get`, `run`) and joins what belongs together (`transaction`).
+ * The data access objects hold what a user can do, and the page calls them by the same names. Code in the core can also work
+ * with rows (`rows`, `row`, `insert`, `upsert`, `replace`, `update`, and `add` for many at once) and with plain SQL (`all`,
+ * `get`, `run`). `transaction` makes several writes atomic, and `merge` takes over changes from another device's database.
  */
 export class AppDb extends TableStore {
   readonly diaryPieceDao = createDiaryPieceDao(this)
@@ -47,21 +47,21 @@ export class AppDb extends TableStore {
   readonly diaryTemplateDao = createDiaryTemplateDao(this)
   readonly diaryThemeDao = createDiaryThemeDao(this)
 
-  /** Devices may be heard of by the cloud and by the network of the house at once. */
-  readonly #oneMerge = pLimit(1)
+  /** Merges run one at a time. Two can arrive together, one from the cloud and one from the local network. */
+  readonly #mergeLimit = pLimit(1)
 
-  /** Creates the file, or brings it up to date. When it can do neither, the file stays as it was. */
+  /** Creates the file, or migrates it to the current schema. If that fails, the file stays unchanged. */
   static open(path: string, onUpgraded = () => {}): AppDb {
     let task = `open ${basename(path)}`
     let db: AppDb | undefined
     try {
       db = new AppDb(path)
       const version = storedVersion(db)
-      const isOther = version !== 0 && version !== schemaVersion
-      if (isOther) task = `upgrade ${basename(path)} from version ${version}`
+      const needsUpgrade = version !== 0 && version !== schemaVersion
+      if (needsUpgrade) task = `upgrade ${basename(path)} from version ${version}`
       migrate(db)
       detectRestoredBackup(db)
-      if (isOther) onUpgraded()
+      if (needsUpgrade) onUpgraded()
       return db
     } catch (error) {
       db?.close()
@@ -69,14 +69,17 @@ export class AppDb extends TableStore {
     }
   }
 
-  /** For a copy of another device's diary, which is thrown away soon. Nothing of it comes into this one in any other way. */
+  /**
+   * Opens a temporary copy of another device's database. All data from other devices must come in this way, because this is
+   * where it is checked and repaired.
+   */
   static async openCopy(path: string): Promise<AppDb> {
     const db = new AppDb(path)
     try {
       rejectViewsAndTriggers(db)
-      // Nobody needs it after a power cut.
+      // The copy needn't survive a power cut.
       db.run('PRAGMA synchronous = OFF')
-      // An index that doesn't fit to its rows would pass for a bad spot of this diary as soon as both are compared.
+      // A foreign index may not match its rows. SQLite would report that during the merge as corruption of our own database.
       db.run('REINDEX')
       await migrateCopy(db)
       await sanitizeSnapshot(db)
@@ -87,7 +90,10 @@ export class AppDb extends TableStore {
     }
   }
 
-  /** Writes all rows over whatever is stored, or none of them. Columns that a row leaves out stay. */
+  /**
+   * Writes all rows over the stored ones, or none if one fails. `upsert` keeps the columns that a row leaves out; a tag or a
+   * template replaces the stored row.
+   */
   add({
     diaries = [],
     rels = [],
@@ -108,8 +114,8 @@ export class AppDb extends TableStore {
     })
   }
 
-  /** Takes over from another device's diary whatever is newer there. `onPart` is called after each change. */
-  async merge(other: AppDb, onPart?: () => void): Promise<void> {
-    await this.#oneMerge(() => mergeDiary(this, other, onPart))
+  /** Merges the newer rows of another device's database into this one. Calls `onBatch` after each transaction. */
+  async merge(other: AppDb, onBatch?: () => void): Promise<void> {
+    await this.#mergeLimit(() => mergeDiary(this, other, onBatch))
   }
 }

@@ -13,7 +13,7 @@ test('a thread adds all rows or none, while somebody writes', async () => {
   const thread = new BulkInsertThread(db)
   onTestFinished(() => thread.close())
   const told = vi.fn()
-  db.onAdded = told
+  db.onRowsInserted = told
   const add = (ids: readonly string[]) => {
     const rows = new NewRows()
     for (const id of ids) {
@@ -40,11 +40,11 @@ test('a thread adds all rows or none, while somebody writes', async () => {
     expect.objectContaining(rowOf.media('new 7.jpg', { diary: 'new 7' })),
   )
   expect(told).toHaveBeenCalledOnce()
-  // Whoever has noted the number before must see that the diary has changed since.
+  // Code that compares `writes` with an earlier value must notice the new rows.
   expect(db.writes).toBeGreaterThan(before + saves)
-  // Also who has noted it when the rows were there, but nobody had told of them.
+  // So must code that read `writes` after the commit, but before `onRowsInserted` was called.
   let noted = 0
-  await db.besideThread(async () => {
+  await db.whileThreadInserts(async () => {
     noted = db.writes
   })
   expect(db.writes).not.toBe(noted)

@@ -7,7 +7,7 @@ export interface Additions {
   readonly statements: readonly Statement[]
 }
 
-/** Writes many new rows into the diary while everybody else goes on. */
+/** Inserts many new rows in a worker thread, so that the main thread isn't blocked. */
 export class BulkInsertThread {
   readonly #db: TableStore
   readonly #thread = new Thread<Additions>(new URL('./add_worker.js', import.meta.url))
@@ -17,9 +17,9 @@ export class BulkInsertThread {
     this.#thread.begin()
   }
 
-  /** All of them or none: it fails when the diary has one of their keys. */
+  /** Inserts all rows in one transaction. Fails, and inserts none, if one of the keys exists already. */
   async add({ statements }: NewRows): Promise<void> {
-    await this.#db.besideThread(() => this.#thread.ask({ path: this.#db.path, statements }))
+    await this.#db.whileThreadInserts(() => this.#thread.ask({ path: this.#db.path, statements }))
   }
 
   close(): Promise<void> {

@@ -4,216 +4,231 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { openFile, toSqlValue } from './open_file.js'
 
-/** What a statement takes; yes and no are stored as 1 and 0. */
+/** A value that can be bound to a statement. Booleans are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 
 /**
- * The others say that the file's first page is damaged, or it was never one of ours, that the disk can't read it, and that it
- * ends too early.
+ * Whether SQLite reports a damaged file. NOTADB: the first page is damaged, or this was never a database. CORRUPTFS: the disk
+ * can't read the file. SHORT_READ: the file is truncated.
  */
 export const isCorruptionError = (error: unknown) =>
   /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))/.test(String((error as { code?: unknown }).code))
 
-/** One file of SQLite, and the new one that is to have its content. */
+/** Paths for a backup from one SQLite file into a new one. */
 export interface Copy {
   readonly from: string
   readonly to: string
 }
 
-const copying = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
-const writingBack = new Thread<string>(new URL('./write_back_worker.js', import.meta.url))
+const backupThread = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
+const checkpointThread = new Thread<string>(new URL('./write_back_worker.js', import.meta.url))
 
-/** How long a statement waits for another program. Everything stands still meanwhile, so it soon says that the file is in use. */
-const patience = 500
-/** And for a thread of ours that writes, which is soon done. */
-const patienceWithWriter = 10_000
+/**
+ * Busy timeout in ms while another program holds the lock. It is short because a waiting statement blocks the whole process.
+ */
+const busyTimeout = 500
+/** Busy timeout in ms while our own worker thread writes, which never takes long. */
+const busyTimeoutWithWriter = 10_000
 
-/** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
+/** An open SQLite file. Its SQL can call `utf16_length(text)`, which counts characters as the editor does. */
 export class Connection {
   readonly #file: Database.Database
   readonly #statements = new Map<string, Database.Statement<unknown[]>>()
-  readonly #inTransaction: Database.Transaction<(work: () => unknown) => unknown>
-  readonly #rest: NodeJS.Timeout
+  readonly #runTransaction: Database.Transaction<(work: () => unknown) => unknown>
+  readonly #checkpointTimer: NodeJS.Timeout
 
-  /** Called when a bad spot in the file has made a statement fail, before its caller hears of it. */
+  /** Called when a statement fails because the file is damaged, before the error reaches the caller. */
   onDamage = () => {}
 
-  /** Called when the disk had no room for a change, before its caller hears of it. */
-  onFull = () => {}
+  /** Called when a write fails because the disk is full, before the error reaches the caller. */
+  onDiskFull = () => {}
 
-  /** Called when a thread has added entries to the file. */
-  onAdded = () => {}
+  /** Called after a worker thread has inserted rows. */
+  onRowsInserted = () => {}
 
-  /** What threads of ours do with the file. */
-  readonly #threads = new Set<Promise<void>>()
-  /** How many of them write. */
+  /** Work that our worker threads are doing on this file. */
+  readonly #threadWork = new Set<Promise<void>>()
+  /** Number of worker threads that are writing. */
   #writers = 0
-  /** How often they have added something. */
-  #additions = 0
-  #isLeft = false
+  /** Number of inserts that worker threads have finished. */
+  #threadInserts = 0
+  #isClosing = false
 
   constructor(path: string) {
-    this.#file = openFile(path, patience)
-    this.#rest = setTimeout(() => this.#writeBack(), 2000).unref()
-    this.#inTransaction = this.#file.transaction((work: () => unknown) => work())
+    this.#file = openFile(path, busyTimeout)
+    this.#checkpointTimer = setTimeout(() => this.#checkpoint(), 2000).unref()
+    this.#runTransaction = this.#file.transaction((work: () => unknown) => work())
     this.#file.function('utf16_length', { deterministic: true }, (text) =>
       typeof text === 'string' ? text.length : null,
     )
   }
 
-  /** All rows of a SELECT, under the names that it gives them. */
+  /** Returns all rows of a SELECT, with its column names as keys. */
   all<R>(sql: string, ...values: SqlValue[]): R[] {
-    return this.#watched(() => this.#prepared(sql).all(...values.map(toSqlValue))) as R[]
+    return this.#withErrorCallbacks(() => this.#prepare(sql).all(...values.map(toSqlValue))) as R[]
   }
 
   get<R>(sql: string, ...values: SqlValue[]): R | undefined {
-    return this.#watched(() => this.#prepared(sql).get(...values.map(toSqlValue))) as R | undefined
+    return this.#withErrorCallbacks(() => this.#prepare(sql).get(...values.map(toSqlValue))) as R | undefined
   }
 
-  /** Answers how many rows have changed. */
+  /** Returns the number of changed rows. */
   run(sql: string, ...values: SqlValue[]): number {
-    this.#rest.refresh()
-    return this.#watched(() => this.#prepared(sql).run(...values.map(toSqlValue))).changes
+    this.#checkpointTimer.refresh()
+    return this.#withErrorCallbacks(() => this.#prepare(sql).run(...values.map(toSqlValue))).changes
   }
 
-  /** All of it or nothing. Work inside other work is undone alone when it fails and its caller goes on. */
+  /**
+   * Runs `work` in a transaction. A nested call becomes a savepoint: if it fails and its caller catches the error, only the
+   * nested work is rolled back.
+   */
   transaction<R>(work: () => R): R {
-    // It takes the right to write at once: two connections that both read first could not both go on to write.
-    return this.#watched(() => this.#inTransaction.immediate(work)) as R
+    // BEGIN IMMEDIATE takes the write lock at once. Two connections that both begin by reading could block each other when both
+    // want to write.
+    return this.#withErrorCallbacks(() => this.#runTransaction.immediate(work)) as R
   }
 
-  /** For what can be done again: the same without waiting for the disk. A power cut soon after may undo it, as a whole. */
-  repeatable<R>(work: () => R): R {
-    const usual = this.#file.pragma('synchronous', { simple: true })
-    if (usual) this.#file.pragma('synchronous = NORMAL')
+  /**
+   * A transaction that doesn't wait for fsync. A power cut soon after may undo it as a whole, so use it only for work that can
+   * be repeated.
+   */
+  transactionWithoutFsync<R>(work: () => R): R {
+    const previous = this.#file.pragma('synchronous', { simple: true })
+    if (previous) this.#file.pragma('synchronous = NORMAL')
     try {
       return this.transaction(work)
     } finally {
-      this.#file.pragma(`synchronous = ${usual}`)
+      this.#file.pragma(`synchronous = ${previous}`)
     }
   }
 
-  /** For a thread of ours that adds entries to the file. Other writers wait for it meanwhile. */
-  async besideThread(work: () => Promise<void>): Promise<void> {
+  /** Runs `work` while a worker thread inserts into the file. Until it ends, other writers wait longer for the lock. */
+  async whileThreadInserts(work: () => Promise<void>): Promise<void> {
     this.#writers++
-    this.#wait()
+    this.#updateBusyTimeout()
     try {
       await this.#withThread(work)
     } finally {
       this.#writers--
-      if (this.isOpen) this.#wait()
+      if (this.isOpen) this.#updateBusyTimeout()
     }
-    this.#additions++
-    this.#rest.refresh()
-    this.onAdded()
+    this.#threadInserts++
+    this.#checkpointTimer.refresh()
+    this.onRowsInserted()
   }
 
   /**
-   * For work that writes very much in small pieces. SQLite would bring the log back into the file every now and then, and
-   * all others would wait for the disk: here a thread does it. The work calls `writeBack` after each piece.
+   * Runs `work` that writes a lot in small transactions. SQLite's automatic checkpoints would block everybody while they wait
+   * for the disk, so they are off meanwhile, and a worker thread does them. `work` calls `checkpoint` after each transaction.
    */
-  async withLongLog(work: (writeBack: () => void) => Promise<void>): Promise<void> {
-    const usual = this.#file.pragma('wal_autocheckpoint', { simple: true })
+  async withBackgroundCheckpoints(work: (checkpoint: () => void) => Promise<void>): Promise<void> {
+    const previous = this.#file.pragma('wal_autocheckpoint', { simple: true })
     this.#file.pragma('wal_autocheckpoint = 0')
-    let isWritingBack = false
-    const writeBack = async () => {
-      if (isWritingBack) return
-      isWritingBack = true
-      // What can't be written back now can be later.
-      await this.#withThread(() => writingBack.ask(this.#file.name)).catch(() => {})
-      isWritingBack = false
+    let isRunning = false
+    const checkpoint = async () => {
+      if (isRunning) return
+      isRunning = true
+      // A checkpoint that fails can be repeated later.
+      await this.#withThread(() => checkpointThread.ask(this.#file.name)).catch(() => {})
+      isRunning = false
     }
     try {
-      await work(() => void writeBack())
+      await work(() => void checkpoint())
     } finally {
-      if (this.isOpen) this.#file.pragma(`wal_autocheckpoint = ${usual}`)
+      if (this.isOpen) this.#file.pragma(`wal_autocheckpoint = ${previous}`)
     }
   }
 
-  /** Closes a file that gives its place to another one. A thread that still had it open would take the other's log for its own. */
-  async leave(): Promise<void> {
-    this.#isLeft = true
-    await Promise.allSettled(this.#threads)
+  /**
+   * Closes a file that is about to be replaced. Waits for the worker threads first: one that still had the file open would take
+   * the new file's WAL for its own.
+   */
+  async closeForReplacement(): Promise<void> {
+    this.#isClosing = true
+    await Promise.allSettled(this.#threadWork)
     this.close()
   }
 
   /**
-   * Writes a copy of everything that is saved by now: one file, whole by itself. It is the only way to have the open file's
-   * content, see `AllowedPaths`.
+   * Writes a copy of the last committed state into one file that needs no WAL. This is the only way to read the content of the
+   * open database as a file, see `AllowedPaths`.
    */
   async backupTo(path: string): Promise<void> {
     await writeAtomically(
       path,
-      (_, to) => this.#withThread(() => copying.ask({ from: this.#file.name, to })),
+      (_, to) => this.#withThread(() => backupThread.ask({ from: this.#file.name, to })),
       {
         mode: 0o600,
       },
     )
   }
 
-  /** Another number after each change since it was opened. Nobody else writes into the file. */
+  /** A number that changes with every write since the file was opened. Other programs never write into it. */
   get writes(): number {
-    // The second number changes when a thread has added something. That counts again when it is told: a merge that has come
-    // between would take it for its own.
+    // `data_version` changes when a worker thread commits. `#threadInserts` changes once more when `onRowsInserted` is called:
+    // a merge that finishes in between would otherwise mistake the thread's change for its own.
     const sql = 'SELECT total_changes() + data_version + ? AS count FROM pragma_data_version'
-    return this.get<{ count: number }>(sql, this.#additions)?.count ?? 0
+    return this.get<{ count: number }>(sql, this.#threadInserts)?.count ?? 0
   }
 
   get isOpen(): boolean {
     return this.#file.open
   }
 
-  /** The disk had no room left when it was opened: no thread of ours can read the file, or write into it. */
-  get isAlone(): boolean {
+  /**
+   * Whether this connection has an exclusive lock because the disk was full when the file was opened. Our worker threads can't
+   * open the file then.
+   */
+  get hasExclusiveLock(): boolean {
     return this.#file.pragma('locking_mode', { simple: true }) === 'exclusive'
   }
 
-  /** Gives the statements of this connection a function of ours. */
-  define(name: string, work: (...values: unknown[]) => unknown): void {
+  /** Makes a JavaScript function callable in this connection's SQL. */
+  defineFunction(name: string, work: (...values: unknown[]) => unknown): void {
     this.#file.function(name, { varargs: true }, work)
   }
 
   close(): void {
-    clearTimeout(this.#rest)
+    clearTimeout(this.#checkpointTimer)
     this.#file.close()
   }
 
-  /** When nobody writes for a while, the log goes back into the file, which is then a good copy by itself. */
-  #writeBack(): void {
+  /** Checkpoints the WAL after a pause in writing, so that the database file alone is a complete copy. */
+  #checkpoint(): void {
     try {
-      // Somebody who copies or checks the file may read on for seconds.
+      // A reader, such as a backup or an integrity check, may hold the WAL for seconds. Don't wait for it.
       this.#file.pragma('busy_timeout = 0')
       const isBusy = this.#file.pragma('wal_checkpoint(TRUNCATE)', { simple: true })
-      if (isBusy) this.#rest.refresh()
+      if (isBusy) this.#checkpointTimer.refresh()
     } catch {
-      // A full disk, for one: everything stands in the log, and the next save comes by here again.
+      // For example a full disk. Nothing is lost: the data is in the WAL, and the next write starts this timer again.
     } finally {
-      this.#wait()
+      this.#updateBusyTimeout()
     }
   }
 
   async #withThread(work: () => Promise<void>): Promise<void> {
-    if (this.#isLeft) throw new Error('The diary is about to close')
-    const working = work()
-    this.#threads.add(working)
-    await working.finally(() => this.#threads.delete(working))
+    if (this.#isClosing) throw new Error('The diary is about to close')
+    const running = work()
+    this.#threadWork.add(running)
+    await running.finally(() => this.#threadWork.delete(running))
   }
 
-  #wait(): void {
-    this.#file.pragma(`busy_timeout = ${this.#writers > 0 ? patienceWithWriter : patience}`)
+  #updateBusyTimeout(): void {
+    this.#file.pragma(`busy_timeout = ${this.#writers > 0 ? busyTimeoutWithWriter : busyTimeout}`)
   }
 
-  #watched<R>(work: () => R): R {
+  #withErrorCallbacks<R>(work: () => R): R {
     try {
       return work()
     } catch (error) {
       if (isCorruptionError(error)) this.onDamage()
-      if (reasonOf(error) === 'errorNoSpace') this.onFull()
+      if (reasonOf(error) === 'errorNoSpace') this.onDiskFull()
       throw error
     }
   }
 
-  #prepared(sql: string): Database.Statement<unknown[]> {
+  #prepare(sql: string): Database.Statement<unknown[]> {
     let statement = this.#statements.get(sql)
     if (!statement) {
       statement = this.#file.prepare(sql)

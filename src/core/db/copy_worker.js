@@ -1,10 +1,10 @@
-// Copies the diary's file, in a thread of its own: forty megabytes take a moment until they are safe on the disk.
+// Worker thread that copies the database. Flushing 40 MB to the disk takes a while.
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 
 /** @import { Copy } from './connection.ts' */
 
-// All at once: a copy that somebody writes into on the way would begin anew.
+// Copies all pages in one step. SQLite restarts a stepwise backup whenever somebody writes in between.
 const allPages = 2 ** 31 - 1
 
 serveThread(async (/** @type {Copy} */ { from, to }) => {
@@ -14,7 +14,7 @@ serveThread(async (/** @type {Copy} */ { from, to }) => {
   } finally {
     db.close()
   }
-  // One file, whole by itself: whoever reads it needs no log beside it.
+  // Turns WAL mode off in the copy, so that it is complete without a second file.
   const copy = new Database(to)
   copy.pragma('journal_mode = DELETE')
   copy.close()

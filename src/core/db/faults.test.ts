@@ -65,14 +65,14 @@ test('a copy that is made while somebody writes is whole, and so is the file its
   expect(moodsIn(join(folder, 'copy.sqlite'))).toHaveLength(1)
   expect((await readdir(folder)).filter((name) => name.startsWith('copy'))).toEqual(['copy.sqlite'])
 
-  // Whoever saves the folder with a program of their own may leave the log behind.
+  // A user who copies the folder by hand may leave the WAL file behind.
   await setTimeout(2500)
   await copyFile(path, join(folder, 'plain copy.sqlite'))
   expect(moodsIn(join(folder, 'plain copy.sqlite'))).toEqual([String(saves - 1)])
   db.close()
 })
 
-/** A small disk, and a way to fill it but for some blocks. */
+/** Mounts a small disk, and returns a function that fills it up to a number of free blocks. */
 async function diskToFill(skip: TestContext['skip'], size = '2m') {
   const disk = await testFolder()
   smallDisk(disk, size, skip)
@@ -126,7 +126,7 @@ test('a diary on a full disk can be read however often it is opened, and written
   }
   const first = await open()
   expect(first.entries()).toBe(3)
-  // The room that is kept for this day is there for the second try.
+  // The first save fails and frees the reserved space, so the second one succeeds.
   await fill(0)
   const long = 'long '.repeat(20_000)
   const save = () =>

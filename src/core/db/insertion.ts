@@ -7,11 +7,11 @@ interface Insertion {
   readonly values: readonly SqlValue[]
 }
 
-const sqlOf = new Map<string, string>()
+const sqlCache = new Map<string, string>()
 
 /**
- * The statement that adds a row, with its values. With a condition the row may exist, and is then changed where the
- * condition holds.
+ * Builds the INSERT statement for a row, and its values. With a `condition`, an existing row is updated where the condition
+ * holds.
  */
 export function insertionOf<T extends Table>(
   verb: string,
@@ -19,23 +19,24 @@ export function insertionOf<T extends Table>(
   companion: Companion<T>,
   condition = '',
 ): Insertion {
-  // An import writes a hundred thousand rows. One look at each value is enough, and nearly all rows hold the same columns.
+  // Hot path: an import writes a hundred thousand rows, and nearly all have the same columns. So each value is looked at once,
+  // and the SQL is cached by the set of columns, a bit mask.
   const values: SqlValue[] = []
-  let held = 0
-  let isWhole = true
+  let presentColumnBits = 0
+  let isComplete = true
   let bit = 1
   for (const { field, column } of table.columns) {
     const value = valueIn(companion, field)
     if (value !== undefined) {
       values.push(value)
-      held += bit
+      presentColumnBits += bit
     }
-    if (value === undefined ? !column.optional : value === null && !column.isNullable) isWhole = false
+    if (value === undefined ? !column.optional : value === null && !column.isNullable) isComplete = false
     bit *= 2
   }
-  if (!isWhole) validateIntegrity(table, companion, true)
-  const kind = `${verb} ${table.sqlName} ${held} ${condition}`
-  let sql = sqlOf.get(kind)
+  if (!isComplete) validateIntegrity(table, companion, true)
+  const cacheKey = `${verb} ${table.sqlName} ${presentColumnBits} ${condition}`
+  let sql = sqlCache.get(cacheKey)
   if (!sql) {
     const names = presentColumns(table, companion).map(({ sqlName }) => sqlName)
     sql = `${verb} INTO ${table.sqlName} (${names}) VALUES (${names.map(() => '?')})`
@@ -43,12 +44,12 @@ export function insertionOf<T extends Table>(
       const changes = names.map((name) => `${name} = excluded.${name}`)
       sql += ` ON CONFLICT (${table.key}) DO UPDATE SET ${changes} WHERE ${condition}`
     }
-    sqlOf.set(kind, sql)
+    sqlCache.set(cacheKey, sql)
   }
   return { sql, values }
 }
 
-/** The columns that a companion holds. */
+/** The columns for which the companion has a value. */
 export const presentColumns = (table: Table, companion: object) =>
   table.columns.filter(({ field }) => valueIn(companion, field) !== undefined)
 

@@ -11,7 +11,7 @@ import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 
-/** Does one kind of work again and again, and says after each time that it is done. */
+/** A process that repeats one kind of write until it is killed, and prints a number after each one. */
 const worker = `
 import { AppDb } from ${JSON.stringify(join(import.meta.dirname, 'app_db.ts'))}
 import { Diary } from ${JSON.stringify(join(import.meta.dirname, '../../common/records/entries/diary.ts'))}
@@ -94,7 +94,9 @@ test('a diary that is killed at its work is whole afterwards, with all that was 
   ])
 })
 
-/** `check` looks at what the killed diary has left, and answers the number of the last work that it finds there. */
+/**
+ * Kills the process again and again. `check` verifies what it has left, and returns the number of the last write that it finds.
+ */
 async function killAgainAndAgain(
   program: string,
   work: string,
@@ -109,7 +111,7 @@ async function killAgainAndAgain(
     })
     let said = ''
     core.stdout.on('data', (data) => {
-      // From its first finished work on, the end may come at any moment.
+      // The kill may come at any moment after the first finished write.
       if (said === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 30)
       said += data
     })

@@ -1,4 +1,4 @@
 import { randomUUID } from 'node:crypto'
 
-/** An id for a new row: it looks like all others, and no other device will ever have it. */
+/** Creates a unique id for a new row: a UUID without dashes, as in all existing rows. */
 export const newId = () => randomUUID().replaceAll('-', '')

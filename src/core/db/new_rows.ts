@@ -2,14 +2,14 @@ import type { Companion, Table } from '#common/tables/table.ts'
 import type { SqlValue } from './connection.ts'
 import { insertionOf } from './insertion.ts'
 
-/** The rows that one statement adds, their values one after another: so they cost least on their way to a thread. */
+/** An INSERT statement with the values of all its rows in one flat list, which is the cheapest form to send to a thread. */
 export interface Statement {
   readonly sql: string
   readonly width: number
   readonly values: SqlValue[]
 }
 
-/** Gathers rows that the diary doesn't have, for an `BulkInsertThread`. */
+/** Collects new rows for `BulkInsertThread`. */
 export class NewRows {
   readonly #bySql = new Map<string, Statement>()
 
@@ -22,7 +22,7 @@ export class NewRows {
     this.#add(sql, values)
   }
 
-  /** Adds a row to a table of which `insert` doesn't know. */
+  /** Adds a row to a table that has no `Table` definition. */
   run(sql: string, ...row: SqlValue[]): void {
     this.#add(sql, row)
   }

@@ -3,9 +3,9 @@ import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from './table_store.ts'
 
 /**
- * The time of a change to what was changed before: now, unless the last change was later. After a sync that one may come
- * from a device whose clock runs ahead, and the new one would lose against it.
+ * Returns the time for a change to a row that was last changed at `last`. It is always later than `last`, which may come from a
+ * device whose clock runs ahead: the new change would lose against it in the next merge.
  */
-export function nextUpdateTime({ step }: TableStore, last: Millis | undefined, time = now()): Millis {
-  return last === undefined || time > last ? time : ((last + step) as Millis)
+export function nextUpdateTime({ timeStep }: TableStore, last: Millis | undefined, time = now()): Millis {
+  return last === undefined || time > last ? time : ((last + timeStep) as Millis)
 }

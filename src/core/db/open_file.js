@@ -3,33 +3,33 @@ import Database from 'better-sqlite3'
 /** @import { SqlValue } from './connection.ts' */
 
 /**
- * Opens the diary's file, as every thread of ours does that writes into it. On a disk without any room it can still be read,
- * by this connection alone: what several have to know of each other would need a file.
+ * Opens the database for writing. Every thread that writes must open it by this function. If the disk is full, WAL mode can't
+ * create its shared memory file. Then the file is opened with an exclusive lock, so that the diary can still be read.
  * @param {string} path
- * @param {number} patience How long a statement waits for another writer, in milliseconds.
+ * @param {number} busyTimeout In milliseconds.
  */
-export function openFile(path, patience) {
+export function openFile(path, busyTimeout) {
   try {
-    return open(path, patience, 'NORMAL')
+    return open(path, busyTimeout, 'NORMAL')
   } catch (error) {
     if (/** @type {{ code?: unknown }} */ (error).code !== 'SQLITE_IOERR_SHMSIZE') throw error
-    return open(path, patience, 'EXCLUSIVE')
+    return open(path, busyTimeout, 'EXCLUSIVE')
   }
 }
 
 /** @type {(path: string, patience: number, lock: 'NORMAL' | 'EXCLUSIVE') => Database.Database} */
-function open(path, patience, lock) {
-  const file = new Database(path, { timeout: patience })
+function open(path, busyTimeout, lock) {
+  const file = new Database(path, { timeout: busyTimeout })
   try {
     file.pragma(`locking_mode = ${lock}`)
     file.pragma('journal_mode = WAL')
-    // Many long entries are put in order on the disk otherwise, and a full one has no room for that.
+    // Large sorts would otherwise need temporary files, for which a full disk has no room.
     file.pragma('temp_store = MEMORY')
-    // A finished save stands after a power cut too, for the price of one flush.
+    // A committed save survives a power cut. It costs one fsync.
     file.pragma('synchronous = FULL')
-    // What a person has deleted stands nowhere in the file any more, nor in its copies on other devices and places.
+    // Deleted text is overwritten, so that nobody can find it in this file or in its copies on other devices.
     file.pragma('secure_delete = ON')
-    // Rows come in any order: media before their comment, comments from another device before their entry.
+    // Rows arrive in any order: media before their comment, comments from another device before their entry.
     file.pragma('foreign_keys = OFF')
     return file
   } catch (error) {
@@ -39,8 +39,8 @@ function open(path, patience, lock) {
 }
 
 /**
- * What stands for a value in a statement. A plain number would arrive as 7.0, which a text column keeps and a division
- * notices.
+ * Converts a value for a statement. A plain number would be bound as a float: a text column would store "7.0", and a division
+ * would not round.
  * @param {SqlValue} value
  */
 export function toSqlValue(value) {

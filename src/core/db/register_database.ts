@@ -8,7 +8,10 @@ import { reportChanges } from './report_changes.ts'
 import { DailyCopy } from './rescue/daily_copy.ts'
 import { DiaryFile } from './rescue/diary_file.ts'
 
-/** Tells of every change to the diary. Where a bad spot turns up in its file, whoever asks next gets the rescued one. */
+/**
+ * Registers the database and reports every change to the page. After corruption was found, the next `locator.get(AppDb)` opens
+ * the rescued file.
+ */
 export function registerDatabase(locator: Locator, path: string, copy: string): void {
   const news = locator.get(News)
   const file = new DiaryFile(locator, path, copy)
@@ -22,14 +25,14 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
       dailyCopy.noteWrites()
       news.say('dataChanged', change)
     })
-    // What is left in the cache is no reason to tell that they could not be deleted.
-    db.onFilesLeave = (files) => {
-      const forgotten = [locator.get(DisplayImages).forget(files), locator.get(Recordings).forget(files)]
-      void Promise.all(forgotten).catch(() => {})
+    // Files that stay in the cache are harmless, so the user needn't hear of it.
+    db.beforeFilesDeleted = (files) => {
+      const deletions = [locator.get(DisplayImages).forget(files), locator.get(Recordings).forget(files)]
+      void Promise.all(deletions).catch(() => {})
     }
-    const openAnew = async () => {
+    const reopen = async () => {
       if (!db.isOpen) return
-      await db.leave()
+      await db.closeForReplacement()
       locator.forget(AppDb)
       const tables = allSchemaEntities.map(({ sqlName }) => sqlName)
       news.say('dataChanged', { tables, diaries: null, leftDays: [] })
@@ -37,12 +40,12 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
     db.onDamage = () => {
       if (isDamaged) return
       isDamaged = true
-      // The work that has met it ends first.
-      setImmediate(openAnew)
+      // Wait until the statement that found the damage has returned to its caller.
+      setImmediate(reopen)
     }
-    db.onFull = () => file.giveRoom()
-    const room = file.untilRoom()
-    if (db.isAlone) void room.then(openAnew)
+    db.onDiskFull = () => file.releaseReservedSpace()
+    const spaceAvailable = file.whenSpaceAvailable()
+    if (db.hasExclusiveLock) void spaceAvailable.then(reopen)
     return db
   })
 }

@@ -9,8 +9,8 @@ import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Connection } from './connection.ts'
 
-/** Each table with its column that names an entry. */
-const reported = [
+/** Each table with the column that holds an entry's id. */
+const reportedTables = [
   [diaryPiece, 'id'],
   [diaryPieceTagRel, 'piece_id'],
   [diaryComment, 'diary'],
@@ -20,20 +20,20 @@ const reported = [
   [diaryTheme, null],
 ] as const
 
-/** An import or a merge changes more than anybody could look at one by one. */
-const mostDiaries = 200
+/** Above this number the page is only told that entries have changed, not which. */
+const maxDiaries = 200
 
 /**
- * Tells what was written over this connection, whichever code or SQL wrote it. Transactions begin and end without a
- * pause, so the next turn of the event loop comes after the commit. Work that was undone may be told too.
+ * Calls `onChange` after each commit with what was written over this connection, by whatever code or SQL. A transaction runs
+ * synchronously, so the next turn of the event loop comes after its commit. Changes that were rolled back may be reported too.
  */
-export function reportChanges(db: Connection, tell: (change: DataChange) => void): void {
+export function reportChanges(db: Connection, onChange: (change: DataChange) => void): void {
   let tables = new Set<string>()
   let diaries = new Set<string>()
   let leftDays = new Set<DayMs>()
-  const speak = () => {
+  const report = () => {
     if (!db.isOpen) return
-    const isMany = diaries.size > mostDiaries
+    const isMany = diaries.size > maxDiaries
     const change = {
       tables: [...tables],
       diaries: isMany ? null : [...diaries],
@@ -42,26 +42,26 @@ export function reportChanges(db: Connection, tell: (change: DataChange) => void
     tables = new Set()
     diaries = new Set()
     leftDays = new Set()
-    tell(change)
+    onChange(change)
   }
-  db.define('note_change', (table, diary, leftDay) => {
-    if (tables.size === 0) setImmediate(speak)
+  db.defineFunction('note_change', (table, diary, leftDay) => {
+    if (tables.size === 0) setImmediate(report)
     tables.add(String(table))
-    if (diaries.size > mostDiaries) return null
+    if (diaries.size > maxDiaries) return null
     if (typeof diary === 'string') diaries.add(diary)
     if (typeof leftDay === 'number') leftDays.add(leftDay as DayMs)
     return null
   })
-  const ofEntries = reported.flatMap(([{ sqlName }, column]) => (column ? sqlName : []))
-  db.onAdded = () => tell({ tables: ofEntries, diaries: null, leftDays: [] })
-  for (const [{ sqlName }, column] of reported) {
-    for (const [deed, row] of [
+  const entryTables = reportedTables.flatMap(([{ sqlName }, column]) => (column ? sqlName : []))
+  db.onRowsInserted = () => onChange({ tables: entryTables, diaries: null, leftDays: [] })
+  for (const [{ sqlName }, column] of reportedTables) {
+    for (const [operation, row] of [
       ['INSERT', 'NEW'],
       ['UPDATE', 'NEW'],
       ['DELETE', 'OLD'],
     ]) {
       db.run(
-        `CREATE TEMP TRIGGER note_${deed}_${sqlName} AFTER ${deed} ON main.${sqlName}
+        `CREATE TEMP TRIGGER note_${operation}_${sqlName} AFTER ${operation} ON main.${sqlName}
          BEGIN SELECT note_change('${sqlName}', ${column ? `${row}.${column}` : 'NULL'}, NULL); END`,
       )
     }

@@ -24,7 +24,7 @@ test.each(versions)('a diary of version %i opens with everything that was in it'
 
   expect(upgrades).toBe(1)
   expect(db.get('PRAGMA user_version')).toEqual({ user_version: 28 })
-  // Reading whole rows needs every column.
+  // Reading whole rows fails if a column is missing.
   for (const table of allSchemaEntities) db.rows(table)
   expect(db.row(diaryPiece, 'WHERE id = ?', 'old')).toMatchObject({
     event: '[{"insert":"It\'s snowing\\n"}]',
@@ -52,7 +52,8 @@ test.each(versions)('a diary of version %i opens with everything that was in it'
   db.close()
 })
 
-// Versions from 22 on had moved the photos of most entries, and forgotten those in the bin and in the oldest diaries.
+// Versions from 22 on have moved the photos of most entries into a table, but not those in the recycle bin and in the oldest
+// diaries.
 test.each([13, 22, 28])(
   'an entry of version %i comes out of the recycle bin with its photos, and takes none from a living one',
   async (version) => {

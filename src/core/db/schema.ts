@@ -7,7 +7,7 @@ import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_theme
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
 
-/** The file keeps it as its user version. */
+/** Stored in the file as `user_version`. */
 export const schemaVersion = 28
 
 const indexes = [
@@ -19,55 +19,55 @@ const indexes = [
   'comment_of_media ON diary_media (comment)',
 ]
 
-/** Some versions forgot when a photo was added, by which others put them in order. */
-const giveMediasTheirTime = `
+/** Some versions stored no creation time for photos, but other versions sort photos by it. */
+const setMissingMediaTimes = `
   UPDATE diary_media SET create_time = position + max(1, coalesce(
     (SELECT create_time FROM vomo_diary_piece WHERE id = diary),
     (SELECT create_time FROM vomo_diary_comment WHERE id = comment), update_time, 0))
   WHERE create_time = 0`
 
-/** 0 for a new file. */
+/** Returns 0 for a new file. */
 export function storedVersion(db: TableStore): number {
   return db.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
 }
 
 /**
- * Gives a file all that this version of the diary expects, whether it is new, comes from an older version, or was left
- * unfinished by one. It happens as a whole or not at all: a diary that is killed or finds the disk full on the way still
- * has the file that it had, under its old version.
+ * Brings a new or older file to the current schema, also one whose upgrade was interrupted. It runs in one transaction: if the
+ * app is killed or the disk is full, the file keeps its old content and version.
  */
 export function migrate(db: TableStore): void {
-  db.transaction(() => [...stepsToDate(db)])
+  db.transaction(() => [...migrationSteps(db)])
 }
 
-/** The same for a file that nobody needs if it stays unfinished. Nobody waits for it. */
+/** The same for a temporary copy. It runs in small steps without a transaction, because an unfinished copy is thrown away. */
 export async function migrateCopy(db: TableStore): Promise<void> {
-  await forEachYielding(stepsToDate(db), () => {})
+  await forEachYielding(migrationSteps(db), () => {})
 }
 
-function* stepsToDate(db: TableStore): Generator<void> {
+function* migrationSteps(db: TableStore): Generator<void> {
   const version = storedVersion(db)
-  // An older diary leaves its version, also in a file that this one has used before. One of the same version may have
-  // been older too: only this diary makes indexes.
+  // The number is lower if an older app version has opened the file, even after this one had. A file with the current number
+  // may also come from an earlier app whose upgrade was interrupted. That one has no indexes, because only this app creates
+  // them.
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes
-  for (const table of allSchemaEntities) complete(db, table)
+  for (const table of allSchemaEntities) createOrExtendTable(db, table)
   createMergeTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)
   keepTemplatesInOrder(db)
   if (isOlder) {
-    for (const table of allSchemaEntities) yield* fillGaps(db, table)
+    for (const table of allSchemaEntities) yield* replaceInvalidValues(db, table)
     migratImagesToMedias(db, version)
   }
-  db.run(giveMediasTheirTime)
-  // A newer file gets this version too, and what only it knows stays in it.
+  db.run(setMissingMediaTimes)
+  // A file of a newer version gets this number too. Its additional columns and tables stay.
   if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
 }
 
-/** Creates the table, or adds the columns that an older file has not. */
-function complete(db: TableStore, table: Table): void {
+/** Creates the table, or adds the columns that are missing in an older file. */
+function createOrExtendTable(db: TableStore, table: Table): void {
   db.run(createTableSql(table))
   const stored = db.all<{ name: string }>('SELECT name FROM pragma_table_info(?)', table.sqlName)
   const names = new Set(stored.map(({ name }) => name))
@@ -77,12 +77,13 @@ function complete(db: TableStore, table: Table): void {
   }
 }
 
-/** Older files were less strict: they may hold nothing where every reader counts on a value, or a text as bytes. */
-function* fillGaps(db: TableStore, { sqlName: table, columns }: Table): Generator<void> {
+/** Replaces NULL and binary values that older versions allowed, but that the code doesn't expect. */
+function* replaceInvalidValues(db: TableStore, { sqlName: table, columns }: Table): Generator<void> {
   for (const { sqlName: name, column } of columns) {
-    const gap = column.isNullable ? "'blob'" : "'blob', 'null'"
+    const invalidTypes = column.isNullable ? "'blob'" : "'blob', 'null'"
     db.run(
-      `UPDATE OR IGNORE "${table}" SET "${name}" = coalesce(CAST("${name}" AS TEXT), ?) WHERE typeof("${name}") IN (${gap})`,
+      `UPDATE OR IGNORE "${table}" SET "${name}" = coalesce(CAST("${name}" AS TEXT), ?)
+       WHERE typeof("${name}") IN (${invalidTypes})`,
       column.type === 'text' ? '' : 0,
     )
     yield

@@ -6,21 +6,21 @@ import { Connection, type SqlValue } from './connection.ts'
 import { insertionOf, presentColumns, valueIn } from './insertion.ts'
 
 /**
- * Reads and writes whole rows of the diary's tables. A companion writes what it holds: a field that is absent keeps
- * its stored value or takes its default, a null clears. `DiaryTagData.toCompanion(tag)` leaves the nulls of a tag out.
+ * Reads and writes whole rows of the diary's tables. A companion is a partial row: a field that is absent keeps its stored
+ * value or gets its default, and null clears the value. `DiaryTagData.toCompanion(tag)` leaves out the nulls of a tag.
  */
 export class TableStore extends Connection {
   /**
-   * By how much a change is later than the last one, where this device's clock runs behind. Two devices that go on from
-   * the same row must not arrive at the same time: neither would take the other's row.
+   * In ms. Added to the last update time where this device's clock runs behind. It is random per device, so that two devices
+   * that change the same row don't get the same time: then neither would take over the other's row.
    */
-  readonly step = randomInt(1, 1000)
+  readonly timeStep = randomInt(1, 1000)
 
-  /** Called with the files of photos before they are deleted for good. */
-  onFilesLeave = (_files: readonly string[]) => {}
+  /** Called with the paths of media files before they are deleted. */
+  beforeFilesDeleted = (_files: readonly string[]) => {}
 
   readonly path: string
-  /** Where the files of stored media lie. */
+  /** Folder with the files of stored media. */
   readonly imageFolder: string
 
   constructor(path: string) {
@@ -29,60 +29,66 @@ export class TableStore extends Connection {
     this.imageFolder = join(dirname(path), 'image')
   }
 
-  /** `rest` follows SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date = ?', day)`. */
+  /**
+   * Returns rows. `rest` is the SQL after SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date = ?', day)`.
+   */
   rows<T extends Table>(table: T, rest = '', ...values: SqlValue[]): Row<T>[] {
-    return this.all<Stored>(`${selection(table)} ${rest}`, ...values).map((stored) => rowOf(table, stored))
+    return this.all<Stored>(`${selectSql(table)} ${rest}`, ...values).map((stored) => toRow(table, stored))
   }
 
   row<T extends Table>(table: T, rest: string, ...values: SqlValue[]): Row<T> | undefined {
-    const stored = this.get<Stored>(`${selection(table)} ${rest}`, ...values)
-    return stored && rowOf(table, stored)
+    const stored = this.get<Stored>(`${selectSql(table)} ${rest}`, ...values)
+    return stored && toRow(table, stored)
   }
 
-  /** Fails when the key is taken. */
+  /** Fails if the key exists. */
   insert<T extends Table>(table: T, companion: Companion<T>): void {
     this.#insert('INSERT', table, companion)
   }
 
-  /** A row with the same key stays as it is. Answers whether there was none. */
+  /** Keeps an existing row with this key. Returns whether the row was inserted. */
   insertIfMissing<T extends Table>(table: T, companion: Companion<T>): boolean {
     return this.#insert('INSERT OR IGNORE', table, companion) > 0
   }
 
-  /** Another row with the same key goes as a whole, with what the companion leaves out. */
+  /** Replaces an existing row with this key. Columns that the companion leaves out get their defaults. */
   insertOrReplace<T extends Table>(table: T, companion: Companion<T>): void {
     this.#insert('INSERT OR REPLACE', table, companion)
   }
 
-  /** For what somebody makes again after it was deleted, here or elsewhere: other devices take the later row. */
+  /**
+   * Inserts a row, or replaces a deleted one with the same key. Its update time becomes later than that of the deletion, so
+   * that other devices take it over.
+   */
   revive<T extends Table>(table: T, row: Row<T>): void {
     if (!this.replace(table, row)) this.insert(table, row)
   }
 
   /**
-   * Adds the row, or changes what the companion holds in the row with its key, there only under the condition if one
-   * is given (`excluded.update_time > vomo_diary_piece.update_time`). Answers whether anything was written.
+   * Inserts the row, or updates the columns that the companion holds if the key exists. With a `condition` such as
+   * `excluded.update_time > vomo_diary_piece.update_time`, an existing row is only updated where it holds. Returns whether
+   * anything was written.
    */
   upsert<T extends Table>(table: T, companion: Companion<T>, condition = 'true'): boolean {
     return this.#insert('INSERT', table, companion, condition) > 0
   }
 
-  /** Puts a whole row, its nulls too, in the place of the one with its key. Answers whether there was one. */
+  /** Replaces the row with the same key, and stores nulls too. Returns whether there was one. */
   replace<T extends Table>(table: T, row: Row<T>): boolean {
     validateIntegrity(table, row, true)
     return this.update(table, row, `"${table.key}" = ?`, valueIn(row, table.key)) > 0
   }
 
   /**
-   * Changes what the companion holds in all rows that fit. Answers how many they were. Other devices take the later
-   * row, so the times by which they compare move on with every change, also where this device's clock runs behind.
+   * Updates the columns that the companion holds in all matching rows. Returns their number. Since the last write wins in a
+   * merge, the times that are compared there always increase, even where this device's clock runs behind.
    */
   update<T extends Table>(table: T, companion: Companion<T>, where: string, ...values: SqlValue[]): number {
     validateIntegrity(table, companion)
     const columns = presentColumns(table, companion)
     const changes = columns.map(({ field, sqlName }) =>
-      comparedTimes.has(field)
-        ? `"${sqlName}" = coalesce(nullif(max(?, "${sqlName}"), "${sqlName}"), "${sqlName}" + ${this.step})`
+      mergeTimes.has(field)
+        ? `"${sqlName}" = coalesce(nullif(max(?, "${sqlName}"), "${sqlName}"), "${sqlName}" + ${this.timeStep})`
         : `"${sqlName}" = ?`,
     )
     return this.run(
@@ -98,35 +104,38 @@ export class TableStore extends Connection {
   }
 }
 
-const comparedTimes = new Set(['updateTime', 'diaryDeletedTime', 'tagDeletedTime'])
+const mergeTimes = new Set(['updateTime', 'diaryDeletedTime', 'tagDeletedTime'])
 
 type Stored = Record<string, unknown>
 
-const selections = new Map<Table, string>()
+const selectSqlCache = new Map<Table, string>()
 
-function selection(table: Table): string {
-  const known = selections.get(table)
-  if (known) return known
+function selectSql(table: Table): string {
+  const cached = selectSqlCache.get(table)
+  if (cached) return cached
   const { sqlName, columns } = table
   const fields = columns.map((column) => `"${sqlName}"."${column.sqlName}" AS "${column.field}"`)
-  const made = `SELECT ${fields.join(', ')} FROM "${sqlName}"`
-  selections.set(table, made)
-  return made
+  const sql = `SELECT ${fields.join(', ')} FROM "${sqlName}"`
+  selectSqlCache.set(table, sql)
+  return sql
 }
 
-/** SQLite keeps what it is given: another device's file may hold a text where a number belongs. */
-function rowOf<T extends Table>({ columns }: T, stored: Stored): Row<T> {
+/**
+ * Converts stored values to the types of their columns. SQLite doesn't enforce types: another device's file may hold text in a
+ * number column.
+ */
+function toRow<T extends Table>({ columns }: T, stored: Stored): Row<T> {
   for (const { field, column } of columns) {
     const value = stored[field]
     if (value === null) continue
     if (column.type === 'boolean') stored[field] = value !== 0
     else if (column.type === 'text') stored[field] = String(value)
-    else stored[field] = numberOf(value, column.type)
+    else stored[field] = toNumber(value, column.type)
   }
   return stored as Row<T>
 }
 
-function numberOf(value: unknown, type: 'integer' | 'real'): number {
+function toNumber(value: unknown, type: 'integer' | 'real'): number {
   const number = Number(value) || 0
   return type === 'integer' ? Math.trunc(number) : number
 }

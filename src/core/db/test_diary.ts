@@ -11,11 +11,11 @@ import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { type AllRows, AppDb } from './app_db.ts'
 
-/** Half past nine in the morning, on a day long ago. */
+/** 5 March 2024, 9:30 in the morning, local time. */
 const time = new Date(2024, 2, 5, 9, 30).getTime() as Millis
 const times = { createTime: time, updateTime: time }
 
-/** Rows with what every table insists on, and whatever else a test gives them. */
+/** Rows with all required columns, and the given values. */
 export const rowOf = {
   diary: (id: string, values: Partial<DiaryPieceData> = {}): DiaryPieceData => ({
     id,
@@ -64,7 +64,7 @@ export const rowOf = {
     ...times,
     ...values,
   }),
-  /** Named by what it joins: "entry#tag". */
+  /** `id` is "entry#tag". */
   rel: (id: string, values: DiaryPieceTagRelCompanion = {}): DiaryPieceTagRelCompanion => {
     const [pieceId, tagId] = id.split('#')
     return { id, pieceId, tagId, createTime: time, ...values }
@@ -73,18 +73,18 @@ export const rowOf = {
 
 export const bodyOf = PlainBody.of
 
-/** Each device hears of every other one, so often that all know all. */
+/** Merges every device with every other one, until all know all changes. */
 export async function hearOfEachOther(devices: readonly AppDb[], rounds = 2): Promise<void> {
   for (let round = 0; round < rounds; round++) {
     for (const here of devices) for (const there of devices) if (here !== there) await here.merge(there)
   }
 }
 
-/** A diary in a file of its own, without the entries that every diary begins with. */
+/** Creates a database in its own folder, without the welcome entries. */
 export async function testDiary(rows: AllRows = {}): Promise<AppDb> {
   const db = AppDb.open(join(await testFolder(), 'db.sqlite'))
   onTestFinished(() => db.close())
-  // Nothing here outlives a power cut.
+  // A test needn't survive a power cut.
   db.run('PRAGMA synchronous = OFF')
   db.run('DELETE FROM vomo_diary_piece')
   db.add(rows)

@@ -9,17 +9,17 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { AppDb } from './app_db.ts'
 import { rowOf } from './test_diary.ts'
 
-/** Where an entry is, and what it has: its mood, photos and tags, its comments and their photos. */
+/** Expected state of an entry: where it is, and its mood, photos, tags, comments and photos of comments. */
 interface Entry {
   readonly place: 'home' | 'bin' | 'gone'
   readonly things: readonly string[]
 }
 export type Life = Map<string, Entry>
 
-/** Something that a person does on a device, there and in the model. */
+/** Something that a user does on a device. It is applied to the database and to the expected state. */
 export type Act = (db: AppDb, life: Life) => void
 
-/** A failure tells what the person did. */
+/** Gives an act a name, which fast-check prints when a test fails. */
 function acts<Values>(
   values: fc.Arbitrary<Values>,
   name: string,
@@ -37,7 +37,7 @@ const photoNames = fc.subarray(['1', '2', '3'])
 const tags = ['#x', '#y', '#z']
 const tag = fc.constantFrom(...tags)
 
-/** A photo of these is on the web, the same for everybody who has it. */
+/** Photo 3 is a link, so all entries and comments that have it share one path. */
 const photosOf = (owner: string, names: readonly string[], known: readonly DiaryMedia[] = []) =>
   names.map((number) => {
     const name = `${owner} ${number}`
@@ -94,7 +94,7 @@ const deletes = acts(fc.tuple(entry, places), 'deletes', ([id, place]) => {
     if (!known || known.place === 'gone' || (known.place === 'home' && place === 'gone')) return
     if (place === 'gone') db.diaryPieceDao.deleteDiariesForGood([id], now())
     else db.diaryPieceDao.markDiariesDeleted([id], place === 'bin', now())
-    // The day may show another picture by now.
+    // The calendar may have another cover for the day by now. Then the restored entry loses its own.
     const isCovered = [...life].some(([other, { place, things }]) => {
       return other !== id && place === 'home' && things.some(isCover)
     })
@@ -117,7 +117,7 @@ const sortsTags = acts(fc.tuple(tag, tag, entry, fc.boolean()), 'sorts tags', ([
   }
 })
 
-/** For the calendar's cell. It changes photos alone, and not the entries that have them. */
+/** Sets a calendar cover. It changes rows of media only, not the entry's row. */
 const choosesCover = acts(entry, 'chooses a cover', (id) => {
   return (db, life) => {
     const [photo] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
@@ -128,7 +128,7 @@ const choosesCover = acts(entry, 'chooses a cover', (id) => {
   }
 })
 
-/** From a list: it changes entries alone, and not what belongs to them. */
+/** Changes an entry from a list. It changes the entry's row only, not its media and comments. */
 const marks = acts(fc.tuple(entry, tag), 'marks', ([id, tagId]) => {
   return (db, life) => {
     if (life.get(id)?.place !== 'home' || !db.diaryPieceDao.queryDiaryById(id)) return
@@ -140,10 +140,9 @@ const marks = acts(fc.tuple(entry, tag), 'marks', ([id, tagId]) => {
   }
 })
 
-/** Anything of all that. */
 export const anyAct = fc.oneof(writes, writes, deletes, deletes, comments, marks, sortsTags, choosesCover)
 
-/** What the device shows. What lies in the bin shows nothing but itself. */
+/** Returns what the device shows. An entry in the recycle bin shows nothing but its id. */
 export function shownBy(db: AppDb): Life {
   const inBin = new Set(db.diaryPieceDao.queryAllDeletedDiary().map(({ id }) => id))
   return new Map(

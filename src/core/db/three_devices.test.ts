@@ -8,13 +8,13 @@ import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
 
 afterEach(() => setClockOffset(0))
 
-/** What the clocks of the devices are off by. */
+/** Clock error of each device, in ms. */
 const skews = [0, 7, -5].map((hours) => hours * anHour)
 const some = fc.nat(2)
 
 const threeDevices = () => Promise.all(skews.map(() => testDiary()))
 
-/** Each step happens on one of the devices, which are new. */
+/** Empties the devices, then runs each step on one of them. */
 async function lives<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step])[],
@@ -55,7 +55,7 @@ test('what a person did last holds on all devices, whatever their clocks say', a
 
 test('devices that were apart agree in the end, and no photo or comment is missing that nobody has removed', async () => {
   const devices = await threeDevices()
-  /** Something that a person does, or the device that is merged. */
+  /** Something that a user does, or the index of the device to merge. */
   const step: fc.Arbitrary<Act | number> = fc.oneof(anyAct, some)
   await fc.assert(
     fc.asyncProperty(stepsOf(step), async (steps) => {

@@ -1,4 +1,4 @@
-// Brings what stands in the log of the diary's file back into it, in a thread of its own. Whoever writes meanwhile goes on.
+// Worker thread that checkpoints the WAL. Others can write meanwhile.
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 

@@ -46,7 +46,7 @@ export class DiaryMediaSave {
     const time = now()
     const row = DiaryMedia.toData({ ...media, deleted: true, createTime: time, updateTime: time })
     const db = this.#db()
-    db.repeatable(() => db.insertIfMissing(diaryMediaTable, row))
+    db.transactionWithoutFsync(() => db.insertIfMissing(diaryMediaTable, row))
   }
 
   /** The still picture of a video, or the motion of a live photo. */

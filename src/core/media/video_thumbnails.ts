@@ -83,7 +83,7 @@ export class VideoThumbnails {
     const db = this.#db()
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', film)
     if (!row) return
-    const updateTime = (row.updateTime + db.step) as Millis
+    const updateTime = (row.updateTime + db.timeStep) as Millis
     db.update(diaryMediaTable, { thumbnailPath, updateTime }, 'path = ?', film)
   }
 }

@@ -81,7 +81,7 @@ export class UnusedFiles {
       const { isUsed } = this.#names(unsaved)
       const db = this.#parts.db()
       const leaving = some.flatMap(({ path }) => (isUsed(path) ? [] : join(db.imageFolder, path)))
-      db.onFilesLeave(leaving)
+      db.beforeFilesDeleted(leaving)
       for (const file of leaving) {
         try {
           rmSync(file, { force: true })

@@ -11,26 +11,26 @@ interface Entry {
   readonly date: DayMs
   readonly mood: string
   readonly wordCount: number
-  /** It is a time capsule of a later day, and shows nothing of itself. */
+  /** The entry is a time capsule for a later day. It is counted, but its mood and photo stay hidden. */
   readonly isSealed: 0 | 1
 }
 
-/** The pictures that the person chose for their days. */
+/** Photos that the user chose as calendar covers. */
 const chosenImages = `
   SELECT date, path FROM diary_media JOIN vomo_diary_piece ON id = diary AND date = calendar_date
   WHERE diary_media.deleted = 0 AND vomo_diary_piece.deleted = 0 AND calendar_date <> 0 AND ${isPhoto}`
 
-/** Each entry's first picture. SQLite takes the other columns of a group from the row that has the minimum. */
+/** First picture of each entry. With min(), SQLite takes the other columns of a group from the row that has the minimum. */
 const firstImages = `
   SELECT diary, ${thumbnailOrPhotoPath} AS path, min(position) FROM diary_media
   WHERE deleted = 0 AND diary IS NOT NULL AND ${hasPicture}`
 
-/** What the calendar shows of each day, read in three narrow statements. */
+/** Returns what the calendar shows for each day. It reads only the columns that it needs, in three statements. */
 export function calendarInfo(db: TableStore, { tagId = '', changed, last }: CalendarQuery): DiaryCount[] {
-  const concerned = changed && concernedDays(db, changed)
+  const changedDays = changed && findChangedDays(db, changed)
   const isOfTag: Condition = tagId ? hasTag([tagId]) : ['true']
-  const [isOfDays, ...dayValues]: Condition = concerned
-    ? [`date ${inJsonArray}`, JSON.stringify(concerned)]
+  const [isOfDays, ...dayValues]: Condition = changedDays
+    ? [`date ${inJsonArray}`, JSON.stringify(changedDays)]
     : last
       ? isOfLastDays(last, isOfTag)
       : ['true']
@@ -47,7 +47,7 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Cale
     entries.filter(({ isSealed }) => !isSealed).map(({ id }) => id),
   )
   const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
-  const days = new Map<DayMs, DiaryCount>(concerned?.map((date) => [date, { date, ...empty }]))
+  const days = new Map<DayMs, DiaryCount>(changedDays?.map((date) => [date, { date, ...empty }]))
   for (const { id, date, mood, wordCount, isSealed } of entries) {
     const day = days.get(date) ?? { date, ...empty }
     days.set(date, {
@@ -61,7 +61,10 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Cale
   return [...days.values()]
 }
 
-/** Answers what an entry gives to the picture of its day: the one that the person chose for the day, or else its first. */
+/**
+ * Returns a function that gives the picture for an entry's day: the cover that the user chose for the day, or else the entry's
+ * first picture.
+ */
 export function picturesOfDays(db: TableStore, entryIds: readonly string[]) {
   const isOfThese = `diary ${inJsonArray}`
   const ids = JSON.stringify(entryIds)
@@ -95,8 +98,8 @@ function isOfLastDays(
   ]
 }
 
-/** Where the changed entries are now, also in the recycle bin, and where they were. */
-function concernedDays(
+/** Returns the days of the changed entries, including deleted ones, and the days from which entries were moved away. */
+function findChangedDays(
   db: TableStore,
   { diaries, leftDays }: NonNullable<CalendarQuery['changed']>,
 ): DayMs[] {

@@ -15,8 +15,8 @@ interface Entry {
 }
 
 /**
- * What a picture of a month or a year shows of its days. A blurred entry counts, and shows neither mood nor photograph;
- * of a sealed time capsule nobody learns that it is there.
+ * Returns the days for a calendar that is shared as a picture. A blurred entry is counted, but its mood and photo are hidden. A
+ * sealed time capsule isn't even counted.
  */
 export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
   const entries = sharedEntries(db, wanted)
@@ -36,7 +36,7 @@ export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
   return [...days.values()]
 }
 
-/** The moods of the same entries, one for each that shows its own. */
+/** Moods of the same entries, without the blurred ones. */
 export const sharedMoods = (db: TableStore, wanted: SharedDays): string[] =>
   sharedEntries(db, wanted).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
 

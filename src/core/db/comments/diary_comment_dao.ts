@@ -11,12 +11,15 @@ import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 
 export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
-  /** The entry has changed too, for other devices as well. One in the recycle bin keeps the time of its deletion. */
-  function countComments(diaryId: string): void {
+  /**
+   * Updates the entry's number of comments and its update time, so that other devices take it over. A deleted entry keeps its
+   * time, because restoring it relies on that (`move_diary.ts`).
+   */
+  function updateCommentCount(diaryId: string): void {
     const comments = db.all('SELECT id FROM vomo_diary_comment WHERE diary = ? AND deleted = 0', diaryId)
     const changes = { thoughtCount: comments.length, updateTime: now() }
-    const isWrong = 'id = ? AND deleted = 0 AND thought_count <> ?'
-    db.update(diaryPiece, changes, isWrong, diaryId, comments.length)
+    const hasWrongCount = 'id = ? AND deleted = 0 AND thought_count <> ?'
+    db.update(diaryPiece, changes, hasWrongCount, diaryId, comments.length)
   }
 
   return {
@@ -29,7 +32,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
         const text =
           stored && opened ? mergeTexts(opened.comment, comment.comment, stored.comment) : comment.comment
-        // A NUL in the file means that a sector was lost.
+        // A NUL character in a stored text marks a lost disk sector (`check_worker.js`), so it must not come from the user.
         const saved = {
           ...comment,
           comment: text.replaceAll('\0', ''),
@@ -40,7 +43,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
         }
         db.upsert(diaryComment, CommentMapper.toData(saved))
         if (!stored) markNeverShared(db, id)
-        countComments(comment.diary)
+        updateCommentCount(comment.diary)
         return saved
       }),
 
@@ -49,7 +52,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
         const comment = db.row(diaryComment, 'WHERE id = ? AND deleted = 0', id)
         if (!comment) return
         db.update(diaryComment, { deleted: true, updateTime: now() }, 'id = ?', id)
-        countComments(comment.diary)
+        updateCommentCount(comment.diary)
       }),
   }
 }

@@ -1,10 +1,10 @@
 import type { Comment } from '#common/records/comments/comment.ts'
 
-/** What the person added to entries later. Entries bring their comments along when they are read. */
+/** Comments that the user adds to entries. They are read together with their entries. */
 export interface DiaryCommentDao {
   /**
-   * Saves a comment with its media and counts it in its entry, all or nothing, and answers it as it is now stored. A new
-   * one gets its id here if it has none. The media that it had when it was opened and has no more are deleted.
+   * Saves a comment and its media in one transaction, updates the entry's number of comments, and returns the stored comment. A
+   * new comment without an id gets one. Media that `opened` has and `comment` hasn't are deleted.
    */
   saveComment(comment: Comment, opened: Comment | null): Comment
   deleteComment(id: string): void

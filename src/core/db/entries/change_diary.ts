@@ -4,7 +4,7 @@ import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { queryDiaries } from './query_diaries.ts'
 
-/** `DiaryPieceDao.changeDiary` says when there is nothing to change. */
+/** See `DiaryPieceDao.changeDiary`. */
 export function changeDiary(
   db: TableStore,
   id: string,

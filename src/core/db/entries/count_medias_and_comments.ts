@@ -1,7 +1,7 @@
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** What an entry has by now, also from elsewhere: the page may not have heard of all. */
+/** Counts the stored media and comments of an entry. Some may come from another device, so the page can't count them. */
 export function countMediasAndComments(
   db: TableStore,
   id: string,

@@ -16,7 +16,7 @@ afterEach(() => setClockOffset(0))
 
 const idsOf = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).toSorted()
 
-/** Entries named by their days. */
+/** Creates one entry per day. Its id is the day. */
 const onDays = (...days: string[]) =>
   days.map((day) =>
     diary(day, { date: Date.parse(day) as DayMs, time: new Date(`${day}T09:30`).getTime() as Millis }),
@@ -47,7 +47,7 @@ test('a day finds itself in other years, and 29 February only in leap years', as
     '2024-03-01',
   ])
   expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
-  // Also in a year that has no such day.
+  // 29 February matches only itself, also when today's year has no such day.
   startClockAt('2023-06-01T12:00:00+08:00')
   expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
 })
@@ -123,7 +123,10 @@ test('an entry leaves the recycle bin by being restored or for good', async () =
   markDiariesDeleted(['b'], false, 3e13 as Millis)
   expect(queryAllDeletedDiary()).toEqual([])
   expect(idsOf(getDiaries())).toEqual(['b', 'c'])
-  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deletedTime: 1, updateTime: 1e13 + db.step })
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({
+    deletedTime: 1,
+    updateTime: 1e13 + db.timeStep,
+  })
 })
 
 test('files go with the last entry that has them, be it in the recycle bin', async () => {
@@ -154,7 +157,8 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
   markDiariesDeleted(['gone', 'bin'], true, 1e13 as Millis)
   expect(readdirSync(db.imageFolder)).toHaveLength(names.length)
-  // Somebody has cut a photo out, and means to put it into another entry. A template has no title yet.
+  // The first photo was cut out of an entry, and the user may still paste it into another one. The template is unfinished and
+  // has no title.
   const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
   deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied, ''])
   expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...always, 'shared.jpg'])

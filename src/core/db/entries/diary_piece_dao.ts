@@ -28,7 +28,10 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
   const liveDiaries = (condition: string, ...values: SqlValue[]) =>
     queryDiaries(db, `WHERE deleted = 0 AND ${condition}`, ...values)
 
-  /** Whatever lies in the recycle bin stays as it went in, or it could not come out as a whole. */
+  /**
+   * Changes entries that aren't deleted. One in the recycle bin must keep its update time, which tells what to restore with it
+   * (`move_diary.ts`).
+   */
   const updateDiaries = (ids: readonly string[], changes: DiaryPieceCompanion) =>
     db.update(diaryPiece, changes, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids))
 

@@ -16,125 +16,135 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 /**
- * The diary's entries. Unless a call says otherwise, it answers those that are not deleted, each with its media, its
- * comments with theirs, and its tag links, without what is deleted of these.
+ * The diary's entries. Unless a method says otherwise, it returns entries that aren't deleted, each with its media, tag links
+ * and comments, and without deleted ones of these.
  */
 export interface DiaryPieceDao {
   queryDiaryById(id: string): Diary | null
   queryDiariesByIds(ids: readonly string[]): Diary[]
   /**
-   * From the earliest day on. Ten thousand entries keep everybody else waiting for two seconds: a number of entries or
-   * words comes from `queryStatisticalBasic`, a list from `getOutlines`.
+   * Returns all entries, the earliest day first. Slow: 10,000 entries block the core for two seconds. Use
+   * `queryStatisticalBasic` for counts and `getOutlines` for lists.
    */
   getDiaries(): Diary[]
   queryDiariesByDate(day: DayMs): Diary[]
 
-  /** The entries of a list in short, in any order but for the timeline's. */
+  /** Returns the short form of a list's entries. Only those of the timeline are sorted. */
   getOutlines(wanted: OutlineQuery): DiaryOutline[]
-  /** Of changed entries those that still live, and which of them belong into a list, on whatever page. */
+  /**
+   * `living`: the changed entries that aren't deleted. `wanted`: the ids of those that belong to the list, on any of its pages.
+   */
   getChangedOutlines(
     ids: readonly string[],
     wanted: OutlineQuery,
   ): { readonly living: DiaryOutline[]; readonly wanted: string[] }
 
   /**
-   * Entries that hold every word, in their own text, place and mood or together in one comment, and pass all other
-   * conditions. Words stand between blanks; letter case doesn't matter. They come in short, since a common word is in
-   * thousands of them. `first` asks for so many from one end; fewer are all that there are.
+   * Finds entries that contain every word of the keyword and meet all other conditions. Words are separated by spaces, and
+   * letter case doesn't matter. All words must be in the entry (text, place and mood) or all in one of its comments. Returns
+   * short forms, because a common word is in thousands of entries. `first` limits the number, counted from the newest or the
+   * oldest entry; a shorter result is complete.
    */
   findDiaries(wanted: DiaryQuery, first?: FirstDiaries): FoundDiary[]
-  /** What has become of found entries. */
+  /** Reads search results again after a change. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
-  /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
+  /** Builds the search index ahead of the first search, while the user is still typing. */
   prepareSearch(): void
 
-  /** What lies in the recycle bin, the last deleted first: the entries alone, without what belongs to them. */
+  /** Returns the recycle bin, last deleted first, without media, tag links and comments. */
   queryAllDeletedDiary(): Diary[]
-  /** The entries among these that are deleted. */
+  /** Returns those of the entries that are deleted. */
   queryDeletedDiariesByIds(ids: readonly string[]): Diary[]
-  /** How many entries there are beside the three that every diary begins with. */
+  /** Counts the entries, without the three welcome entries of every new diary. */
   getUserDiariesCountForOnboarding(): number
 
-  /** The entries of this month and day in all years before the date's own, with or without the tags as in `queryWidgetDiary`. */
+  /**
+   * Returns the entries with the same month and day in earlier years than that of `date`. For the tags see `queryWidgetDiary`.
+   */
   getThisDayThatYear(date: DayMs, tagIds?: readonly string[], showSelectedTag?: boolean): Diary[]
-  /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
+  /**
+   * Returns what the calendar shows for each day with entries. For changed days (`changed`), it also returns days that have
+   * none any more.
+   */
   getCalendarInfo(wanted?: CalendarQuery): DiaryCount[]
-  /** The same for what is to leave the diary as a picture: it tells nothing of what is blurred or sealed. */
+  /** The same for a calendar that is shared as a picture. Hides blurred entries and sealed time capsules. */
   getSharedDays(wanted: SharedDays): DiaryCount[]
-  /** The moods of the entries in such a picture. */
+  /** Returns the moods that such a picture may show. */
   getSharedMoods(wanted: SharedDays): string[]
-  /** The moods of the entries from one day to another, in their order. */
+  /** Returns the moods of the entries between two days, in order of time. */
   getMoods(first: DayMs, last: DayMs): string[]
-  /** `TimeHelper.defaultMinDate` while there is no entry. */
+  /** Returns `TimeHelper.defaultMinDate` if there is no entry. */
   getFirstDiaryDay(): DayMs
-  /** The latest day that has an entry with the tag or with one below it. */
+  /** Returns the latest day that has an entry with this tag or one of its child tags. */
   getLatestDayOfTag(tagId: string): DayMs | null
   queryStatisticalBasic(): StatisticalBasic
-  /** The same for some days, and what was chosen most often on them. Both ends belong to them. */
+  /** Counts for the days from `first` to `last`, both included, and the most frequent moods, places and tags. */
   getPeriodStatistics(first: DayMs, last: DayMs): PeriodStatistics
 
-  /** Up to a hundred entries by chance, in an order of chance. Time capsules stay out. */
+  /** Returns the ids of up to a hundred random entries in random order. Leaves out time capsules. */
   dealReview(config: RandomReviewConfigEntity): string[]
   /**
-   * Up to seven entries by chance, only those with the tags or only those without. What is blurred
-   * or sealed stays out. The same `lot` draws the same ones again.
+   * Returns up to seven random entries: only those with the tags, or only those without. Leaves out blurred entries and sealed
+   * time capsules. The same `lot` (random seed) selects the same entries.
    */
   queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean, lot?: number): Diary[]
-  /** The first picture of an entry by chance; nothing while there is none. */
+  /** Returns the first picture of a random entry, or an empty list if there is none. */
   queryWidgetImage(lot?: number): ImageDiary[]
 
   /**
-   * Saves an entry together with its media and tag links, all or nothing, and answers it as it is now stored. What it
-   * had when it was opened or last saved, and has no more, is deleted; what came from elsewhere meanwhile stays, words
-   * within its text among it. A new entry gets its id here if it has none; whoever may have to repeat a save gives it
-   * one, or there will be two.
+   * Saves an entry with its media and tag links in one transaction, and returns it as stored. `opened` is the entry as the
+   * editor opened or last saved it. Media and tags that it has and `diary` hasn't are deleted. Changes that others have saved
+   * meanwhile are kept and merged, also within the text.
+   *
+   * A new entry without an id gets one. A caller that may repeat a failed save must set the id itself, or the entry is stored
+   * twice.
    */
   saveDiary(diary: Diary, opened: Diary | null): Diary
   /**
-   * Writes only these columns, over whatever the others hold by now, and answers the entry as it is then stored. Null
-   * when it lies in the recycle bin, or when its text is no longer the one that the change was made from.
+   * Updates only these columns and returns the stored entry. Returns null, and changes nothing, if the entry is deleted or its
+   * text isn't `readText` any more.
    */
   changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
-  /** Moves a time capsule to another day, with a comment that says so. Answers it, or null when it is deleted. */
+  /** Moves a time capsule to another day and adds a comment about it. Returns the entry, or null if it is deleted. */
   reburyCapsule(id: string, day: Pick<Diary, 'date' | 'time'>, comment: Comment): Diary | null
-  /** This and the next leave alone what lies in the recycle bin, and answer how many entries they have changed. */
+  /** Skips deleted entries, and returns the number of changed ones. So does `updateDiaryPieceMood`. */
   updateDiaryPieceLocation(ids: readonly string[], place: NamedPlace, time: Millis): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
-  /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
+  /** Moves entries with all that belongs to them into the recycle bin, or restores them. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
   /**
-   * Takes entries out of the recycle bin for ever, with their files, except those that the page's own texts name. Answers
-   * how many entries were there.
+   * Deletes entries from the recycle bin for good, with their files. Keeps files that `unsaved` mentions, which are texts that
+   * the page hasn't saved yet. Returns the number of deleted entries.
    */
   deleteDiariesForGood(ids: readonly string[], time: Millis, unsaved?: readonly string[]): number
-  /** The same for an entry that began on the page and was emptied there, unless something else has come into it by now. */
+  /** Deletes a new entry for good whose text was removed again in the editor, unless it has got other content meanwhile. */
   removeEmptied(editing: Editing, time: Millis, unsaved: readonly string[]): void
-  /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
+  /** Corrects wrong numbers of words, media and comments. */
   fixWordCountAndImageCount(): void
 }
 
 export interface NamedPlace {
   readonly location: string
-  /** Where it lies, or that nobody knows: that of another place would open the wrong map. */
+  /** Position of the place, or an empty one if it is unknown. Keeping the old position would open the wrong map. */
   readonly extra: DiaryLocationExtra
 }
 
-/** All days, or else some of them, with all their entries or only those of a tag. */
+/** Selects the days and entries for the calendar. Without any field: all of them. */
 export interface CalendarQuery {
   readonly tagId?: string
-  /** The last days before that one which have so many entries between them, or all that are left. */
+  /** The last days before `before` that together have at least `atLeast` entries, or all that are left. */
   readonly last?: { readonly before: DayMs | null; readonly atLeast: number }
-  /** Days that a change concerns. */
+  /** Only days that a change affects. */
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 
 export interface DiaryQuery extends DayRange {
   readonly keyword?: string
-  /** An entry has one of these moods; none sets no condition. */
+  /** The entry must have one of these moods. An empty list matches every entry. */
   readonly moods?: readonly string[]
-  /** One of these or of the tags below them. */
+  /** The entry must have one of these tags or one of their child tags. */
   readonly tagIds?: readonly string[]
-  /** The entries with one of these come too, whatever they say. */
+  /** Entries with one of these tags match too, whatever their text, mood and other tags are. */
   readonly namedTagIds?: readonly string[]
 }
 

@@ -2,13 +2,13 @@ import { type DayRange, dayBounds } from '#common/time/day_bounds.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 
-/** What an entry must fulfil, with the values for its question marks. */
+/** SQL condition for an entry, and the values for its placeholders. */
 export type Condition = readonly [sql: string, ...values: SqlValue[]]
 
-/** Takes any number of values as one: SQLite refuses more than some thousands of question marks. */
+/** Binds a list of any length as one JSON value. SQLite limits the number of placeholders. */
 export const inJsonArray = 'IN (SELECT value FROM json_each(?))'
 
-/** The entry has one of the tags or of the living tags below them. */
+/** The entry has one of the tags or one of their child tags. */
 export function hasTag(tagIds: readonly string[]): Condition {
   const ids = JSON.stringify(tagIds)
   return [
@@ -21,14 +21,14 @@ export function hasTag(tagIds: readonly string[]): Condition {
   ]
 }
 
-/** A deleted tag counts for nothing. */
+/** The entry has no tag, or only deleted ones. */
 export const hasNoTag = `id NOT IN (
   SELECT piece_id FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
   WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0)`
 
 export const hasComment = 'id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'
 
-/** The entry is of this month and day in a year before that one. 29 February finds itself only. */
+/** The entry has this month and day, in a year before `beforeYear`. 29 February matches only itself. */
 export function isOnDayLike(day: DayMs, beforeYear: number): Condition {
   return [
     `date < ? AND date IN (

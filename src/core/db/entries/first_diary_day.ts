@@ -2,7 +2,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { type Condition, hasTag } from './entry_conditions.ts'
 
-/** The earliest day with an entry, or null while there is none. */
+/** Returns the earliest day with an entry, or null if there is none. */
 export const firstDiaryDay = (db: TableStore): DayMs | null => dayOf(db, 'min', ['true'])
 
 export const latestDayOfTag = (db: TableStore, tagId: string): DayMs | null =>

@@ -16,7 +16,7 @@ interface CountedComment {
   readonly medias: number
 }
 
-/** Writes the true numbers of words, media and comments where an entry or a comment has others. */
+/** See `DiaryPieceDao.fixWordCountAndImageCount`. */
 export function fixWordCountAndImageCount(db: TableStore): void {
   const updateTime = now()
   db.transaction(() => {

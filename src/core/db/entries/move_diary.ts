@@ -11,7 +11,7 @@ import { countMediasAndComments } from './count_medias_and_comments.ts'
 
 const isOfComment = 'comment IN (SELECT id FROM vomo_diary_comment WHERE diary = ?)'
 
-/** When the last change was made to an entry or to what belongs to it. */
+/** Time of the last change to an entry, its comments or its media. */
 const lastChange = `
   SELECT max(update_time) AS time FROM (
     SELECT update_time FROM vomo_diary_piece WHERE id = ?
@@ -20,9 +20,11 @@ const lastChange = `
     UNION ALL SELECT update_time FROM diary_media WHERE ${isOfComment})`
 
 /**
- * Moves an entry with all that belongs to it out of the diary into the recycle bin, from there back home, or away for
- * good. Everything that goes in together bears one time, and by that time it comes out together: a photo that the
- * person had removed before stays removed. Answers whether there was something to move.
+ * Moves an entry with its media, comments and tag links into the recycle bin (`bin`), restores it (`home`) or deletes it for
+ * good (`gone`). Returns false if there was nothing to move.
+ *
+ * All rows that are deleted together get the same update time. Restoring an entry restores exactly the rows with that time, so
+ * a photo that the user had removed earlier stays removed.
  */
 export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone', time: Millis): boolean {
   const goesIn = to === 'bin'
@@ -33,22 +35,22 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
     to !== 'gone',
   )
   if (!entry) return false
-  // Other devices follow the later time, also where this one's clock runs behind.
+  // The last write wins on other devices, so this must be the latest time, even if this device's clock runs behind.
   const last = db.get<{ time: Millis }>(lastChange, id, id, id, id)?.time
   const changes = { deleted: to !== 'home', updateTime: nextUpdateTime(db, last, time) }
 
   if (to === 'home') clearConflictingCovers(db, id)
   updateBelongings(db, id, changes, 'deleted = ? AND (? OR update_time = ?)', !goesIn, goesIn, entry.wentIn)
-  // A tag that was taken off the entry is deleted on its own side, too.
+  // A tag that the user removed from the entry has `tag_deleted` set. It stays removed.
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !goesIn)
   const deletedTime = to === 'gone' ? time : (0 as Millis)
-  // Another device may have added to it while it lay there.
+  // A merge may have added media or comments while the entry was in the recycle bin.
   const counts = to === 'home' ? countMediasAndComments(db, id) : {}
   return db.update(diaryPiece, { ...changes, ...counts, deletedTime }, 'id = ?', id) > 0
 }
 
-/** Changes what fits among the photos and comments of an entry and the photos of these. */
+/** Updates those media and comments of an entry, and media of its comments, that match `where`. */
 export function updateBelongings(
   db: TableStore,
   id: string,

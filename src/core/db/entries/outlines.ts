@@ -5,13 +5,13 @@ import { type Condition, hasComment, hasNoTag, hasTag, inJsonArray } from './ent
 import { isOfMonthDay, isOfThisDay } from './same_days.ts'
 import { isOnPage, isOnTimeline } from './timeline_page.ts'
 
-/** Of the table named `piece`. */
+/** Columns of an outline. The query must call the table `piece`. */
 export const outlineColumns = `
   id, date, time, star, word_count AS wordCount, image_count AS imageCount, is_capsule AS isCapsule,
   ifnull((SELECT max(create_time) FROM vomo_diary_comment AS comment
     WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
 
-/** What a list has to know of its entries; their texts follow for those on the screen. */
+/** Returns the short form of a list's entries. The page loads the full entries when they are scrolled into view. */
 export function getOutlines(db: TableStore, wanted: OutlineQuery): DiaryOutline[] {
   if (wanted.of !== 'timeline') return select(db, isIn(db, wanted))
   return select(db, isOnPage(wanted.behind, wanted.toPast, wanted.count))

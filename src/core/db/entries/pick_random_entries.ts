@@ -2,9 +2,9 @@ import type { RandomReviewConfigEntity } from '#common/records/review/random_rev
 import type { TableStore } from '#core/db/table_store.ts'
 import { type Condition, hasTag, inJsonArray, isOnDays } from './entry_conditions.ts'
 
-const mostCards = 100
+const maxEntries = 100
 
-/** Deals entries by lot: only the ids, so that of ten thousand no more than a hundred are read. */
+/** Returns random ids. The page then reads only these entries, a hundred at most. */
 export function pickRandomEntries(db: TableStore, config: RandomReviewConfigEntity): string[] {
   const { displayType, tags, tagOr, showBlurDiary } = config
   const conditions: Condition[] = [['deleted = 0 AND is_capsule = 0'], isOnDays(config)]
@@ -12,11 +12,11 @@ export function pickRandomEntries(db: TableStore, config: RandomReviewConfigEnti
   if (displayType === 'justImage')
     conditions.push(['EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0)'])
   if (tags.length > 0) conditions.push(hasTag(tags.map(({ id }) => id)))
-  if (!tagOr) conditions.push(...tags.map(({ id, children }) => isOfGroup([id, ...children.map(idOf)])))
+  if (!tagOr) conditions.push(...tags.map(({ id, children }) => hasTagOfGroup([id, ...children.map(idOf)])))
   return db
     .all<{ id: string }>(
       `SELECT id FROM vomo_diary_piece AS piece WHERE ${conditions.map(([sql]) => sql).join(' AND ')}
-       ORDER BY random() LIMIT ${mostCards}`,
+       ORDER BY random() LIMIT ${maxEntries}`,
       ...conditions.flatMap(([, ...values]) => values),
     )
     .map(idOf)
@@ -24,7 +24,7 @@ export function pickRandomEntries(db: TableStore, config: RandomReviewConfigEnti
 
 const idOf = ({ id }: { readonly id: string }) => id
 
-const isOfGroup = (tagIds: readonly string[]): Condition => [
+const hasTagOfGroup = (tagIds: readonly string[]): Condition => [
   `id IN (
     SELECT piece_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag_id ${inJsonArray})`,
   JSON.stringify(tagIds),

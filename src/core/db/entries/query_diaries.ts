@@ -11,8 +11,8 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { inJsonArray } from './entry_conditions.ts'
 
 /**
- * Reads the entries that `rest` selects, with their media, comments and tag links. Each kind is one flat read: a join
- * would repeat an entry's text for every combination of what belongs to it.
+ * Reads entries with their media, comments and tag links. `rest` is the SQL after SELECT … FROM table. Each table is read by
+ * its own query: a join would repeat an entry's text for every combination of media, comments and tags.
  */
 export function queryDiaries(db: TableStore, rest: string, ...values: SqlValue[]): Diary[] {
   const rows = db.rows(diaryPiece, rest, ...values)

@@ -4,7 +4,7 @@ import { createDiaryCommentDao } from '#core/db/comments/diary_comment_dao.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 
-/** Seals a time capsule anew. A comment keeps when it was and for which time, from 1 on. */
+/** Seals a time capsule again for another day. The comment gets the number of times that this has happened, starting at 1. */
 export function reburyCapsule(
   db: TableStore,
   entries: DiaryPieceDao,

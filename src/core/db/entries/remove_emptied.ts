@@ -6,7 +6,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { moveDiary } from './move_diary.ts'
 
-/** `DiaryPieceDao.removeEmptied` says when. */
+/** See `DiaryPieceDao.removeEmptied`. */
 export function removeEmptied(
   db: TableStore,
   { queryDiaryById }: Pick<DiaryPieceDao, 'queryDiaryById'>,
@@ -18,7 +18,7 @@ export function removeEmptied(
   const isGone = db.transaction(() => {
     const found = queryDiaryById(id)
     if (!found || !isEmptied(editing, found)) return false
-    // What was cut out of it may still be put in elsewhere.
+    // This only marks the rows as deleted: photos that were cut out may still be pasted into another entry.
     return moveDiary(db, id, 'bin', time) && moveDiary(db, id, 'gone', time)
   })
   if (isGone) deleteFilesOf(db, [id], unsaved)

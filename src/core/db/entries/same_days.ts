@@ -4,16 +4,16 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { type Condition, isOnDayLike } from './entry_conditions.ts'
 import { firstDiaryDay } from './first_diary_day.ts'
 
-/** Today's month and day in earlier years, and today itself if wanted. */
+/** Matches entries of today's month and day in earlier years, and of today with `withThisYear`. */
 export function isOfThisDay(db: TableStore, withThisYear: boolean): Condition {
   const today = TimeHelper.getUtcDate()
   const year = DayMs.year(today)
   const first = firstDiaryDay(db)
-  // A diary of this year only has nothing to look back on, not even today.
+  // A diary that began this year shows nothing here, not even today.
   if (first === null || DayMs.year(first) === year) return ['false']
   return isOnDayLike(today, withThisYear ? year + 1 : year)
 }
 
-/** A month and day in all years until nine years from now. */
+/** Matches entries of this month and day in all years. Nine years ahead are included for entries with a future date. */
 export const isOfMonthDay = (day: DayMs): Condition =>
   isOnDayLike(day, DayMs.year(TimeHelper.getUtcDate()) + 10)

@@ -33,7 +33,7 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
   )
   expect(queryDiaryById('a')).toEqual(opened)
 
-  // While the entry is open, a sync brings a photo and deletes a tag.
+  // While the entry is open, a sync adds a photo and deletes a tag.
   db.add({
     medias: [rowOf.media('synced', { diary: 'a', position: 9 })],
     comments: [rowOf.comment('c', 'a')],
@@ -102,7 +102,7 @@ test('a clock that runs behind swallows no edit', async () => {
   const ahead = (now() + anHour) as Millis
   const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
-  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + db.step)
+  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + db.timeStep)
   expect(queryDiaryById('a')?.event).toBe('mine')
 })
 
@@ -145,7 +145,7 @@ test('two entries with the same stored photo have a file each', async () => {
   saveDiary(entry('a', { medias: [photo('sea.jpg')] }), null)
   markDiariesDeleted(['a'], true, now())
   const b = saveDiary(entry('b', { medias: [photo('sea.jpg')] }), null)
-  // The page says it again when it has got no answer.
+  // The page repeats a save for which it got no response.
   expect(saveDiary(entry('b', { medias: [photo('sea.jpg')] }), null).medias[0]?.path).toBe('sea_b-1.jpg')
   markDiariesDeleted(['a'], false, now())
 

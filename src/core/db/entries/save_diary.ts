@@ -16,11 +16,12 @@ import { saveRels } from '#core/db/tags/save_rels.ts'
 import { countMediasAndComments } from './count_medias_and_comments.ts'
 import { moveDiary } from './move_diary.ts'
 
-/** Writes an entry with its media and tag links. `DiaryPieceDao.saveDiary` says what it does with what it replaces. */
+/** See `DiaryPieceDao.saveDiary`. */
 export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
   return db.transaction(() => {
     const id = diary.id || newId()
-    // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.
+    // The entry may have been deleted while it was open in the editor. Saving it restores it, with all that was deleted with
+    // it.
     moveDiary(db, id, 'home', now())
     const stored = db.row(diaryPiece, 'WHERE id = ?', id)
     const updateTime = nextUpdateTime(db, stored?.updateTime)
@@ -32,7 +33,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       updateTime,
     )
     const rels = saveRels(db, id, diary.rels, opened?.rels ?? [])
-    const written = stored && opened ? withChangesElsewhere(diary, opened, stored) : diary
+    const written = stored && opened ? mergeStoredChanges(diary, opened, stored) : diary
     const saved: Diary = {
       ...written,
       id,
@@ -53,11 +54,14 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
   })
 }
 
-/** A sync, or another window, may have changed the entry while it was open: that stays, unless it was changed here, too. */
-function withChangesElsewhere(diary: Diary, opened: Diary, stored: DiaryPieceData): Diary {
-  const { medias, comments, rels, initEditTagId, ...elsewhere } = DiaryPieceDataMapper.toModel(stored)
+/**
+ * Merges changes that a sync or another window has saved since the entry was opened. Where both sides changed the same field,
+ * the editor's value wins; texts are merged.
+ */
+function mergeStoredChanges(diary: Diary, opened: Diary, stored: DiaryPieceData): Diary {
+  const { medias, comments, rels, initEditTagId, ...storedValues } = DiaryPieceDataMapper.toModel(stored)
   return {
-    ...withChangesFrom({ ...diary, ...elsewhere }, opened, diary),
-    event: mergeBodies(opened.event, diary.event, elsewhere.event),
+    ...withChangesFrom({ ...diary, ...storedValues }, opened, diary),
+    event: mergeBodies(opened.event, diary.event, storedValues.event),
   }
 }

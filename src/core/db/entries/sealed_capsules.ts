@@ -5,7 +5,7 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** The ids of the time capsules whose moment is still to come, for whoever shows entries to others. */
+/** Returns the ids of time capsules that are still sealed. Whatever shows entries to other people must leave them out. */
 export function sealedCapsules(db: TableStore): string[] {
   const time = now()
   return db

@@ -5,7 +5,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import type { NamedPlace } from './diary_piece_dao_api.ts'
 import { inJsonArray } from './entry_conditions.ts'
 
-/** Gives entries one place. What else they have beside their columns stays. */
+/** Sets the place of several entries. Other data in their `extra` column stays. */
 export function setDiaryLocations(
   db: TableStore,
   ids: readonly string[],

@@ -23,7 +23,7 @@ test('scrolling meets every entry once, also on a day with hundreds and while ot
       const diaries = db.diaryPieceDao.getOutlines({ of: 'timeline', toPast, behind, count: 50 })
       met.push(...diaries.map(({ id }) => id))
       behind = diaries.at(-1) ?? behind
-      // Somebody writes on the crowded day, which makes room for nobody.
+      // New entries on a full day must not shift the next page.
       db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (toPast ? 9e12 : 0) as Millis }))
     }
     const expected = [...crowded, ...others, today, ...(toPast ? [] : [tomorrow])].map(({ id }) => id)

@@ -2,13 +2,15 @@ import type { TimelineCursor } from '#common/records/entries/outline_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { Condition } from './entry_conditions.ts'
 
-/** On the way to the past it begins today: what is dated ahead comes on the way to the future only. */
+/**
+ * Newest first (`toPast`), the timeline starts today and leaves out entries with a future date. Oldest first, it includes them.
+ */
 export const isOnTimeline = (toPast: boolean): Condition =>
   toPast ? ['date <= ?', TimeHelper.getUtcDate()] : ['true']
 
 /**
- * A page goes on behind the last entry of the one before, not at its day: a day can have hundreds of entries, and new
- * ones come while somebody scrolls.
+ * Selects one page of the timeline. The next page starts after the last entry of the previous one (a cursor), not at a day or
+ * an offset: one day can have hundreds of entries, and new ones may be added while the user scrolls.
  */
 export function isOnPage(behind: TimelineCursor | null, toPast: boolean, count: number): Condition {
   const [order, beyond] = toPast ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
@@ -18,6 +20,6 @@ export function isOnPage(behind: TimelineCursor | null, toPast: boolean, count: 
     return [`${isListed} ${rest}`, ...values]
   }
   const { date, time, id } = behind
-  // The first half is there for the index of the days.
+  // The first condition follows from the second, but lets SQLite use the index on `date`.
   return [`date ${beyond}= ? AND (date, time, id) ${beyond} (?, ?, ?) ${rest}`, date, date, time, id]
 }

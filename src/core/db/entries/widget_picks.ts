@@ -9,17 +9,17 @@ import { type Condition, hasTag, inJsonArray, isOnDayLike } from './entry_condit
 import { queryDiaries } from './query_diaries.ts'
 import { sealedCapsules } from './sealed_capsules.ts'
 
-/** One lot always draws the same, as long as they are there: SQLite's own chance knows no seed. */
+/** Returns a random seed. The same seed selects the same entries as long as they exist. SQLite's random() takes no seed. */
 export const newLot = (): number => randomInt(1, 2 ** 31 - 1)
-/** Spread by two primes, which is fair to each of a few entries, too. */
-const byLot = '(rowid + 1000003) * ? % 2147483647 % 65521'
+/** Pseudo-random order by row id. The two prime moduli give each entry the same chance, even if there are only a few. */
+const byRandomSeed = '(rowid + 1000003) * ? % 2147483647 % 65521'
 
 /**
- * What the home screen shows, where anybody may look, drawn by lot: first the ids, so that seven entries are read and not
- * all. What is blurred stays at home.
+ * Selects random entries for home screen widgets, which other people can see: blurred entries and sealed time capsules are left
+ * out. SQLite picks the ids first, so that at most seven entries are read.
  */
 export function createWidgetPicks(db: TableStore) {
-  /** As long as nothing has one of the tags, everything may be shown. */
+  /** The tags count only if some entry has one of them. Otherwise every entry may be shown. */
   function isShown(tagIds: readonly string[], showSelectedTag: boolean): Condition {
     const [isTagged, ...values] = hasTag(tagIds)
     if (!db.get(`SELECT 1 FROM vomo_diary_piece WHERE ${isTagged}`, ...values)) return ['true']
@@ -33,8 +33,8 @@ export function createWidgetPicks(db: TableStore) {
         db,
         `WHERE id IN (
           SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND blur = 0 AND id NOT ${inJsonArray} AND ${condition}
-          ORDER BY ${byLot} LIMIT 7)
-        ORDER BY ${byLot}`,
+          ORDER BY ${byRandomSeed} LIMIT 7)
+        ORDER BY ${byRandomSeed}`,
         JSON.stringify(sealedCapsules(db)),
         ...values,
         lot,
@@ -55,7 +55,7 @@ export function createWidgetPicks(db: TableStore) {
           SELECT id FROM vomo_diary_piece
           WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${inJsonArray} AND EXISTS (
             SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND ${isPhoto})
-          ORDER BY ${byLot} LIMIT 1)
+          ORDER BY ${byRandomSeed} LIMIT 1)
         AND diary_media.deleted = 0 AND ${isPhoto}
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),

@@ -10,14 +10,14 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** More than two lines of them are never shown. */
-const mostLetters = 160
+/** The album shows two lines of text at most. */
+const maxLength = 160
 
 export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number): AlbumEntry[] {
   const last = Math.min(TimeHelper.getUtcDate(), before === null ? Number.MAX_SAFE_INTEGER : before - 1)
   const hasMedia = `deleted = 0 AND date <= ? AND 
     EXISTS (SELECT 1 FROM diary_media WHERE diary = vomo_diary_piece.id AND diary_media.deleted = 0)`
-  // A day comes as a whole, so that the next question can begin with the day before.
+  // Returns whole days, so that the next call can start with the day before.
   const rows = db.all<Pick<Row<typeof diaryPiece>, 'id' | 'date' | 'time' | 'event'>>(
     `SELECT id, date, time, CAST(event AS TEXT) AS event FROM vomo_diary_piece
     WHERE ${hasMedia} AND date >= (
@@ -27,7 +27,7 @@ export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number
     atLeast,
   )
   const owners = rows.map((row) => ({ row, shownAt: DiaryMapper.datetime(row) }))
-  // Entries of one moment keep their media together, too: sorted are the entries, not the media.
+  // Sort the entries, not the media. Media of two entries with the same time would be mixed otherwise.
   owners.sort((a, b) => b.shownAt - a.shownAt)
   const mediasOf = readAlbumMedias(db, 'diary', rows)
   return owners.map(({ row: { id, date, event }, shownAt }) => ({
@@ -49,7 +49,7 @@ export function commentAlbum(db: TableStore): AlbumEntry[] {
   const mediasOf = readAlbumMedias(db, 'comment', rows)
   return rows.map(({ id, diary, comment, time }) => ({
     diaryId: diary,
-    // Comments go by the day in UTC, so that an album is the same on every device of the person.
+    // Comments are grouped by the day in UTC, so that the album looks the same on all devices of the user.
     day: new Date(time).setUTCHours(0, 0, 0, 0) as DayMs,
     time,
     words: firstWords(comment),
@@ -59,7 +59,7 @@ export function commentAlbum(db: TableStore): AlbumEntry[] {
 
 type AlbumRow = Omit<AlbumMedia, 'mediaType'> & { readonly owner: string; readonly mediaType: number }
 
-/** Only the columns that the album needs: a diary may have fifty thousand photos. */
+/** Reads only the columns that the album needs. A diary may have 50,000 photos. */
 function readAlbumMedias(
   db: TableStore,
   owner: 'diary' | 'comment',
@@ -76,7 +76,7 @@ function readAlbumMedias(
   const mediasOf = new Map<string, AlbumMedia[]>()
   for (const { owner, path, name, mediaType: number, thumbnailPath, duration, width, height } of rows) {
     const mediaType = mediaTypes[number]
-    // Only a newer version knows this kind.
+    // A kind of media that only newer app versions know.
     if (!mediaType) continue
     const media = { path, name, mediaType, thumbnailPath, duration, width, height }
     const known = mediasOf.get(owner)
@@ -88,7 +88,7 @@ function readAlbumMedias(
 
 const firstWords = (text: string) =>
   text
-    .slice(0, 2 * mostLetters)
+    .slice(0, 2 * maxLength)
     .replace(/\s+/g, ' ')
     .trim()
-    .slice(0, mostLetters)
+    .slice(0, maxLength)

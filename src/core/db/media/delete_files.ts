@@ -9,11 +9,11 @@ import { storedName } from './stored_name.ts'
 interface Files {
   readonly path: string
   readonly thumbnail: string | null
-  /** What texts call it. */
+  /** Name by which entry texts refer to the media. */
   readonly key: string | null
 }
 
-/** Every media row with its entry, also where a comment has it. */
+/** All media with the entry to which they belong, directly or by a comment. */
 const filesWithEntry = `
   SELECT path, thumbnail_path AS thumbnail,
     CASE WHEN json_valid(diary_media.extra) THEN CAST(diary_media.extra ->> '$.name' AS TEXT) END AS key
@@ -21,30 +21,34 @@ const filesWithEntry = `
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)`
 
-/** An entry that begins with one takes the photos that it names. */
+/** A new entry that is made from a template uses the photos in the template's text. */
 const templates = 'SELECT CAST(template AS TEXT) AS text FROM vomo_diary_template WHERE deleted = 0'
 
 const namesOf = (files: readonly Files[]) =>
   files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(storedName)
 
 /**
- * Deletes the files that only these entries have, once they are gone for good. What any other entry names stays, also
- * one in the recycle bin, what a template names, and what the page has in `unsaved`: texts that were cut out, or are
- * written at the moment. The diary's own clean-up finds it later if nobody needs it, and a file that can't be deleted.
+ * Deletes the files of entries that were deleted for good. Files stay if another entry uses them, also one in the recycle bin,
+ * or if a template or one of the `unsaved` texts mentions them. These are texts that the page is editing or has cut out. The
+ * clean-up of unused files later removes files that turn out to be unneeded, or that couldn't be deleted here.
  */
 export function deleteFilesOf(db: TableStore, diaries: readonly string[], unsaved: readonly string[]): void {
-  const named = fileNamesIn([...unsaved, ...db.all<{ text: string }>(templates).map(({ text }) => text)])
-  const isNamed = ({ path, key }: Files) =>
-    named.has(normalizeFileName(storedName(path))) || named.has(normalizeFileName(key ?? ''))
+  const mentionedNames = fileNamesIn([
+    ...unsaved,
+    ...db.all<{ text: string }>(templates).map(({ text }) => text),
+  ])
+  const isMentioned = ({ path, key }: Files) =>
+    mentionedNames.has(normalizeFileName(storedName(path))) ||
+    mentionedNames.has(normalizeFileName(key ?? ''))
   const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${inJsonArray}`, JSON.stringify(diaries))
-  const mayGo = new Set(namesOf(files.filter((file) => !isNamed(file))))
-  mayGo.delete('')
-  if (mayGo.size === 0) return
+  const deletable = new Set(namesOf(files.filter((file) => !isMentioned(file))))
+  deletable.delete('')
+  if (deletable.size === 0) return
   for (const name of namesOf(db.all<Files>(`${filesWithEntry} WHERE ifnull(entry.deleted_time, 0) = 0`))) {
-    mayGo.delete(name)
+    deletable.delete(name)
   }
-  db.onFilesLeave([...mayGo].map((name) => join(db.imageFolder, name)))
-  for (const name of mayGo) {
+  db.beforeFilesDeleted([...deletable].map((name) => join(db.imageFolder, name)))
+  for (const name of deletable) {
     try {
       unlinkSync(join(db.imageFolder, name))
     } catch (error) {

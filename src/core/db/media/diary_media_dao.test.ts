@@ -34,7 +34,7 @@ test('the album begins with the newest entry and keeps each one’s photos toget
   expect(all.map(({ medias }) => medias.map(({ path }) => path))).toEqual(
     order.map((id) => [`${id} 1`, `${id} 2`]),
   )
-  // In parts it has the same, and no day is torn apart.
+  // Reading the album in parts returns the same, and never splits a day.
   const parts: string[][] = []
   for (let before: DayMs | null = null; ; ) {
     const part = db.diaryMediaDao.getDiaryMedias(before, 1)
@@ -121,7 +121,7 @@ test('a day keeps the picture that was chosen last, whatever becomes of the entr
   const [opened] = queryDiariesByIds(['b'])
   setCover('of b', date)
   markDiariesDeleted(['a'], false, now())
-  // The editor was open before, and doesn't know of it.
+  // The editor was opened before the cover was set, so its copy of the photo has none.
   if (opened) saveDiary({ ...opened, medias: opened.medias.map((own) => ({ ...own, name: 'Pier' })) }, opened)
   const chosen = getCoversOfMonth(date).flatMap(({ covers }) => covers.filter(({ isChosen }) => isChosen))
   expect(chosen.map(({ path }) => path)).toEqual(['of b'])

@@ -3,23 +3,23 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** Pictures, videos, recordings and files. It answers what is not deleted. */
+/** Photos, videos, recordings and other files. Unless a method says otherwise, it returns media that aren't deleted. */
 export interface DiaryMediaDao {
   getAllExistMedias(): DiaryMediaTableData[]
   /**
-   * Media that a text means by these keys, whichever entry has them, or had them until it was cut out there. Of several
-   * with one key it is the one that was changed last.
+   * Returns the media to which a text refers by these keys, in any entry, including media that were cut out of their entry. If
+   * several have the same key, the one that was changed last counts.
    */
   getMediasByKeys(keys: readonly string[]): DiaryMedia[]
   /**
-   * The album, newest first, up to today: what entries have that are of days before this one, or all of them. They come
-   * in parts of at least so many entries, since fifty thousand photos at once would keep everybody else waiting.
+   * Returns media of entries for the album, newest first, up to today. `before` limits it to earlier days. Each call returns
+   * whole days with at least `atLeast` entries: reading 50,000 photos at once would block the core.
    */
   getDiaryMedias(before: DayMs | null, atLeast: number): AlbumEntry[]
-  /** What comments have, those of the newest first. */
+  /** Returns media of comments, newest comment first. */
   getCommentMedias(): AlbumEntry[]
-  /** What the calendar could show for the days of a month, the newest day first. */
+  /** Returns the photos from which the user can choose calendar covers for a month, latest day first. */
   getCoversOfMonth(month: DayMs): DayOfCovers[]
-  /** Makes a picture the one that the calendar shows for a day. */
+  /** Sets the photo that the calendar shows for a day. */
   setCover(path: string, day: DayMs): void
 }

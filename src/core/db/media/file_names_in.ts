@@ -1,6 +1,9 @@
-/** Some disks find a file also by another way of writing its name. */
+/** Normalizes Unicode and letter case. Some file systems treat names that differ only in these as equal. */
 export const normalizeFileName = (name: string): string => name.normalize().toLowerCase()
 
-/** All that may name a file in texts. Names stand there between quotes and slashes, however often one text was put into another. */
+/**
+ * Returns every part of the texts that may be a file name. In the JSON of entries, file names stand between quotes and slashes,
+ * also where JSON is nested in JSON.
+ */
 export const fileNamesIn = (texts: readonly string[]): ReadonlySet<string> =>
   new Set(texts.flatMap((text) => text.match(/[^"\\/]+/g) ?? []).map(normalizeFileName))

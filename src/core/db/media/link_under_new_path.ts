@@ -6,25 +6,25 @@ import { hardLink } from '#core/files/hard_link.ts'
 import { storedName } from './stored_name.ts'
 
 /**
- * Gives a stored picture a second name, which costs no time and no room. Each name lives by itself: whoever changes a
- * picture puts a new file in the place of the old one.
+ * Creates a hard link to a stored file, which takes no time and no space. Both names are independent, because a changed picture
+ * is always written as a new file and never in place.
  */
-export function linkUnderNewPath(imageFolder: string, path: string, own: string): void {
-  const [source, target] = [path, own].map((name) => join(imageFolder, storedName(name)))
+export function linkUnderNewPath(imageFolder: string, path: string, newPath: string): void {
+  const [source, target] = [path, newPath].map((name) => join(imageFolder, storedName(name)))
   if (!source || !target || source === target) return
   try {
     hardLink(source, target)
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
-    // The picture is missing here, whatever its name.
+    // The file is missing under its old name too, so there is nothing to link.
     if (code === 'ENOENT') return
-    // Else it was done before, by a save that didn't finish.
+    // EEXIST: an interrupted save has already created the link.
     if (code !== 'EEXIST') {
-      // Memory cards know one name for a file.
+      // Memory cards (FAT) don't support hard links.
       copyAndFsync(source, target + draftSuffix)
       renameSync(target + draftSuffix, target)
     }
   }
-  // After a power cut the database would else tell of a picture whose name never came to the disk.
+  // Without this fsync, a power cut could lose the file name but keep the database row that refers to it.
   fsyncFolderSync(imageFolder)
 }

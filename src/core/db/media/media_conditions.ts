@@ -2,10 +2,10 @@ import { type MediaType, mediaTypes } from '#common/records/media/media_type.ts'
 
 const is = (...types: MediaType[]) => `media_type IN (${types.map((type) => mediaTypes.indexOf(type))})`
 
-/** Conditions for rows of `diary_media`. */
+/** SQL conditions for rows of `diary_media`. */
 export const isPhoto = is('image', 'livePhoto')
 export const isVideo = is('video')
 
-/** There is a picture of it: a photo itself, or the still of a film. */
+/** There is an image to show: the photo itself, or the thumbnail of a video. */
 export const hasPicture = `(${isPhoto} OR ${isVideo} AND thumbnail_path <> '')`
 export const thumbnailOrPhotoPath = `iif(${isVideo}, thumbnail_path, path)`

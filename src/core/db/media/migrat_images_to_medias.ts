@@ -19,12 +19,11 @@ const owners = `
   ORDER BY deleted, comment`
 
 /**
- * Older versions kept the pictures of an entry or a comment as one text with commas between the paths. Each becomes a
- * row of its own. What lies in the recycle bin keeps its pictures too: they bear the time of its deletion, by which
- * they come back with it.
+ * Older versions stored the pictures of an entry or a comment as one text, with commas between the paths. This creates a media
+ * row for each. Pictures of deleted entries get the time of the deletion, so that they are restored together (`move_diary.ts`).
  *
- * Versions from 22 on have such rows already, but some lost pictures on the way there. What has no row at all is one of
- * these; a deleted row belongs to a picture that somebody has removed since.
+ * Versions from 22 on already have media rows, but some lost pictures during that migration. So a picture without any row is
+ * added again, while a deleted row means that the user has removed the picture.
  */
 export function migratImagesToMedias(db: TableStore, version: number): void {
   for (const { diary, comment, image, deleted, createTime, changed } of db.all<Owner>(owners)) {

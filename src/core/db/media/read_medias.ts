@@ -9,7 +9,7 @@ import { replacementPathSql } from './current_path.ts'
 
 const logger = new Logger('AppDb')
 
-/** What entries or comments have, each one's in its order. */
+/** Returns the media of entries or comments, in the order in which they are shown. */
 export function readMedias(
   db: TableStore,
   owner: 'diary' | 'comment',
@@ -18,18 +18,18 @@ export function readMedias(
   return mediasOf(
     db.rows(
       diaryMediaTable,
-      // Two devices may have given one place to two media; each shows them alike.
+      // Two devices may have given the same position to different media. The path makes the order equal on both.
       `WHERE deleted = 0 AND ${owner} ${inJsonArray} ORDER BY position, path`,
       JSON.stringify(owners.map(({ id }) => id)),
     ),
   )
 }
 
-/** The one at a path, deleted or not. */
+/** Returns the media at a path, even if deleted. */
 export const mediaAt = (db: TableStore, path: string): DiaryMedia | undefined =>
   mediasOf(db.rows(diaryMediaTable, 'WHERE path = ?', path))[0]
 
-/** `DiaryMediaDao.getMediasByKeys` says which. */
+/** See `DiaryMediaDao.getMediasByKeys`. */
 export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedia[] {
   const nameInText = "nullif(CASE WHEN json_valid(extra) THEN extra ->> '$.name' END, '')"
   const rows = db.rows(
@@ -51,7 +51,7 @@ function mediasOf(rows: readonly DiaryMediaTableData[]): DiaryMedia[] {
     try {
       return DiaryMedia.toModel(row)
     } catch (error) {
-      // A kind of media that only a newer version knows costs its own row and no other.
+      // A kind of media that only newer app versions know. Skip this row, not all of them.
       logger.severe('A media row is left out', error)
       return []
     }

@@ -4,8 +4,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { resolvePathConflict } from './resolve_path_conflict.ts'
 
 /**
- * Gives a stored picture another name, its file with it, if that has the size that the picture had when it was taken
- * in. The old file stays for whoever has the name from now on.
+ * Gives a stored picture and its file a new path, because another picture has the same name. `size` is the size of the file on
+ * the disk. If it isn't the stored size, the file isn't this picture, and nothing happens. The old file stays, for the picture
+ * that has the name from now on.
  */
 export function renameMedia(db: TableStore, path: string, size: number): boolean {
   return db.transaction(() => {

@@ -16,16 +16,17 @@ import { mediaAt, readMedias } from './read_medias.ts'
 type MediaFile = Pick<DiaryMedia, 'path'> & Partial<Pick<DiaryMedia, 'size'>>
 
 /**
- * Gives a stored photo another file, as one that has become a JPEG. Rows are known by their paths, so it gets another row
- * too; texts find it by the key that it had. Answers whether the photo was still there, and the new path free.
+ * Replaces the file of a stored photo, for example after converting it to JPEG. Media rows are identified by their path, so the
+ * photo gets a new row. It keeps its key, by which texts refer to it. Returns false if the photo is gone or the new path is
+ * taken.
  */
 export function replaceFile(db: TableStore, from: string, file: MediaFile): boolean {
   return db.transaction(() => {
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row || db.get('SELECT 1 FROM diary_media WHERE path = ?', file.path)) return false
     const media = DiaryMedia.toModel(row)
-    // Just later than before: whatever a person has changed elsewhere since wins.
-    const updateTime = (row.updateTime + db.step) as Millis
+    // As early as possible after the last change: changes that the user makes on another device must win.
+    const updateTime = (row.updateTime + db.timeStep) as Millis
     const next = withFile(media, file, mediaKeyOf(media) || nameInText(db, media))
     db.insert(diaryMediaTable, DiaryMedia.toData({ ...next, updateTime }))
     markAsMoved(db, media, file.path)
@@ -45,18 +46,21 @@ export const withFile = (
 })
 
 /**
- * The old row tells other devices where the photo is now (`current_path.ts`), and the clean-up how long it has been there.
- * Whoever writes the row anew leaves both out.
+ * Marks a row as replaced by the one at `next`. Other devices follow this (`current_path.ts`), and the clean-up of unused files
+ * reads the time. Any later write to the row removes both.
  */
 export function markAsMoved(db: TableStore, { path, extraInfo, updateTime }: DiaryMedia, next: string): void {
-  // It is there already, as where two devices have led it to the same name: else it would be gone from both.
+  // Two devices may have moved the photo to the same path. Marking it as moved to itself would delete it on both.
   if (next === path) return
   const news = { nextPath: next, nextPathTime: now() }
   const extra = JSON.stringify({ ...(extraInfo && DiaryMediaExtra.toJson(extraInfo)), ...news })
   db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, extra, updateTime }, 'path = ?', path)
 }
 
-/** Some texts name a file without its folder, and mean the first one of that name. */
+/**
+ * Returns the name by which the entry's text refers to a photo. Some texts have the file name without its folder, which means
+ * the first photo with that name.
+ */
 function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
   const name = fileNameOf(path)
   if (name === path || !diary) return path
@@ -67,8 +71,8 @@ function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
 }
 
 /**
- * The media with the file that it has by now: a page that was open may know it by the one before. So does an undo, which
- * brings it back after both were taken off.
+ * Returns the media with its current file. The editor may still have the path of a file that was replaced while it was open,
+ * and an undo may bring such a path back.
  */
 export function withCurrentFile(db: TableStore, media: DiaryMedia): DiaryMedia {
   const path = currentPath(db, media.path)

@@ -3,26 +3,26 @@ import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-const none = 0 as DayMs
+const noDay = 0 as DayMs
 
 /**
- * Makes a picture the one that the calendar shows for a day. The one that it showed before loses the day in the same
- * moment, and other devices learn of both.
+ * Makes a photo the calendar cover of a day, and removes the previous cover. Both rows get a new update time, so that other
+ * devices take over the change.
  */
 export function setCover(db: TableStore, path: string, day: DayMs): void {
-  // 1 January 1970 looks like no day at all, and keeps its first picture.
-  if (day === none) return
+  // 0 means "no cover", and is also 1 January 1970. So that day can't have a chosen cover.
+  if (day === noDay) return
   const updateTime = now()
   db.transaction(() => {
-    const before = { calendarDate: none, updateTime }
-    db.update(diaryMediaTable, before, 'calendar_date = ? AND deleted = 0 AND path <> ?', day, path)
+    const withoutCover = { calendarDate: noDay, updateTime }
+    db.update(diaryMediaTable, withoutCover, 'calendar_date = ? AND deleted = 0 AND path <> ?', day, path)
     db.update(diaryMediaTable, { calendarDate: day, updateTime }, 'path = ? AND deleted = 0', path)
   })
 }
 
 /**
- * Goes before an entry comes out of the recycle bin. What lies there keeps its day, since its time must stay as it is,
- * and gives it up now if another picture was chosen meanwhile.
+ * Must run before an entry is restored from the recycle bin. Its photos lose their calendar cover if the day has got another
+ * one meanwhile. This can't be done earlier, because a deleted row must keep its update time.
  */
 export function clearConflictingCovers(db: TableStore, diary: string): void {
   db.run(

@@ -1,5 +1,5 @@
-/** A file of the image folder, and nothing elsewhere: rows come from other devices too. */
+/** Matches only files directly in the image folder. Rows come from other devices too, and must not lead to other folders. */
 const stored = /^(?:\/?image\/)?([^/\\]+)$/
 
-/** The name under which the file of a media row lies in the image folder; empty for what lies elsewhere. */
+/** Returns the name of a media row's file in the image folder, or an empty string if it isn't there. */
 export const storedName = (path: string): string => stored.exec(path)?.[1] ?? ''

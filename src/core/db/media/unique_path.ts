@@ -4,16 +4,16 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { linkUnderNewPath } from './link_under_new_path.ts'
 
-/** An entry or a comment; the other one is null. */
+/** The entry or the comment that has the media. The other field is null. */
 export type MediaOwner = Pick<DiaryMedia, 'diary' | 'comment'>
 
-/** Other devices write an empty text for the one that is missing. */
+/** Other app versions store an empty string instead of null. */
 export const belongsTo = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, '') = ifnull(?, '')"
 
 /**
- * A row is known by its path, and the same picture may stand in two entries, or twice in one. Each keeps a row of its
- * own: a file gets a second name, and a link of the web something behind its #. Also what lies in the recycle bin has
- * its path still. `paths` are those that the owner has already.
+ * Returns a path that no other entry or comment uses, because the path is the key of a media row. If the path is taken, a file
+ * gets a second name by a hard link, and a web link gets a suffix after "#". Deleted rows keep their path. `paths` are those
+ * that this owner already uses.
  */
 export function uniquePath(
   db: TableStore,
@@ -24,13 +24,13 @@ export function uniquePath(
   const isTaken = (own: string) =>
     paths.has(own) ||
     db.get(`SELECT 1 FROM diary_media WHERE path = ? AND NOT (${belongsTo})`, own, diary, comment)
-  const own = firstFree(path, { diary, comment }, isTaken)
+  const own = firstFreePath(path, { diary, comment }, isTaken)
   if (own !== path && !isWebLink(path)) linkUnderNewPath(db.imageFolder, path, own)
   return own
 }
 
-/** The path itself, or the first one like it that nobody has; it tells whose it is. */
-export function firstFree(
+/** Returns the path itself if it is free, or else a path with the owner's id and a number. */
+export function firstFreePath(
   path: string,
   { diary, comment }: MediaOwner,
   isTaken: (path: string) => unknown,
@@ -39,7 +39,7 @@ export function firstFree(
   const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
   const isOfWeb = isWebLink(path)
   const ending = isOfWeb ? '' : extname(path)
-  // A name that is copied from copies again and again would else get too long for the disk.
+  // Remove the suffix of earlier copies. Names would otherwise grow with each copy until they are too long for the disk.
   const first = path.slice(0, path.length - ending.length).replace(/([_#]\w{1,8}-\d+)+$/, '')
   const start = first + (isOfWeb ? '#' : '_')
   for (let count = 1; ; count++) {

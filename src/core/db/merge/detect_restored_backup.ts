@@ -4,7 +4,7 @@ import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { writeHistoriesSoFar } from './entry_histories.ts'
 
-/** When the mark beside the diary's file was written, as the system says. */
+/** Stores the change time (ctime) of the mark file that lies beside the database. */
 export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
 
 const markBeside = ({ path }: TableStore) => `${path}-mark`
@@ -13,11 +13,14 @@ const timeOfMark = (db: TableStore): number | undefined =>
   statSync(markBeside(db), { throwIfNoEntry: false })?.ctimeMs
 
 /**
- * A phone that gets the diary back from a backup has an earlier one, perhaps in the very same file. Entries of which nobody had
- * heard may be on other devices by now, and somebody may have written on in them there: from here on they count as heard of.
+ * Detects a database that was restored from a backup or copied with its folder: the change time of the mark file differs from
+ * the stored one.
  *
- * The folder may also have been copied while the diary was off, and be written on in here and there. What was written until
- * then has to be one change, which both find at their next start, or it would stand there twice.
+ * Since the backup, other devices may have received entries that are still marked as never shared here, and may have changed
+ * them. So those marks are removed.
+ *
+ * After a copy, both databases may be edited. Edits from before the copy must be one and the same change in both, or the next
+ * merge would insert their words twice. So each start writes all edits so far into the histories.
  */
 export function detectRestoredBackup(db: TableStore): void {
   const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')
@@ -31,14 +34,14 @@ export function detectRestoredBackup(db: TableStore): void {
     }
     if (isOther) writeFileMark(db)
   } catch (error) {
-    // On a full disk the diary can still be read. The next start is early enough.
+    // The disk may be full. The diary can still be read, and the next start tries again.
     new Logger('AppDb').warning('Could not note the file', error)
   }
 }
 
 /**
- * Others can hear from now on what the diary says. A backup from before that doesn't know the new mark; and one that brings
- * its own mark along can't bring the time at which the system has written it.
+ * Must be called whenever other devices can receive a new snapshot. A backup from before then doesn't have the new change time.
+ * Restoring the mark file too doesn't help, because the system gives it another change time.
  */
 export function writeFileMark(db: TableStore): void {
   writeFileSync(markBeside(db), String(now()))

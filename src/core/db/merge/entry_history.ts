@@ -15,38 +15,42 @@ import type { Millis } from '#common/time/millis.ts'
 import { type ChosenFields, toValidFields } from './mergeable_texts.ts'
 
 /**
- * How an entry has come to be: every word of its text knows what it was written behind, and a mood or a place when it was
- * chosen. By it devices join their entries in any order and as often as they like, and all come to the same one.
+ * Edit history of an entry or a comment: a Yjs document, which is a CRDT. It records after which words each word was written,
+ * and when a mood or a place was chosen. Devices can merge their histories in any order and repeatedly, and all get the same
+ * result.
  *
- * Each change bears a name that is made of its content alone. Two devices that make the same one, as when both take an
- * entry over from a version of the diary that keeps no history, have made one change and not two.
+ * The client id of each change is a hash of its content. So if two devices record the same change independently, it is merged
+ * as one and not inserted twice. This happens when both receive an entry from an app version without histories.
  */
 export class EntryHistory {
   readonly #doc: Doc
 
-  private constructor(kept?: Uint8Array) {
+  private constructor(encoded?: Uint8Array) {
     this.#doc = new Doc()
-    if (kept) applyUpdate(this.#doc, kept)
+    if (encoded) applyUpdate(this.#doc, encoded)
   }
 
-  /** Of an entry that says this where none is kept, or only a damaged one: it would end every sync. */
-  static open(kept: Uint8Array | null, body: string): EntryHistory {
-    return (kept && readable(() => new EntryHistory(kept))) ?? EntryHistory.begin(body)
+  /**
+   * Opens a stored history. If there is none, or it is damaged, starts a new one with `body`: an error here would stop every
+   * sync.
+   */
+  static open(encoded: Uint8Array | null, body: string): EntryHistory {
+    return (encoded && tryRead(() => new EntryHistory(encoded))) ?? EntryHistory.start(body)
   }
 
-  /** Of an entry that nobody has changed since other devices could hear of it. */
-  static begin(body: string): EntryHistory {
+  /** Starts the history of an entry that hasn't changed since other devices could receive it. */
+  static start(body: string): EntryHistory {
     const history = new EntryHistory()
-    history.#doc.clientID = nameOf(body, 0)
+    history.#doc.clientID = clientIdOf(body, 0)
     history.#doc.getText().applyDelta(EditorBody.open(body).ops)
     return history
   }
 
-  /** Whether an entry that says this, and was never changed, is where such a history has begun. */
-  static hasBegunWith = (kept: Uint8Array, body: string): boolean =>
-    readable(() => decodeStateVector(encodeStateVectorFromUpdate(kept)))?.has(nameOf(body, 0)) ?? false
+  /** Whether a stored history started with this text. */
+  static hasStartedWith = (encoded: Uint8Array, body: string): boolean =>
+    tryRead(() => decodeStateVector(encodeStateVectorFromUpdate(encoded)))?.has(clientIdOf(body, 0)) ?? false
 
-  get kept(): Uint8Array {
+  get encoded(): Uint8Array {
     return encodeStateAsUpdate(this.#doc)
   }
 
@@ -54,77 +58,77 @@ export class EntryHistory {
     return new Delta(this.#doc.getText().toDelta())
   }
 
-  /** Those that somebody has changed. */
+  /** Chosen values that have changed since the history started. */
   get facts(): ChosenFields {
     return toValidFields(this.#doc.getMap('facts').toJSON())
   }
 
-  /** Whether the two have begun with the same text. */
-  isOfOne(other: EntryHistory): boolean {
+  /** Whether both histories started with the same text. */
+  hasCommonStart(other: EntryHistory): boolean {
     const [own, others] = [this, other].map((history) => decodeStateVector(encodeStateVector(history.#doc)))
     return [...(own ?? [])].some(([name]) => others?.has(name))
   }
 
-  /** Goes on to what the entry says by now. `known` are the facts with which it began. */
-  write(body: string, facts: ChosenFields, known: ChosenFields, time: Millis): this {
+  /** Records the changes that lead to the given text and values. `known` are the values with which the history started. */
+  record(body: string, facts: ChosenFields, known: ChosenFields, time: Millis): this {
     const before = { ...known, ...this.facts }
     const changes = Object.entries(facts).filter(([name, value]) => name in before && before[name] !== value)
     const change = wordDiff(this.document, EditorBody.open(body))
-    return this.#change(change, Object.fromEntries(changes), time)
+    return this.#applyChange(change, Object.fromEntries(changes), time)
   }
 
-  /** Takes in what has been written elsewhere. */
-  join(other: EntryHistory): EntryHistory {
-    const [kept, others] = [this.kept, other.kept]
-    const change = this.#take(others)
-    const all = Buffer.from(this.kept)
-    if (all.equals(kept)) return this
+  /** Merges another device's history into this one. */
+  merge(other: EntryHistory): EntryHistory {
+    const [encoded, others] = [this.encoded, other.encoded]
+    const change = this.#applyUpdate(others)
+    const all = Buffer.from(this.encoded)
+    if (all.equals(encoded)) return this
     if (all.equals(others)) return other
     if (change.ops.length === 0) return this
-    return this.#change(separateMergedWords(this.document, other.#take(kept), change), {}, 0)
+    return this.#applyChange(separateMergedWords(this.document, other.#applyUpdate(encoded), change), {}, 0)
   }
 
-  #take(kept: Uint8Array): Delta {
+  #applyUpdate(encoded: Uint8Array): Delta {
     let change = new Delta()
     const text = this.#doc.getText()
-    const note = ({ delta }: { delta: unknown }) => {
+    const onChange = ({ delta }: { delta: unknown }) => {
       change = change.compose(new Delta(delta as Delta['ops']))
     }
-    text.observe(note)
-    applyUpdate(this.#doc, kept)
-    text.unobserve(note)
+    text.observe(onChange)
+    applyUpdate(this.#doc, encoded)
+    text.unobserve(onChange)
     return change
   }
 
-  #change(change: Delta, facts: ChosenFields, time: number): this {
+  #applyChange(change: Delta, facts: ChosenFields, time: number): this {
     if (change.ops.length === 0 && Object.keys(facts).length === 0) return this
-    const make = (doc: Doc) =>
+    const apply = (doc: Doc) =>
       doc.transact(() => {
         doc.getText().applyDelta(change.ops)
         for (const [name, value] of Object.entries(facts)) doc.getMap('facts').set(name, value)
       })
-    this.#doc.clientID = nameOf(this.#contentOf(change, facts, make), time)
-    make(this.#doc)
+    this.#doc.clientID = clientIdOf(this.#contentOfChange(change, facts, apply), time)
+    apply(this.#doc)
     return this
   }
 
-  /** The same for two changes that are the same behind the same words, and for no others. */
-  #contentOf(change: Delta, facts: ChosenFields, make: (doc: Doc) => void): string | Uint8Array {
+  /** Hash input: equal for the same change at the same place, and different otherwise. */
+  #contentOfChange(change: Delta, facts: ChosenFields, apply: (doc: Doc) => void): string | Uint8Array {
     if (change.ops.length === 0) {
       return `${JSON.stringify(facts)} ${Buffer.from(encodeStateVector(this.#doc)).toString('hex')}`
     }
-    const trial = new EntryHistory(this.kept).#doc
+    const trial = new EntryHistory(this.encoded).#doc
     trial.clientID = 0
     let content: Uint8Array = new Uint8Array()
     trial.once('update', (update: Uint8Array) => {
       content = update
     })
-    make(trial)
+    apply(trial)
     return content
   }
 }
 
-function readable<Value>(read: () => Value): Value | undefined {
+function tryRead<Value>(read: () => Value): Value | undefined {
   try {
     return read()
   } catch {
@@ -132,11 +136,14 @@ function readable<Value>(read: () => Value): Value | undefined {
   }
 }
 
-const begin = Date.UTC(2020, 0)
-const mostSeconds = 2 ** 31
+const start = Date.UTC(2020, 0)
+const maxSeconds = 2 ** 31
 
-/** A number that grows with time: at the same place earlier words stand before later ones, and the later choice counts. */
-function nameOf(change: string | Uint8Array, time: number): number {
-  const seconds = Math.min(Math.max(0, Math.floor((time - begin) / 1000)), mostSeconds - 1)
+/**
+ * Returns a client id: the time in seconds, then 22 bits of the hash. Yjs sorts by client id, so of two texts at the same place
+ * the earlier one comes first, and of two choices the later one wins.
+ */
+function clientIdOf(change: string | Uint8Array, time: number): number {
+  const seconds = Math.min(Math.max(0, Math.floor((time - start) / 1000)), maxSeconds - 1)
   return seconds * 2 ** 22 + (createHash('sha256').update(change).digest().readUInt32BE() >>> 10)
 }

@@ -1,17 +1,16 @@
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { allWritten } from './mergeable_texts.ts'
+import { mergeableTexts } from './mergeable_texts.ts'
 
 /**
- * Of each entry and comment that was changed here since other devices could last hear of it, what it said before. By it
- * a merge sees what each side has written, also where one of them has only chosen a mood. Files of other versions do
- * without the table.
+ * Stores the base for three-way merges: the last text and chosen values that other devices could receive, for each entry and
+ * comment that was changed here since. Databases of other app versions don't have this table.
  */
 export const lastSharedTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
-const notes = allWritten.map(
+const triggers = mergeableTexts.map(
   ({ table: { sqlName }, event, facts }) => `
     CREATE TEMP TRIGGER note_known_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
     WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
@@ -23,7 +22,7 @@ export function createLastSharedTexts(db: TableStore): void {
   if (!db.get("SELECT 1 FROM pragma_table_info('diary_known_text') WHERE name = 'facts'")) {
     db.run("ALTER TABLE diary_known_text ADD COLUMN facts TEXT NOT NULL DEFAULT '{}'")
   }
-  for (const note of notes) db.run(note)
+  for (const trigger of triggers) db.run(trigger)
 }
 
 export interface Text {
@@ -33,19 +32,19 @@ export interface Text {
   readonly facts: string
 }
 
-/** Nobody has heard of a new entry or comment: until then it has no earlier text. */
+/** Marks a new entry or comment as unknown to other devices. Its base is an empty text with the time 0. */
 export function markNeverShared(db: TableStore, id: string): void {
   db.run("INSERT OR REPLACE INTO diary_known_text VALUES (?, '', 0, '{}')", id)
 }
 
-/** Some entries and comments, by SQL that selects their ids. */
-export interface Which {
+/** SQL that selects the ids of entries and comments, and its values. */
+export interface EntrySelection {
   readonly ids: string
   readonly values: readonly string[]
 }
 
 const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly Text[] =>
-  allWritten.flatMap(({ table, event, facts }) =>
+  mergeableTexts.flatMap(({ table, event, facts }) =>
     db.all<Text>(
       `SELECT id, ${event('now')} AS event, now.update_time AS updateTime, ${facts('now')} AS facts
        FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
@@ -53,18 +52,21 @@ const textsNow = (db: TableStore, where: string, values: readonly string[] = [])
     ),
   )
 
-/** The texts of now where others have heard of an earlier one. */
+/** Returns the current texts of entries and comments that other devices know in an older version. */
 export const changedTexts = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
 
-/** The texts of these entries of which others hear for the first time. */
-export const newTexts = (db: TableStore, { ids, values }: Which) =>
+/** Returns the current texts of those selected entries and comments that were never shared before. */
+export const newTexts = (db: TableStore, { ids, values }: EntrySelection) =>
   textsNow(db, `known.update_time = 0 AND id IN (${ids})`, values)
 
-/** Other devices can hear of these now. What was written on since begins from there. */
+/**
+ * Records that other devices can now receive these texts. If an entry was changed again meanwhile, the sent text becomes its
+ * new base.
+ */
 export function markTextsShared(db: TableStore, sent: readonly Text[]): void {
   db.transaction(() => {
     for (const { id, event, updateTime, facts } of sent) {
-      const isSame = allWritten.some(({ table }) =>
+      const isSame = mergeableTexts.some(({ table }) =>
         db.get(`SELECT 1 FROM ${table.sqlName} WHERE id = ? AND update_time = ?`, id, updateTime),
       )
       if (isSame) db.run('DELETE FROM diary_known_text WHERE id = ?', id)
@@ -76,10 +78,13 @@ export function markTextsShared(db: TableStore, sent: readonly Text[]): void {
   })
 }
 
-export const lastNote = (db: TableStore): number =>
+export const lastSharedTextRow = (db: TableStore): number =>
   db.get<{ last: number | null }>('SELECT max(rowid) AS last FROM diary_known_text')?.last ?? 0
 
-/** What a merge has taken over is known elsewhere. */
-export function forgetNotesAfter(db: TableStore, last: number): void {
+/**
+ * Deletes the rows that triggers have added during a merge. The merged changes come from another device, so they are already
+ * known there.
+ */
+export function deleteSharedTextsAfter(db: TableStore, last: number): void {
   db.run('DELETE FROM diary_known_text WHERE rowid > ?', last)
 }

@@ -5,7 +5,7 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 
-/** Of two devices' rows in these, the one with the later `update_time` counts. */
+/** Tables in which the row with the later `update_time` wins a merge. */
 export const lastWriteWinsTables = [
   diaryPiece,
   diaryTag,

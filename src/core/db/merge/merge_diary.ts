@@ -1,31 +1,35 @@
 /*
- * The map of this folder. Its door is `AppDb.merge`: it takes over from another device's diary, which `AppDb.openCopy` has
- * opened and made whole. Of two rows the later one counts (`copy_newer_rows.ts`), also where a photo has got a new path and with
- * it a new row (`replaced_files.ts`). Where two photos have come to one name, ours takes another (`resolve_path_conflict.ts`), and where one
- * has come to two, one of them goes (`merge_duplicate_imports.ts`). Texts, and what was chosen for an entry, are joined by their
- * histories (`merge_conflicts.ts`). Four tables remember what rows can't tell:
+ * Overview of this folder. `AppDb.merge` merges the database of another device into ours. `AppDb.openCopy` has opened and
+ * sanitized that database before.
  *
- * - `diary_known_text`: what an entry or a comment said when others could last hear of it. A row comes with the first change
- *   after that, and with a new entry, then with the time 0. It goes when a snapshot with the change has arrived where devices
- *   meet.
- * - `diary_entry_history`: how an entry or a comment has come to be, word by word. A row comes when a change is packed for
- *   others or meets one of theirs, and goes long after the entry was deleted for good. It is the only one that travels, and a
- *   device with an older version does without.
- * - `diary_known_snapshot`: which snapshots are in the diary, and of which of its states those are that it has made itself.
- *   A row comes when one is merged or has arrived, and goes as the oldest of 500, or with all others when something may be
- *   missing here.
- * - `diary_own_file`: the mark beside the diary's file. Its one row changes with each snapshot for others, and when it doesn't
- *   fit to the mark: then the diary was set back to a backup (`detect_restored_backup.ts`).
+ * For most rows the last write wins (`copy_newer_rows.ts`). Special cases are photos whose file and path were replaced
+ * (`replaced_files.ts`), different photos with the same path (`resolve_path_conflict.ts`), and one photo that was imported on
+ * both devices (`merge_duplicate_imports.ts`). Texts and chosen values, such as moods, are merged by their edit histories
+ * (`merge_conflicts.ts`).
  *
- * An example. Phone, tablet and desk have the entry "Lake".
+ * Four tables store what merges need to know:
  *
- * 1. The phone makes it "Lake at dusk". Its `diary_known_text` now says "Lake".
- * 2. The phone syncs. Its snapshot has a history: it began with "Lake", then came " at dusk" behind it. When the snapshot has
- *    arrived, the phone's known text goes.
- * 3. The tablet has made it "The Lake" meanwhile, and hears of the phone. From its own known text it writes its own history,
- *    which began with "Lake" too, so the two are one: "The Lake at dusk", on both as soon as the phone hears of it.
- * 4. The desk was off and has stood still: it takes over the tablet's row with its history. When it hears of the phone's old
- *    snapshot afterwards, that tells it nothing new.
+ * - `diary_known_text`: the last text of an entry or a comment that other devices could receive. A row is added by the first
+ *   change after that, or with the time 0 for a new entry. It is deleted when a snapshot with the change has been uploaded.
+ * - `diary_entry_history`: the edit history of an entry or a comment. A row is added when a change is packed into a snapshot or
+ *   conflicts with another device, and deleted long after the entry was deleted for good. Only this table is sent to other
+ *   devices. Older app versions ignore it.
+ * - `diary_known_snapshot`: the snapshots that have been merged, and for our own snapshots the state of the database that they
+ *   contain. A row is added after a merge or an upload. The oldest is deleted when there are more than 500, and all are deleted
+ *   when data may be missing here.
+ * - `diary_own_file`: one row that must match the mark file beside the database. Both are renewed with each snapshot for other
+ *   devices. If they don't match, the database was restored from a backup (`detect_restored_backup.ts`).
+ *
+ * An example: phone, tablet and desktop have the entry "Lake".
+ *
+ * 1. The user changes it to "Lake at dusk" on the phone. `diary_known_text` now contains "Lake" there.
+ * 2. The phone syncs. Its snapshot contains a history: it started with "Lake", then " at dusk" was added. After the upload, the
+ *    phone deletes the row in `diary_known_text`.
+ * 3. Meanwhile the user has changed the entry to "The Lake" on the tablet, which now receives the snapshot. The tablet creates
+ *    its own history from its `diary_known_text`. Both histories started with "Lake", so they can be merged: "The Lake at
+ *    dusk". The phone gets the same text with its next sync.
+ * 4. The desktop was off, and its entry is unchanged. It copies the tablet's row and history. The phone's older snapshot then
+ *    contains nothing new for it.
  */
 
 import { setImmediate as nextTurn } from 'node:timers/promises'
@@ -33,18 +37,21 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { findChangedEntries } from './find_changed_entries.ts'
+import { addBatch, mergeBatch } from './merge_batch.ts'
 import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
-import { addPart, mergePart } from './merge_part.ts'
 import { withAttachedDiary } from './with_attached_diary.ts'
 
-/** Both sides may have written in each, which takes some milliseconds. */
-const apartAtOnce = 5
+/** Number of conflicting entries per transaction. Merging the texts of one takes some milliseconds. */
+const conflictsPerBatch = 5
 
-/** How long one step takes, in milliseconds: nobody notices it, and not all of the time goes into beginnings and ends. */
-const pace = 30
-const [fewest, most] = [10, 1000]
+/**
+ * Target duration of a transaction in ms: too short to be noticed, but long enough that most of the time isn't spent on
+ * starting and committing.
+ */
+const targetDuration = 30
+const [minBatch, maxBatch] = [10, 1000]
 
-/** Also those that have things in the diary, but no row of their own. */
+/** Ids of all entries, including those of which only comments, media or tag links exist. */
 const entries = `
   SELECT id FROM vomo_diary_piece
   UNION SELECT DISTINCT diary FROM vomo_diary_comment
@@ -52,38 +59,43 @@ const entries = `
   UNION SELECT DISTINCT diary FROM diary_media WHERE diary <> ''`
 
 /**
- * Takes over from another device's diary whatever is newer there, row by row. Nothing that only this one has goes. It
- * takes a few entries at a time, as if the device had told of no others, so that nobody who writes meanwhile has to wait.
- * Killed on the way, it goes on with the next merge. `onPart` is called after each change to the diary.
+ * Merges the newer rows of another device's database into this one. Rows that exist only here stay. It works in small batches
+ * of entries, so that it never blocks the user for long. If it is interrupted, the next merge continues. Calls `onBatch` after
+ * each transaction.
  */
-export async function mergeDiary(here: TableStore, there: TableStore, onPart = () => {}): Promise<void> {
+export async function mergeDiary(here: TableStore, there: TableStore, onBatch = () => {}): Promise<void> {
   await writeHistoriesOfCopy(there, there)
-  /** Answers how long it has kept the others waiting. */
+  /** Returns how long `work` has blocked the process, in ms. */
   const merge = async (work: () => unknown): Promise<number> => {
     const start = performance.now()
     work()
-    onPart()
-    const taken = performance.now() - start
+    onBatch()
+    const duration = performance.now() - start
     await nextTurn()
-    return taken
+    return duration
   }
-  await here.withLongLog(async (writeBack) =>
+  await here.withBackgroundCheckpoints(async (checkpoint) =>
     withAttachedDiary(here, there, async () => {
-      await merge(() => mergePart(here))
+      await merge(() => mergeBatch(here))
       const all = there.all<{ id: string }>(entries).map(({ id }) => id)
-      for (let from = 0, size = fewest; from < all.length; ) {
+      for (let from = 0, size = minBatch; from < all.length; ) {
         const start = performance.now()
-        const { fresh, apart, others } = findChangedEntries(here, all.slice(from, from + size))
-        let taken = performance.now() - start
+        const { missing, conflicting, changed } = findChangedEntries(here, all.slice(from, from + size))
+        let duration = performance.now() - start
         await nextTurn()
-        if (fresh.length > 0) {
-          taken = Math.max(taken, await merge(() => addPart(here, fresh) || mergePart(here, fresh)))
+        if (missing.length > 0) {
+          duration = Math.max(
+            duration,
+            await merge(() => addBatch(here, missing) || mergeBatch(here, missing)),
+          )
         }
-        if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, others)))
-        for (const some of chunk(apart, apartAtOnce)) await merge(() => mergePart(here, some))
+        if (changed.length > 0) duration = Math.max(duration, await merge(() => mergeBatch(here, changed)))
+        for (const some of chunk(conflicting, conflictsPerBatch)) await merge(() => mergeBatch(here, some))
         from += size
-        size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
-        writeBack()
+        size = Math.round(
+          Math.min(Math.max((size * targetDuration) / duration, minBatch), size * 2, maxBatch),
+        )
+        checkpoint()
       }
     }),
   )

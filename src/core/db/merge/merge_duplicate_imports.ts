@@ -8,45 +8,48 @@ interface Pair {
   readonly theirs: string
 }
 
-const isOfOne = (one: string, other: string) =>
+const hasSameOwner = (one: string, other: string) =>
   `(${one}.diary <> '' AND ${one}.diary = ${other}.diary OR ${one}.comment <> '' AND ${one}.comment = ${other}.comment)`
 
-/** Whoever has both was given it twice. */
-const isAlone = (row: string, where: string) =>
-  `NOT EXISTS (SELECT 1 FROM ${where}.diary_media AS same WHERE same.path = ${row}.path AND ${isOfOne('same', row)})`
+/** The other device doesn't have this picture too. If one device has both, the user has added the picture twice. */
+const isMissingIn = (row: string, where: string) =>
+  `NOT EXISTS (SELECT 1 FROM ${where}.diary_media AS same WHERE same.path = ${row}.path AND ${hasSameOwner('same', row)})`
 
 const pairs = `
   SELECT ours.path AS ours, theirs.path AS theirs
-  FROM there.diary_media AS theirs CROSS JOIN main.diary_media AS ours ON ${isOfOne('ours', 'theirs')}
+  FROM batch.diary_media AS theirs CROSS JOIN main.diary_media AS ours ON ${hasSameOwner('ours', 'theirs')}
   WHERE ours.path <> theirs.path AND ours.deleted = 0 AND theirs.deleted = 0 AND ours.size > 0
     AND (ours.name, ours.size, ours.create_time, ours.position) = (theirs.name, theirs.size, theirs.create_time, theirs.position)
-    AND ${isAlone('theirs', 'main')} AND ${isAlone('ours', 'whole')}`
+    AND ${isMissingIn('theirs', 'main')} AND ${isMissingIn('ours', 'source')}`
 
-/** The longer name tells more of the picture, and is not taken by another one. */
-const isBetter = (one: string, other: string) =>
+/** All devices must keep the same path. The longer one says more about the picture, and no other picture uses it. */
+const isPreferred = (one: string, other: string) =>
   one.length === other.length ? one > other : one.length > other.length
 
-/** Pictures of an entry that both devices have taken in, each under a name of its own. Goes before any row is taken over. */
+/**
+ * Finds pictures that were imported into the same entry on both devices, under different paths. Must run before rows are
+ * copied.
+ */
 export const findDuplicateImports = (here: TableStore): readonly Pair[] => here.all<Pair>(pairs)
 
 /**
- * Goes behind it: such a picture goes on under one of the two names. `gaveWay`: some of ours have got others meanwhile. Answers
- * the names that were left, and those after them.
+ * Keeps only one path for each of these pictures. Must run after rows were copied. `renamedPaths` has the new paths of our
+ * media that were renamed meanwhile. Returns the removed paths, each with the path that replaces it.
  */
 export function mergeDuplicateImports(
   here: TableStore,
   pairs: readonly Pair[],
-  gaveWay: ReadonlyMap<string, string>,
+  renamedPaths: ReadonlyMap<string, string>,
 ): ReadonlyMap<string, string> {
-  const left = new Map<string, string>()
-  for (const { ours: known, theirs } of pairs) {
-    const ours = gaveWay.get(known) ?? known
-    const [from, to] = isBetter(ours, theirs) ? [theirs, ours] : [ours, theirs]
+  const replacedPaths = new Map<string, string>()
+  for (const { ours: originalPath, theirs } of pairs) {
+    const ours = renamedPaths.get(originalPath) ?? originalPath
+    const [from, to] = isPreferred(ours, theirs) ? [theirs, ours] : [ours, theirs]
     const [old, next] = [mediaAt(here, from), mediaAt(here, to)]
     if (!old || !next || old.deleted || next.deleted || old.diary !== next.diary) continue
     if (from === ours) linkUnderNewPath(here.imageFolder, from, to)
     markAsMoved(here, old, to)
-    left.set(from, to)
+    replacedPaths.set(from, to)
   }
-  return left
+  return replacedPaths
 }

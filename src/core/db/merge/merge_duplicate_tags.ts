@@ -2,15 +2,15 @@ import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { isRepeated } from '#core/db/tags/tag_links.ts'
 
-/** Tags of one name below the same parent, each with the oldest one that lives. */
-const twins = `
+/** Tags with the same name and parent, each with the oldest of them, which is kept. */
+const duplicateTags = `
   SELECT tag.id, (
     SELECT id FROM vomo_diary_tag AS other
     WHERE other.deleted = 0 AND other.tag = tag.tag AND coalesce(other.parent_tag_id, '') = coalesce(tag.parent_tag_id, '')
     ORDER BY create_time, id LIMIT 1) AS kept
   FROM vomo_diary_tag AS tag WHERE kept <> id AND (coalesce(parent_tag_id, '') <> '') = ?`
 
-/** Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. */
+/** Removes duplicate links between an entry and a tag, which two devices have created. All devices keep the same one. */
 export function removeDuplicateLinks(db: TableStore, which: string, ...values: SqlValue[]): void {
   db.run(
     `UPDATE vomo_diary_piece_tag_rel SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
@@ -19,10 +19,13 @@ export function removeDuplicateLinks(db: TableStore, which: string, ...values: S
   )
 }
 
-/** Two devices have made the same tag: it becomes one, with the entries of both. All devices come to the same. */
+/**
+ * Merges tags that were created with the same name on several devices. The oldest one gets all entries, so all devices get the
+ * same result.
+ */
 export function mergeDuplicateTags(db: TableStore): void {
   for (const hasParent of [false, true]) {
-    for (const { id, kept } of db.all<{ id: string; kept: string }>(twins, hasParent)) {
+    for (const { id, kept } of db.all<{ id: string; kept: string }>(duplicateTags, hasParent)) {
       db.run(
         `UPDATE vomo_diary_piece_tag_rel SET tag_id = ?, tag_deleted_time = tag_deleted_time + 1
          WHERE tag_id = ? AND tag_deleted = 0`,

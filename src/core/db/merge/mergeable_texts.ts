@@ -2,22 +2,25 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { sanitizeValue } from './sanitize_snapshot.ts'
 
-/** What a person chooses for an entry beside its text, by the fields of its row. */
+/** Values that the user chooses for an entry, such as mood and place, by field name. */
 export type ChosenFields = Readonly<Record<string, string | number>>
 
-/** What somebody writes in, perhaps on two devices: an entry, or a comment on one. Both have SQL for what they say. */
-interface Written {
+/** An entry or a comment, whose text may be edited on two devices. The methods return SQL; `row` is the alias of the table. */
+interface MergeableText {
   readonly table: typeof diaryPiece | typeof diaryComment
-  /** The text as a body. */
+  /** The text as the JSON of an entry's body. */
   event(row: string): string
-  /** As JSON, and always in the same way. */
+  /** The chosen values as JSON, always in the same order, so that they can be compared as text. */
   facts(row: string): string
-  /** Whether its words have left the file long after its deletion (`purge_deleted_text.ts`). Nobody has taken them out one by one. */
-  isForgotten(row: string): string
+  /**
+   * Whether the text was purged long after the deletion (`purge_deleted_text.ts`). It must not be merged as if the user had
+   * deleted the words.
+   */
+  isPurged(row: string): string
 }
 
-/** What the diary makes out by itself, and the text. All other columns somebody has chosen. */
-const notChosen = [
+/** The text, and columns that the app sets itself. All other columns are chosen by the user. */
+const automaticFields = [
   'id',
   'event',
   'thought',
@@ -31,28 +34,29 @@ const notChosen = [
   'thoughtCount',
 ]
 
-const chosen = diaryPiece.columns.filter(({ field }) => !notChosen.includes(field))
+const chosenColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
 
-/** What an entry has a place for, of all that a history says was chosen: another device may have written anything there. */
+/** Returns the values in a history that are valid for an entry. A history from another device may contain anything. */
 export function toValidFields(facts: Readonly<Record<string, unknown>>): ChosenFields {
-  const found = chosen.map((column) => [column, facts[column.field]] as const)
-  const isWhole = ([column, value]: (typeof found)[number]) =>
+  const found = chosenColumns.map((column) => [column, facts[column.field]] as const)
+  const isValid = ([column, value]: (typeof found)[number]) =>
     (typeof value === 'string' || typeof value === 'number') && sanitizeValue(column, value) === value
-  return Object.fromEntries(found.filter(isWhole).map(([{ field }, value]) => [field, value])) as ChosenFields
+  return Object.fromEntries(found.filter(isValid).map(([{ field }, value]) => [field, value])) as ChosenFields
 }
 
-export const entries: Written = {
+export const entries: MergeableText = {
   table: diaryPiece,
   event: (row) => `CAST(${row}.event AS TEXT)`,
-  facts: (row) => `json_object(${chosen.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
-  isForgotten: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
+  facts: (row) =>
+    `json_object(${chosenColumns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
+  isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
-export const comments: Written = {
+export const comments: MergeableText = {
   table: diaryComment,
   event: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
   facts: () => "'{}'",
-  isForgotten: () => 'false',
+  isPurged: () => 'false',
 }
 
-export const allWritten = [entries, comments]
+export const mergeableTexts = [entries, comments]

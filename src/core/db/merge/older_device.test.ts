@@ -15,7 +15,7 @@ import { changedTexts, markTextsShared } from './last_shared_texts.ts'
 
 afterEach(() => setClockOffset(0))
 
-/** A phone, and a device with an older version of the diary: it knows rows and their times, and nothing else. */
+/** A phone, and a device with an older app version, which compares only the update times of rows. */
 async function family() {
   const phone = await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] })
   const folder = await testFolder()
@@ -39,7 +39,7 @@ async function family() {
       setClockOffset(at)
       old.prepare('UPDATE vomo_diary_piece SET event = ?, update_time = ?').run(bodyOf(text), now())
     },
-    /** Answers the snapshot that lies where they meet then. */
+    /** Returns the path of the uploaded snapshot. */
     async phoneSends(at: number): Promise<string> {
       setClockOffset(at)
       const sent = changedTexts(phone)
@@ -76,7 +76,7 @@ async function family() {
 
 type Family = Awaited<ReturnType<typeof family>>
 
-/** Both send before they hear, and then both hear. */
+/** Both devices send their snapshots before they receive the other's. */
 async function meetAtOnce({ phoneSends, phoneHears, oldHears }: Family): Promise<void> {
   await phoneSends(9000)
   await phoneHears()
@@ -99,7 +99,7 @@ test.each([
   ['it wrote later, and the phone syncs first', 1000, 2000, phoneFirst, 'Lake dusk heron'],
   ['it wrote later, and syncs first', 1000, 2000, oldFirst, 'Lake dusk heron'],
   ['it wrote earlier, and syncs first', 2000, 1000, oldFirst, 'Lake heron dusk'],
-  // The older version itself lets its words go when it hears of a later row.
+  // The older app version drops its own text when it receives a later row.
   ['it wrote earlier, and the phone syncs first', 2000, 1000, phoneFirst, 'Lake dusk'],
 ])('words of an older version’s device: %s', async (_, phoneAt, oldAt, meet, text) => {
   const devices = await family()

@@ -51,7 +51,7 @@ const clocks = [0, 7 * anHour, -5 * anHour]
 const some = fc.nat(clocks.length - 1)
 const act = fc.constantFrom('writes', 'deletes it for good', ...Object.keys(acts))
 
-/** Each step happens on one of the devices, and then some of them forget, by the bits of a number. */
+/** Runs each step on one of the devices. Then some devices purge deleted texts: one for each bit of `forgetting`. */
 async function live<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step, forgetting: number])[],
@@ -99,7 +99,7 @@ test('nobody finds words there that are deleted for good, and other devices lear
 
 test('where somebody writes on in an entry that others have forgotten, it comes back with all words of that device', async () => {
   const devices = await Promise.all(clocks.map(() => testDiary()))
-  /** Something that a person does, or the device that is merged. */
+  /** An action of the user, or the index of the device to merge. */
   const step = fc.oneof(act, some)
   const steps = fc.array(fc.tuple(some, step, fc.nat(7)), { minLength: 6, maxLength: 25 })
   await fc.assert(

@@ -1,33 +1,36 @@
 import type { TableStore } from '#core/db/table_store.ts'
 import { removeDuplicateLinks } from './merge_duplicate_tags.ts'
 
-/** Those of which the attached diary tells something. */
-const touched = `(
-  SELECT id FROM there.vomo_diary_piece UNION SELECT diary FROM there.vomo_diary_comment
-  UNION SELECT piece_id FROM there.vomo_diary_piece_tag_rel UNION SELECT diary FROM there.diary_media
-  UNION SELECT diary FROM main.vomo_diary_comment WHERE id IN (SELECT comment FROM there.diary_media))`
-const entry = `(SELECT * FROM main.vomo_diary_piece WHERE id IN ${touched}) AS entry`
-const wentBefore = 'entry.deleted = 1 AND entry.update_time >'
+/** Ids of entries for which the current batch has any rows. */
+const entriesInBatch = `(
+  SELECT id FROM batch.vomo_diary_piece UNION SELECT diary FROM batch.vomo_diary_comment
+  UNION SELECT piece_id FROM batch.vomo_diary_piece_tag_rel UNION SELECT diary FROM batch.diary_media
+  UNION SELECT diary FROM main.vomo_diary_comment WHERE id IN (SELECT comment FROM batch.diary_media))`
+const entry = `(SELECT * FROM main.vomo_diary_piece WHERE id IN ${entriesInBatch}) AS entry`
+const isDeletedAfter = 'entry.deleted = 1 AND entry.update_time >'
 
-/** One device deletes an entry while another adds to it. What is older than the deletion goes along. */
-const putAway = [
+/**
+ * Deletes media and comments that are older than the deletion of their entry. Another device may have added them before it knew
+ * of the deletion.
+ */
+const deleteWithEntry = [
   `UPDATE diary_media SET deleted = 1, update_time = entry.update_time FROM ${entry}
-   WHERE diary_media.deleted = 0 AND entry.id = diary_media.diary AND ${wentBefore} diary_media.update_time`,
+   WHERE diary_media.deleted = 0 AND entry.id = diary_media.diary AND ${isDeletedAfter} diary_media.update_time`,
   `UPDATE diary_media SET deleted = 1, update_time = entry.update_time FROM vomo_diary_comment AS remark, ${entry}
    WHERE diary_media.deleted = 0 AND remark.id = diary_media.comment AND entry.id = remark.diary
-     AND ${wentBefore} diary_media.update_time`,
+     AND ${isDeletedAfter} diary_media.update_time`,
   `UPDATE vomo_diary_comment SET deleted = 1, update_time = entry.update_time FROM ${entry}
-   WHERE vomo_diary_comment.deleted = 0 AND entry.id = diary AND ${wentBefore} vomo_diary_comment.update_time`,
+   WHERE vomo_diary_comment.deleted = 0 AND entry.id = diary AND ${isDeletedAfter} vomo_diary_comment.update_time`,
 ]
 
-/** A link is deleted on its entry's side together with the entry alone, and lives again with it. */
-const followEntries = `
+/** The entry's side of a tag link is deleted and restored together with the entry. */
+const updateLinks = `
   UPDATE vomo_diary_piece_tag_rel
   SET diary_deleted = entry.deleted, diary_deleted_time = max(diary_deleted_time + 1, entry.update_time)
   FROM ${entry} WHERE entry.id = piece_id AND diary_deleted <> entry.deleted AND tag_deleted = 0`
 
-/** Both devices may have added to an entry. That is no change by anybody, so the entry keeps its time. */
-const count = `
+/** Corrects the numbers of media and comments. The entry keeps its update time, because no user has changed it. */
+const updateCounts = `
   UPDATE vomo_diary_piece SET image_count = medias, thought_count = comments FROM (
     SELECT entry.id AS counted,
       (SELECT count(*) FROM diary_media WHERE diary = entry.id AND deleted = 0) AS medias,
@@ -35,8 +38,8 @@ const count = `
     FROM ${entry} WHERE deleted = 0)
   WHERE id = counted AND (image_count <> medias OR thought_count <> comments)`
 
-/** The rows of another diary have come one by one: brings together again what belongs together. */
+/** Makes deletions, tag links and counts consistent after rows were copied one by one. */
 export function reconcileRelations(db: TableStore): void {
-  for (const statement of [...putAway, followEntries, count]) db.run(statement)
-  removeDuplicateLinks(db, `piece_id IN ${touched}`)
+  for (const statement of [...deleteWithEntry, updateLinks, updateCounts]) db.run(statement)
+  removeDuplicateLinks(db, `piece_id IN ${entriesInBatch}`)
 }

@@ -24,7 +24,7 @@ const begun = photos.map((name, position) =>
     diary: 'entry',
     comment: null,
     position,
-    // Older photos have no keys.
+    // Photos of older app versions have no keys.
     extraInfo: name < 'c' ? null : DiaryMediaExtra.of({ name: `key of ${name}` }),
     createTime: (position + 1) as Millis,
   }),
@@ -40,7 +40,7 @@ const nameOf = (media: DiaryMedia) => /(\w)(\.\w+)?$/.exec(mediaKeyOf(media) || 
 
 const entryOf = ({ diaryPieceDao }: AppDb) => diaryPieceDao.queryDiaryById('entry')
 
-/** A person changes the photos of the entry, and saves it. */
+/** Changes the photos of the entry as a user does in the editor, and saves it. */
 function change(db: AppDb, changed: (medias: readonly DiaryMedia[]) => readonly DiaryMedia[]): void {
   const opened = entryOf(db)
   if (opened) db.diaryPieceDao.saveDiary({ ...opened, medias: [...changed(opened.medias)] }, opened)
@@ -62,13 +62,13 @@ const acts: Readonly<Record<string, (db: AppDb) => unknown>> = {
       ],
     ]),
   ),
-  // An undo knows the photos as they were when the page was opened.
+  // An undo restores the photos with the paths that they had when the page was opened.
   'takes all changes back': (db) => change(db, () => begun.map((media) => ({ ...media, updateTime: now() }))),
   'puts it into the bin': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], true, now()),
   'brings it back': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], false, now()),
 }
 
-/** A photo gets a right ending first, and becomes a JPEG then. */
+/** Replaces the file of a photo: first with the correct extension, then by a JPEG. */
 function renew(db: AppDb, name: string | undefined): void {
   const path = entryOf(db)?.medias.find((media) => nameOf(media) === name)?.path ?? ''
   replaceFile(db, path, { path: path.replace('.heif', '.jpg').replace('.heic', '.heif') })
@@ -101,7 +101,7 @@ test('whatever others do meanwhile with photos that get new files here, each is 
         }
         setClockOffset(steps.length * 10_000)
         await hearOfEachOther(devices, 3)
-        // The bin keeps the photos that went in with the entry.
+        // Restore the entry if it is in the recycle bin, so that its photos can be compared.
         for (const db of devices) acts['brings it back']?.(db)
         shown.push(devices.map(shownBy))
       }

@@ -11,7 +11,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 
-/** Another device's diary, into which somebody has written by other means than a diary. */
+/** Another device's database that was changed without the app. */
 async function hostile(rows: Parameters<typeof testDiary>[0], change: (file: Database.Database) => void) {
   const path = join(await testFolder(), 'theirs.sqlite')
   await (await testDiary(rows)).backupTo(path)

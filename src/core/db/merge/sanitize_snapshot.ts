@@ -6,19 +6,19 @@ import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
-/** Every calendar knows the years 1 to 9998, and a later change can still be told from one at their end. */
+/** The years 1 to 9998. Every date function supports them, and an update time at the end can still be increased. */
 const [firstTime, lastTime] = [-62135596800000, Date.UTC(9999, 0)]
 const isTime = ({ field }: NamedColumn) => /(date|time)$/i.test(field)
 
-/** More than anybody writes into one entry. */
-const mostBytes = 16 << 20
-const longestKey = 4096
-const rowsAtOnce = 2000
+/** Limit for a text. No real entry is that long. */
+const maxTextBytes = 16 << 20
+const maxKeyLength = 4096
+const rowsPerBatch = 2000
 
-/** Fails for a file with programs in it: a view or a trigger would run here, for as long as it likes. */
+/** Throws if the database contains views, triggers or virtual tables. They would run code here, for any length of time. */
 export function rejectViewsAndTriggers(copy: TableStore): void {
   const other = copy.get<{ name: string }>(
-    // SQLite itself begins that of every plain table so.
+    // SQLite stores the SQL of every ordinary table with this beginning.
     `SELECT name FROM sqlite_schema
      WHERE type NOT IN ('table', 'index') OR type = 'table' AND sql NOT GLOB 'CREATE TABLE *' LIMIT 1`,
   )
@@ -26,63 +26,69 @@ export function rejectViewsAndTriggers(copy: TableStore): void {
 }
 
 /**
- * Makes whole what another device says, before the diary sees any of it: every value has the type of its column, texts are
- * texts without a NUL, times stand in a calendar, and paths lead to files of the diary or to the web. What can't be made
- * whole costs its own row. Columns that no table of ours has are never asked for.
+ * Repairs the data of another device before it is merged. Afterwards each value has the type of its column, texts contain no
+ * NUL character, times are valid dates, and paths lead to files of the diary or to the web. Rows that can't be repaired are
+ * deleted. Unknown columns are never read.
  *
- * It works on the copy that `AppDb.openCopy` opens, so that whatever is merged has come by here.
+ * `AppDb.openCopy` calls this for every database that is merged.
  */
 export async function sanitizeSnapshot(copy: TableStore): Promise<void> {
   copy.run(`DELETE FROM diary_entry_history WHERE typeof(id) <> 'text' OR typeof(history) <> 'blob'
-    OR octet_length(history) > ${mostBytes} OR ${isOddNumber('update_time', firstTime, lastTime)}`)
+    OR octet_length(history) > ${maxTextBytes} OR ${isInvalidNumber('update_time', firstTime, lastTime)}`)
   copy.run(`DELETE FROM diary_known_text WHERE typeof(id) <> 'text' OR typeof(event) <> 'text'
-    OR ${isOddNumber('update_time', firstTime, lastTime)} OR NOT json_valid(facts)`)
-  for (const table of allSchemaEntities) await forEachYielding(pieces(copy, table), () => {})
+    OR ${isInvalidNumber('update_time', firstTime, lastTime)} OR NOT json_valid(facts)`)
+  for (const table of allSchemaEntities) await forEachYielding(repairTable(copy, table), () => {})
 }
 
-function* pieces(copy: TableStore, table: Table): Generator<void> {
+function* repairTable(copy: TableStore, table: Table): Generator<void> {
   const { sqlName: name, columns } = table
-  const [isTooLong, isOdd] = [
+  const [isTooLong, isInvalid] = [
     columns
       .filter(({ column }) => column.type === 'text')
-      .map(({ sqlName }) => `octet_length("${sqlName}") > ${mostBytes}`),
-    columns.map(isOddColumn),
+      .map(({ sqlName }) => `octet_length("${sqlName}") > ${maxTextBytes}`),
+    columns.map(isInvalidColumn),
   ].map((conditions) => conditions.join(' OR '))
-  const lastOf = `SELECT max(place) AS last FROM (SELECT rowid AS place FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT ${rowsAtOnce})`
+  const lastOf = `SELECT max(sqliteRowId) AS last FROM (
+    SELECT rowid AS sqliteRowId FROM "${name}" WHERE rowid > ? ORDER BY rowid LIMIT ${rowsPerBatch})`
   for (let from = Number.MIN_SAFE_INTEGER; ; ) {
     const to = copy.get<{ last: number | null }>(lastOf, from)?.last ?? null
     if (to === null) return
     if (to <= from || !Number.isSafeInteger(to)) throw new Error(`${name} has rows that can't be counted`)
-    const these = 'rowid > ? AND rowid <= ?'
-    copy.run(`DELETE FROM "${name}" WHERE ${these} AND (${isTooLong})`, from, to)
-    const odd = copy.all<Stored>(
-      `SELECT rowid AS place, * FROM "${name}" WHERE ${these} AND (${isOdd})`,
+    const isInBatch = 'rowid > ? AND rowid <= ?'
+    copy.run(`DELETE FROM "${name}" WHERE ${isInBatch} AND (${isTooLong})`, from, to)
+    const invalidRows = copy.all<Stored>(
+      `SELECT rowid AS sqliteRowId, * FROM "${name}" WHERE ${isInBatch} AND (${isInvalid})`,
       from,
       to,
     )
-    for (const row of odd) mend(copy, table, row)
+    for (const row of invalidRows) repairRow(copy, table, row)
     from = to
     yield
   }
 }
 
-type Stored = Readonly<Record<string, unknown>> & { readonly place: number }
+type Stored = Readonly<Record<string, unknown>> & { readonly sqliteRowId: number }
 
-function mend(copy: TableStore, table: Table, row: Stored): void {
+function repairRow(copy: TableStore, table: Table, row: Stored): void {
   const values = table.columns.map((column) => sanitizeValue(column, row[column.sqlName]))
   const key = String(values[table.columns.findIndex(({ field }) => field === table.key)])
-  const isLost = key === '' || key.length > longestKey || (table === diaryMediaTable && !isOwnPath(key))
+  const isUnrepairable =
+    key === '' || key.length > maxKeyLength || (table === diaryMediaTable && !isOwnPath(key))
   const changes = table.columns.map(({ sqlName }) => `"${sqlName}" = ?`)
-  // Another row may have the key that this one comes to.
+  // The repaired key may exist in another row. Then this row is deleted.
   if (
-    isLost ||
-    !copy.run(`UPDATE OR IGNORE "${table.sqlName}" SET ${changes} WHERE rowid = ?`, ...values, row.place)
+    isUnrepairable ||
+    !copy.run(
+      `UPDATE OR IGNORE "${table.sqlName}" SET ${changes} WHERE rowid = ?`,
+      ...values,
+      row.sqliteRowId,
+    )
   ) {
-    copy.run(`DELETE FROM "${table.sqlName}" WHERE rowid = ?`, row.place)
+    copy.run(`DELETE FROM "${table.sqlName}" WHERE rowid = ?`, row.sqliteRowId)
   }
 }
 
-/** The value as its column can have it: the same one, or what comes closest. */
+/** Returns the value if it is valid for its column, or else the closest valid one. */
 export function sanitizeValue(named: NamedColumn, value: unknown): SqlValue {
   const { field, column } = named
   if (value === null && column.isNullable) return null
@@ -100,27 +106,27 @@ export function sanitizeValue(named: NamedColumn, value: unknown): SqlValue {
 const boundsOf = (column: NamedColumn): readonly [number, number] =>
   isTime(column) ? [firstTime, lastTime] : [Number.MIN_SAFE_INTEGER, Number.MAX_SAFE_INTEGER]
 
-/** Whether SQLite finds something at which `sanitizeValue` has to look. */
-function isOddColumn(named: NamedColumn): string {
+/** SQL condition for values that `sanitizeValue` may have to change. */
+function isInvalidColumn(named: NamedColumn): string {
   const { sqlName, column } = named
   const name = `"${sqlName}"`
-  const isOdd = {
+  const isInvalid = {
     text: () =>
-      `typeof(${name}) <> 'text' OR instr(${name}, char(0))${/path$/i.test(sqlName) ? ` OR ${isOddPath(name)}` : ''}`,
+      `typeof(${name}) <> 'text' OR instr(${name}, char(0))${/path$/i.test(sqlName) ? ` OR ${isUnusualPath(name)}` : ''}`,
     boolean: () => `${name} IS NOT 0 AND ${name} IS NOT 1`,
-    integer: () => isOddNumber(name, ...boundsOf(named)),
+    integer: () => isInvalidNumber(name, ...boundsOf(named)),
     real: () => `typeof(${name}) <> 'real' OR ${name} NOT BETWEEN ${boundsOf(named).join(' AND ')}`,
   }[column.type]()
-  return column.isNullable ? `${name} IS NOT NULL AND (${isOdd})` : `(${isOdd})`
+  return column.isNullable ? `${name} IS NOT NULL AND (${isInvalid})` : `(${isInvalid})`
 }
 
-const isOddNumber = (name: string, first: number, last: number) =>
+const isInvalidNumber = (name: string, first: number, last: number) =>
   `typeof(${name}) <> 'integer' OR ${name} NOT BETWEEN ${first} AND ${last}`
 
-const isOddPath = (name: string) =>
+const isUnusualPath = (name: string) =>
   `${name} GLOB '*[/\\]*' OR ${name} GLOB '.*' OR octet_length(${name}) > 200`
 
-/** A file below the diary's folder that every disk can have, or a picture of the web. */
+/** Whether the path is a web link, or a file below the diary's folder whose name is valid on every file system. */
 function isOwnPath(path: string): boolean {
   if (isWebLink(path)) return true
   const names = path.replace(/^\/(?=(image|homeBackground)\/)/, '').split(/[/\\]/)

@@ -1,6 +1,6 @@
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** All tables that a merge reads. */
+/** Tables that a merge reads. */
 const tables = [
   'vomo_diary_piece',
   'vomo_diary_comment',
@@ -15,25 +15,25 @@ const tables = [
 export type MergedTable = (typeof tables)[number]
 
 /**
- * Does something while SQL on our diary can read another one, under two names: `whole` is all of it, and `there` has the
- * same tables with the part that is merged at the moment.
+ * Runs `work` while our SQL can read another database under two schema names. `source` is the complete database, and `batch`
+ * has the same tables with only the rows of the current batch.
  */
 export async function withAttachedDiary(
   here: TableStore,
   there: TableStore,
   work: () => Promise<void>,
 ): Promise<void> {
-  here.run('ATTACH ? AS whole', there.path)
+  here.run('ATTACH ? AS source', there.path)
   try {
-    here.run("ATTACH ':memory:' AS there")
+    here.run("ATTACH ':memory:' AS batch")
     for (const table of tables) {
-      here.run(`CREATE TABLE there.${table} AS SELECT * FROM whole.${table} WHERE false`)
+      here.run(`CREATE TABLE batch.${table} AS SELECT * FROM source.${table} WHERE false`)
     }
     await work()
   } finally {
-    // It may have been closed on the way.
+    // The database may have been closed meanwhile.
     if (here.isOpen) for (const { name } of here.all<{ name: string }>(attached)) here.run(`DETACH ${name}`)
   }
 }
 
-const attached = "SELECT name FROM pragma_database_list WHERE name IN ('whole', 'there')"
+const attached = "SELECT name FROM pragma_database_list WHERE name IN ('source', 'batch')"

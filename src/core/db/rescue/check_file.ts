@@ -6,12 +6,12 @@ import { isDatabaseIntact } from './is_database_intact.ts'
 import { removePreWalBackup } from './pre_wal_backup.ts'
 
 /**
- * Looks for the bad spots at which no statement fails: an index that has lost an entry hides it and says nothing. What
- * is found is mended like any other.
+ * Checks the database for damage that makes no statement fail. For example, an index that has lost an entry hides a row without
+ * any error. Damage is repaired as if a statement had found it.
  */
 export async function checkFile(locator: Locator): Promise<void> {
   const path = await locator.get(PathHelper).localDbPath()
-  // A new diary is made when its page asks for it. Only then its person's language is known.
+  // A new database is created when the page first asks for it, because the user's language isn't known earlier.
   if (!existsSync(path)) return
   if (await isDatabaseIntact(path)) removePreWalBackup(path)
   else locator.get(AppDb).onDamage()

@@ -12,11 +12,14 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { hasOwnEntries } from './identify_database_file.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 
-/** So long a device can be away, and still hear what an entry said that others have deleted for good. */
-const keptFor = 90 * aDay
+/**
+ * Texts of entries that were deleted for good are purged after this time. A device that is offline for less still receives them
+ * and can merge its own edits.
+ */
+const textRetention = 90 * aDay
 
-/** The person has paused by then, and the diary has brought its log back into its file. */
-const rest = 5000
+/** In ms. By then the user has paused, and the WAL is back in the database file. */
+const pause = 5000
 
 const storedPaths = `
   WITH wanted AS (SELECT value FROM json_each(?))
@@ -24,13 +27,13 @@ const storedPaths = `
   UNION SELECT thumbnail_path FROM diary_media WHERE deleted = 0 AND thumbnail_path IN wanted`
 
 /**
- * A whole copy of the diary's file, made once a day. From it comes back what a damaged, emptied or lost file can't tell any
- * more. It is made and looked through in threads, so nobody waits for it, and only a sound one takes the place of the last.
+ * A complete copy of the database, made once a day. If the database is damaged, emptied or lost, missing data is restored from
+ * it. Worker threads create and check the copy, so it blocks nobody. Only an undamaged copy replaces the previous one.
  */
 export class DailyCopy {
   readonly #path: string
   readonly #db: () => TableStore | undefined
-  #isWanted = false
+  #isStarted = false
   #timer: NodeJS.Timeout | undefined
 
   constructor(path: string, db: () => TableStore | undefined) {
@@ -38,25 +41,25 @@ export class DailyCopy {
     this.#db = db
   }
 
-  /** From now on there is one for each day. */
+  /** Starts making one copy a day. */
   begin(): void {
-    this.#isWanted = true
+    this.#isStarted = true
     this.noteWrites()
   }
 
-  /** The diary was opened, or somebody has written in it. */
+  /** Schedules the next copy. Call this after the database was opened or changed. */
   noteWrites(): void {
-    if (!this.#isWanted) return
+    if (!this.#isStarted) return
     clearTimeout(this.#timer)
     const copied = statSync(this.#path, { throwIfNoEntry: false })?.mtimeMs
-    // Where the machine's clock was set back, the copy is of a day to come.
+    // If the computer's clock was set back, the copy's time is in the future.
     const age = copied === undefined ? aDay : Math.abs(machineTime() - copied)
-    this.#timer = setTimeout(() => void this.#makeSafely(), Math.max(aDay - age, rest)).unref()
+    this.#timer = setTimeout(() => void this.#makeScheduled(), Math.max(aDay - age, pause)).unref()
   }
 
   /**
-   * Which of some stored paths the copy still has: after the loss of the diary their files would be looked for. A copy that
-   * can't be read may have all of them.
+   * Returns those of the paths that the copy still contains. Their files must be kept, because they are needed if the database
+   * has to be restored. If the copy can't be read, it may contain all of them.
    */
   pathsAmong(paths: readonly string[]): ReadonlySet<string> {
     if (paths.length === 0 || !existsSync(this.#path)) return new Set()
@@ -71,13 +74,13 @@ export class DailyCopy {
     }
   }
 
-  async #makeSafely(): Promise<void> {
+  async #makeScheduled(): Promise<void> {
     try {
       const db = this.#db()
-      if (db?.isOpen) purgeDeletedText(db, (now() - keptFor) as Millis)
+      if (db?.isOpen) purgeDeletedText(db, (now() - textRetention) as Millis)
       await this.make()
     } catch (error) {
-      // On a full disk the last one stays.
+      // For example a full disk. The previous copy stays.
       new Logger('DailyCopy').warning('Could not copy the diary', error)
     }
   }
@@ -91,7 +94,7 @@ export class DailyCopy {
     try {
       if (!(await isDatabaseIntact(draft))) return db.onDamage()
       if (!hasOwnEntries(draft)) return
-      if (existsSync(this.#path) && mayLackEntries(draft, this.#path)) this.#keepLast()
+      if (existsSync(this.#path) && mayLackEntries(draft, this.#path)) this.#keepPreviousCopy()
       renameSync(draft, this.#path)
       await fsyncFolder(dirname(this.#path))
     } finally {
@@ -99,13 +102,19 @@ export class DailyCopy {
     }
   }
 
-  /** Somebody has set the diary back to an older file, say. What was written since stands nowhere else. */
-  #keepLast(): void {
+  /**
+   * Keeps the previous copy under another name. The user may have replaced the database by an older file, so that newer entries
+   * exist only in this copy.
+   */
+  #keepPreviousCopy(): void {
     renameSync(this.#path, join(dirname(this.#path), `db.copy.${now()}.sqlite`))
   }
 }
 
-/** Entries never go from the file, also when they are deleted for good. Of a last copy with a bad spot nobody knows. */
+/**
+ * Whether entries of the previous copy are missing in the new one. Rows are never deleted, not even when the user deletes an
+ * entry for good. If the previous copy is damaged, this returns true to be safe.
+ */
 function mayLackEntries(copy: string, last: string): boolean {
   const file = new Database(copy, { readonly: true })
   try {

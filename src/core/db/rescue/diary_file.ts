@@ -13,94 +13,95 @@ import { makePreWalBackup } from './pre_wal_backup.ts'
 import { NothingToRescue, preserveDamagedFile, rescueFile } from './rescue_file.ts'
 import { ReservedSpace } from './reserved_space.ts'
 
-const nextLook = 10_000
+const retryDelay = 10_000
 
-/** What stands in the file is to blame, and not the disk, another program or a fault of ours. */
+/** Whether the content of the file is the cause of the error, not the disk, another program or a bug. */
 function isUnreadable(failure: unknown): boolean {
   const { code } = ((failure as Error).cause ?? failure) as { code?: string }
   return failure instanceof NothingToRescue || code === 'SQLITE_ERROR' || isCorruptionError({ code })
 }
 
 /**
- * The diary's file. When it is damaged, lost or exchanged, it gives its place to a new one, with all that its daily copy has
- * and all that can be read of it; for damage it does so once in a run.
+ * Opens the database file. If it is damaged, lost or replaced by another one, this creates a new file with the data of the
+ * daily copy and all that can be read from the damaged file. Damage is repaired only once while the app runs.
  */
 export class DiaryFile {
   readonly #locator: Locator
   readonly #path: string
   readonly #copy: string
-  readonly #reserve: ReservedSpace
+  readonly #reservedSpace: ReservedSpace
   #rescue: 'not tried' | 'in vain' | 'done' = 'not tried'
 
   constructor(locator: Locator, path: string, copy: string) {
     this.#locator = locator
     this.#path = path
     this.#copy = copy
-    this.#reserve = new ReservedSpace(join(dirname(copy), 'reserve'))
+    this.#reservedSpace = new ReservedSpace(join(dirname(copy), 'reserve'))
   }
 
-  /** `isDamaged`: a statement has met a bad spot, though the file opens. */
+  /** `isDamaged`: a statement has found damage, although the file can be opened. */
   open(isDamaged: boolean): AppDb {
-    if (!isDamaged) this.#bringBack()
+    if (!isDamaged) this.#restoreIfLost()
     else if (this.#rescue === 'not tried') this.#tryRescue()
     makePreWalBackup(this.#path)
     try {
-      return this.#openAsItIs()
+      return this.#openFile()
     } catch (error) {
       if (this.#rescue === 'done' || !isCorruptionError((error as Error).cause)) throw error
       try {
         this.#rescueAll()
-        return this.#openAsItIs()
+        return this.#openFile()
       } catch (failure) {
-        // With room made for the new file, say, the diary opens again.
+        // The rescue may succeed later, for example when the disk has free space again. So don't start an empty diary now.
         if (!isUnreadable(failure)) throw failure
-        this.#beginAnew()
-        return this.#openAsItIs()
+        this.#startEmptyDiary()
+        return this.#openFile()
       }
     }
   }
 
-  #openAsItIs(): AppDb {
-    // Earlier versions note an upgrade there, too.
-    const noteUpgrade = () => this.#locator.get(KeyValueStore).put('needUpdateDb', true)
-    const open = () => AppDb.open(this.#path, noteUpgrade)
+  #openFile(): AppDb {
+    // The key is shared with earlier app versions.
+    const onUpgraded = () => this.#locator.get(KeyValueStore).put('needUpdateDb', true)
+    const open = () => AppDb.open(this.#path, onUpgraded)
     try {
       const db = open()
-      if (!(db.isAlone && this.#reserve.giveUp())) return db
+      if (!(db.hasExclusiveLock && this.#reservedSpace.release())) return db
       db.close()
     } catch (error) {
-      if (!(reasonOf(error) === 'errorNoSpace' && this.#reserve.giveUp())) throw error
+      if (!(reasonOf(error) === 'errorNoSpace' && this.#reservedSpace.release())) throw error
     }
     return open()
   }
 
-  /** Resolves when the disk has room again, some of which is then kept for the next time. */
-  async untilRoom(): Promise<void> {
-    while (!this.#reserve.keep()) await new Promise((resolve) => setTimeout(resolve, nextLook).unref())
+  /** Resolves when the disk has free space again. Some of it is then reserved for the next time that the disk is full. */
+  async whenSpaceAvailable(): Promise<void> {
+    while (!this.#reservedSpace.reserve())
+      await new Promise((resolve) => setTimeout(resolve, retryDelay).unref())
   }
 
-  /** Nothing could be written. The next try can be. */
-  giveRoom(): void {
-    if (this.#reserve.giveUp()) void this.untilRoom()
+  /** Releases the reserved space after a write has failed, so that the next try can succeed. */
+  releaseReservedSpace(): void {
+    if (this.#reservedSpace.release()) void this.whenSpaceAvailable()
   }
 
-  /** What can't be brought back must not look like a new diary, so a failure is the answer then. */
-  #bringBack(): void {
+  /** Throws if existing data can't be restored. An empty database would look to the user like a new diary. */
+  #restoreIfLost(): void {
     const found = identifyDatabaseFile(this.#path, this.#copy)
     if (found === 'the diary') return
     if (existsSync(this.#copy)) this.#rescueAll(found === 'something else')
-    else if (found === 'something else') this.#beginAnew()
-    else if (this.#hasPhotos()) this.#tell('')
+    else if (found === 'something else') this.#startEmptyDiary()
+    else if (this.#hasPhotos()) this.#notifyUser('')
   }
 
-  /** Nothing of the diary can be read, neither in its file nor in a copy. */
-  #beginAnew(): void {
+  /** Keeps the unreadable file and starts an empty diary. Only for the case that neither the file nor a copy can be read. */
+  #startEmptyDiary(): void {
     const kept = preserveDamagedFile(this.#path)
     for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
     this.#locator.get(KeyValueStore).put(damagedFileKey, [kept, begunAnew])
   }
 
-  /** Then there was a diary, too. */
+  /** Photos without a database show that there was a diary. */
   #hasPhotos(): boolean {
     const images = join(dirname(this.#path), 'image')
     return existsSync(images) && readdirSync(images, { withFileTypes: true }).some((found) => found.isFile())
@@ -111,7 +112,7 @@ export class DiaryFile {
     try {
       this.#rescueAll()
     } catch (error) {
-      // A full disk, for one. What doesn't come by the bad spot goes on as before.
+      // For example a full disk. The damaged file stays in use, and only statements that read the damaged part fail.
       this.#locator.get(ErrorReports).report(error, (error as Error).stack)
     }
   }
@@ -119,10 +120,10 @@ export class DiaryFile {
   #rescueAll(isOther = false): void {
     const { kept, days } = rescueFile(this.#path, this.#copy, isOther)
     this.#rescue = 'done'
-    this.#tell(kept, days)
+    this.#notifyUser(kept, days)
   }
 
-  #tell(kept: string, days: readonly DayMs[] = []): void {
+  #notifyUser(kept: string, days: readonly DayMs[] = []): void {
     const copied = statSync(this.#copy, { throwIfNoEntry: false })?.mtimeMs
     const time = copied === undefined ? '' : String(Math.floor(copied))
     this.#locator.get(KeyValueStore).put(damagedFileKey, [kept, time, ...days.map(String)])

@@ -5,29 +5,30 @@ import { hasFreeSpace } from '#core/files/free_space.ts'
 import { hasContentNow } from '#core/files/has_content.ts'
 import { removeDatabase } from './remove_database.ts'
 
-/** Where the diary's file is kept as it was before a log went into it that a killed diary had left. */
+/** Path of the backup that is made before SQLite applies the WAL of a killed process. */
 export const preWalBackupPath = (path: string): string => `${path}-before`
 
 /**
- * SQLite takes any log beside the file for its own. Where a backup has brought back an older file alone, the two don't fit,
- * and together they hide entries that each of them has. Nobody may have the file open.
+ * Backs up the database if there is a WAL beside it. SQLite applies any WAL that it finds. If a backup program has restored the
+ * database file but not the WAL, they don't match, and together they hide entries that each of them has. The database must not
+ * be open.
  */
 export function makePreWalBackup(path: string): void {
-  const kept = preWalBackupPath(path)
-  if (!hasContentNow(path) || !hasContentNow(`${path}-wal`) || existsSync(kept)) return
-  // What little there is the diary needs itself.
+  const backup = preWalBackupPath(path)
+  if (!hasContentNow(path) || !hasContentNow(`${path}-wal`) || existsSync(backup)) return
+  // The database itself needs the last free space.
   if (!hasFreeSpace(statSync(path).size, statfsSync(dirname(path)))) return
   try {
-    copyFileSync(path, kept + draftSuffix)
-    renameSync(kept + draftSuffix, kept)
+    copyFileSync(path, backup + draftSuffix)
+    renameSync(backup + draftSuffix, backup)
   } catch {
-    // On a full disk the diary opens all the same.
-    rmSync(kept + draftSuffix, { force: true })
+    // The disk is full. The diary is opened without this backup.
+    rmSync(backup + draftSuffix, { force: true })
   }
 }
 
-/** Nobody has looked yet whether the two fit. */
+/** Whether there is a backup. It means that nobody has checked yet whether the WAL matched the database. */
 export const hasPreWalBackup = (path: string): boolean => existsSync(preWalBackupPath(path))
 
-/** The diary's file is sound. */
+/** Call this when the database has turned out to be undamaged. */
 export const removePreWalBackup = (path: string): void => removeDatabase(preWalBackupPath(path))

@@ -1,15 +1,20 @@
 import { tryParseJson } from '#common/records/json_members.ts'
 
-/** No text of a person holds them: a lost sector reads as zeros, and a letter that was cut in two as the last of these. */
-const holes = /\\?[\0-\b\ufffd]+/g
+/**
+ * No user text contains these characters. A lost disk sector reads as zeros, and a character that was cut in two becomes
+ * U+FFFD.
+ */
+const lostBytes = /\\?[\0-\b\ufffd]+/g
 
-const hole = '\ufffd'
+const replacement = '\ufffd'
 
-/** A text with one sign for each part of it that is lost. An entry's body that breaks off there ends there. */
+/**
+ * Replaces each lost part of a text by one U+FFFD. If an entry's JSON breaks off there, it is closed, so that it can be parsed.
+ */
 export function replaceLostBytes(text: string): string {
-  const marked = text.replace(holes, hole)
+  const marked = text.replace(lostBytes, replacement)
   if (marked === text) return text
-  if (marked === hole) return ''
-  const ended = `${marked}\\n"}]`
-  return tryParseJson(marked) === undefined && tryParseJson(ended) !== undefined ? ended : marked
+  if (marked === replacement) return ''
+  const closed = `${marked}\\n"}]`
+  return tryParseJson(marked) === undefined && tryParseJson(closed) !== undefined ? closed : marked
 }

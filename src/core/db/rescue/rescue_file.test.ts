@@ -23,7 +23,7 @@ const rowsOf = (db: AppDb) =>
 
 type Rows = ReturnType<typeof rowsOf>
 
-/** The rows that only one of the two has, in short: there are thousands. */
+/** Returns the rows that only one side has. A normal diff would print thousands of rows. */
 function apart(one: Rows, other: Rows): string[] {
   const [ones, others] = [one, other].map(
     (all) =>
@@ -41,9 +41,9 @@ async function device() {
   const path = join(home, 'documents/db.sqlite')
   const copy = join(home, 'support/db.copy.sqlite')
   const keepCopy = () => new DailyCopy(copy, () => locator.get(AppDb)).make()
-  /** The diary has ended. */
+  /** Closes the database, as when the app ends. */
   const close = async () => {
-    // Others hear of what was written first.
+    // Wait for change reports that are still pending.
     await nextTurn()
     locator.get(AppDb).close()
     locator.forget(AppDb)
@@ -51,7 +51,7 @@ async function device() {
   return { home, locator, path, copy, keepCopy, close }
 }
 
-/** The file of a diary in which every tenth entry was long for a while, so that old copies stand all over it. */
+/** The content of a database in which every tenth entry was longer for a while. So its pages contain remains of old text. */
 let lived: Promise<Buffer> | undefined
 
 async function live(): Promise<Buffer> {
@@ -66,7 +66,7 @@ async function live(): Promise<Buffer> {
     const changes = { event: bodyOf(words), updateTime: db.row(diaryPiece, '')?.updateTime }
     db.update(diaryPiece, changes, "id LIKE '%7'")
   }
-  // Else each copy of the file is taken for a backup that somebody has put back.
+  // Otherwise each copy of the file would be treated as a restored backup.
   db.run('DELETE FROM diary_own_file')
   await close()
   return readFile(path)
@@ -80,7 +80,7 @@ async function livedDiary() {
   return { ...phone, db: phone.locator.get(AppDb) }
 }
 
-/** The leaves of a table or an index, or the pages that lead to others. */
+/** Returns the page numbers of a table or an index, either its leaf pages or its internal ones. */
 function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
   const db = new Database(path)
   const pages = db.prepare('SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? ORDER BY path')
@@ -91,7 +91,7 @@ function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
 
 const rubbish = Buffer.alloc(4096, 7)
 
-/** A leaf with one row, whose number is higher than any other's. */
+/** A leaf page with one row, which has the highest row id. */
 const leafOfLateRow = Buffer.alloc(4096)
 leafOfLateRow.set([13, 0, 0, 0, 1, 0x0f, 0xa0, 0, 0x0f, 0xa0])
 leafOfLateRow.set([1, 0xff, 0xff, 0xff, 0x7f, 1], 4000)
@@ -102,10 +102,10 @@ async function damage(path: string, pages: readonly number[], by = rubbish): Pro
   await file.close()
 }
 
-/** Where the file is that was there, when the copy was made, and the days of which entries are lost. */
+/** Returns what the user is told: the path of the damaged file, the time of the copy, and the days of lost entries. */
 const toldIn = (locator: Locator) => [locator.get(KeyValueStore).get(damagedFileKey) ?? []].flat().map(String)
 
-/** The diary has started again, and has looked at its file. */
+/** Opens the diary as after a restart, and checks its file. */
 async function opened(locator: Locator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
   locator.get(AppDb)
@@ -120,7 +120,7 @@ async function misname(path: string): Promise<void> {
   await writeFile(path, file.replace('tablevomo_diary_template', 'tablevomo_diary_templatf'), 'latin1')
 }
 
-/** Another program's, or that of a diary which somebody has just begun. */
+/** Replaces the file by a new diary, or by another program's database. */
 async function exchange(path: string, isDiary: boolean): Promise<void> {
   await rm(path)
   if (isDiary) {
@@ -159,7 +159,7 @@ test.each<[string, (path: string) => Promise<void>]>([
 })
 
 test.each<[string, (path: string) => number[]]>([
-  // The old entries stand in the first leaves.
+  // The first leaf pages contain the oldest entries.
   [
     'bad leaves and no index',
     (path) => [...pagesOf(path, 'vomo_diary_piece').slice(0, 3), ...pagesOf(path, '*_of_*')],
@@ -287,7 +287,7 @@ test('only a sound copy of a diary that has all entries takes the place of the l
   await keepCopy()
   const known = await readFile(copy)
 
-  // Somebody has set the diary back to an older file.
+  // As if the user had restored an older file.
   locator.get(AppDb).run("DELETE FROM vomo_diary_piece WHERE id = '7'")
   await keepCopy()
   const copies = (await readdir(dirname(copy))).filter((name) => /^db\.copy\.\d+\.sqlite$/.test(name))
@@ -299,7 +299,7 @@ test('only a sound copy of a diary that has all entries takes the place of the l
   await keepCopy()
   expect(last.equals(await readFile(copy))).toBe(true)
   await nextTurn()
-  // It has found the bad spot, and the diary is mended.
+  // `keepCopy` has found the damage, and the file was repaired.
   expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(302)
   await close()
 })

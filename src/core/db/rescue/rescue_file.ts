@@ -21,37 +21,37 @@ import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
 import { hasContentNow } from '#core/files/has_content.ts'
 import { preWalBackupPath, removePreWalBackup } from './pre_wal_backup.ts'
 import { removeDatabase } from './remove_database.ts'
-import { isRubbish, salvageRows } from './salvage_rows.ts'
+import { isCausedByDamage, salvageRows } from './salvage_rows.ts'
 
 interface Rescued {
-  /** Where the file is that was there; empty when there was none. */
+  /** Path under which the old file was kept; empty if there was none. */
   readonly kept: string
-  /** Days of which entries are lost. */
+  /** Days of lost entries. */
   readonly days: readonly DayMs[]
 }
 
-/** Neither the file nor a copy of it has anything of a diary that can be read. */
+/** Neither the file nor a copy of it contains readable data of a diary. */
 export class NothingToRescue extends Error {}
 
 /**
- * Puts a new file in the place of one that is damaged, lost or another diary's. It has all that the daily copy has, and all
- * that can be read of the file. `isOther`: this was never damaged, and is not the diary of the copy. Nobody may have the file
- * open. Killed on the way, it begins anew.
+ * Replaces a damaged, lost or foreign database by a new file. It contains the data of the daily copy and all that can be read
+ * from the old file. `isOther`: the old file is undamaged, but belongs to another diary than the copy. The database must not be
+ * open. If the rescue is interrupted, the next one starts from the beginning.
  */
 export function rescueFile(path: string, copy: string, isOther = false): Rescued {
   const draft = path + draftSuffix
   removeDatabase(draft)
   try {
     let hasCopy = false
-    // The later one goes over the earlier one.
+    // The newer backup overwrites the older one.
     for (const known of [copy, preWalBackupPath(path)].filter(existsSync)) {
-      if (hasCopy) takeReadable(known, draft, { hasCopy, isOther: false })
-      else hasCopy = beginWith(known, draft)
+      if (hasCopy) copyReadableRows(known, draft, { hasCopy, isOther: false })
+      else hasCopy = createFromCopy(known, draft)
     }
     const isThere = hasContentNow(path)
-    const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
+    const days = isThere ? copyReadableRows(path, draft, { hasCopy, isOther }) : []
     if (!existsSync(draft)) throw new NothingToRescue('Its copy can’t be read either')
-    if (!hasCopy && !isOfNow(draft)) throw new NothingToRescue('What can be read of it is no diary')
+    if (!hasCopy && !migrateAndCheck(draft)) throw new NothingToRescue('What can be read of it is no diary')
     fsyncFile(draft)
     const kept = isThere ? preserveDamagedFile(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
@@ -64,18 +64,18 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
   }
 }
 
-/** Makes a new file with what the copy has, which may have a bad spot of its own. Answers whether there was anything. */
-function beginWith(copy: string, draft: string): boolean {
+/** Creates the new file from a copy, which may itself be damaged. Returns false if nothing in it was readable. */
+function createFromCopy(copy: string, draft: string): boolean {
   try {
     copyFileSync(copy, draft)
-    // The diary's own file may have been brought up to date since.
-    if (isOfNow(draft)) return true
+    // The app may have been updated since the copy was made, so its schema is updated too.
+    if (migrateAndCheck(draft)) return true
   } catch (error) {
-    if (!isRubbish(error)) throw error
+    if (!isCausedByDamage(error)) throw error
   }
   removeDatabase(draft)
   try {
-    takeReadable(copy, draft, { hasCopy: false, isOther: false })
+    copyReadableRows(copy, draft, { hasCopy: false, isOther: false })
     return true
   } catch (error) {
     if (reasonOf(error) === 'errorNoSpace') throw error
@@ -84,8 +84,8 @@ function beginWith(copy: string, draft: string): boolean {
   }
 }
 
-/** Brings it to the version of now, and answers whether it is whole. */
-function isOfNow(draft: string): boolean {
+/** Updates the schema, and returns whether the file is undamaged. */
+function migrateAndCheck(draft: string): boolean {
   const db = new AppDb(draft)
   try {
     migrate(db)
@@ -95,22 +95,22 @@ function isOfNow(draft: string): boolean {
   }
 }
 
-function takeReadable(
+function copyReadableRows(
   path: string,
   draft: string,
   { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
 ): DayMs[] {
   const file = new Database(draft)
   try {
-    // One file alone, which is flushed at the end.
+    // A temporary file needs no WAL and no fsync for each write. It is flushed once at the end.
     file.pragma('journal_mode = DELETE')
     file.pragma('synchronous = OFF')
-    // An entry may be lost whose photos are not.
+    // Photos may be readable although their entry isn't.
     file.pragma('foreign_keys = OFF')
-    // Else a file that ends too early, or damaged words about one table, would keep SQLite from all of it.
+    // Otherwise SQLite refuses to read anything from a file that is truncated or has one damaged table definition.
     file.unsafeMode()
     file.pragma('writable_schema = ON')
-    if (hasCopy) return takeWithCopy(file, path, isOther)
+    if (hasCopy) return salvageWithTablesOfCopy(file, path, isOther)
     const days = salvageRows(file, path, isOther)
     if (!hasRows(file)) throw new Error('No row of it can be read')
     return days
@@ -120,16 +120,16 @@ function takeReadable(
 }
 
 /**
- * What the file says of its tables is needed for all else, and is the same for years: the copy's does as well. Where even that
- * doesn't help, the copy itself has to do.
+ * Everything else depends on the table definitions at the start of the file. They rarely change, so if they are damaged, this
+ * tries again with those of the copy. If that fails too, only the data of the copy is left.
  */
-function takeWithCopy(file: Database.Database, path: string, isOther: boolean): DayMs[] {
+function salvageWithTablesOfCopy(file: Database.Database, path: string, isOther: boolean): DayMs[] {
   const other = `${file.name}-other`
-  for (const begin of [() => path, () => withTablesOf(file, path, other)]) {
+  for (const prepare of [() => path, () => replaceTableDefinitions(file, path, other)]) {
     try {
-      return salvageRows(file, begin(), isOther)
+      return salvageRows(file, prepare(), isOther)
     } catch (error) {
-      if (!isRubbish(error)) throw error
+      if (!isCausedByDamage(error)) throw error
     } finally {
       removeDatabase(other)
     }
@@ -137,16 +137,17 @@ function takeWithCopy(file: Database.Database, path: string, isOther: boolean): 
   return []
 }
 
-function withTablesOf(sound: Database.Database, damaged: string, target: string): string {
+function replaceTableDefinitions(sound: Database.Database, damaged: string, target: string): string {
   const pages = sound.prepare("SELECT pageno FROM dbstat WHERE name = 'sqlite_schema'").pluck().all()
-  const whole = readFileSync(sound.name)
-  const size = whole.readUInt16BE(16)
-  // How many pages there are SQLite then sees by the file itself.
-  whole.writeUInt32BE(0, 92)
+  const soundContent = readFileSync(sound.name)
+  const size = soundContent.readUInt16BE(16)
+  // This makes the page count in the header invalid, so that SQLite uses the file size.
+  soundContent.writeUInt32BE(0, 92)
   copyFileSync(damaged, target)
   const file = openSync(target, 'r+')
   try {
-    for (const page of pages as number[]) writeSync(file, whole, (page - 1) * size, size, (page - 1) * size)
+    for (const page of pages as number[])
+      writeSync(file, soundContent, (page - 1) * size, size, (page - 1) * size)
   } finally {
     closeSync(file)
   }
@@ -161,15 +162,15 @@ const hasRows = (file: Database.Database): boolean =>
     .some((name) => file.prepare(`SELECT 1 FROM "${name}"`).get())
 
 /**
- * Gives the file a second name, and its log too, which would damage the file that comes next. Some disks read on another day
- * what they can't read today. Answers the name.
+ * Keeps the file under a second name, since some disks can read tomorrow what they can't read today. Its WAL is moved away too,
+ * because it would damage the new file. Returns the second name.
  */
 export function preserveDamagedFile(path: string): string {
   const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
   try {
     linkSync(path, kept)
   } catch {
-    // Memory cards know one name for a file.
+    // Memory cards (FAT) don't support hard links.
     copyAndFsync(path, kept)
   }
   if (hasContentNow(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)

@@ -2,12 +2,12 @@ import { randomBytes } from 'node:crypto'
 import { existsSync, rmSync, statfsSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 
-/** Enough to open the diary, and to delete from it. */
+/** Size in bytes. It is enough to open the diary and to delete entries. */
 const bytes = 1 << 20
 
 /**
- * Room that is kept for the day on which the disk is full: SQLite needs some even to read, and whoever can't open the diary
- * can't make room in it.
+ * A file that reserves space for the day when the disk is full. SQLite needs free space even to read, and a user who can't open
+ * the diary can't delete anything from it.
  */
 export class ReservedSpace {
   readonly #path: string
@@ -16,14 +16,14 @@ export class ReservedSpace {
     this.#path = path
   }
 
-  /** Answers whether there was room for it. */
-  keep(): boolean {
+  /** Creates the file if there is enough free space. Returns whether it exists. */
+  reserve(): boolean {
     if (existsSync(this.#path)) return true
     try {
       const { bavail, bsize } = statfsSync(dirname(this.#path))
-      // What little there is the diary needs itself.
+      // The database itself needs the last free space.
       if (bavail * bsize < 10 * bytes) return false
-      // Some disks store nothing for what is all the same.
+      // Random bytes, because some file systems store repeated bytes without using space.
       writeFileSync(this.#path, randomBytes(bytes), { mode: 0o600 })
       return true
     } catch {
@@ -32,10 +32,10 @@ export class ReservedSpace {
     }
   }
 
-  /** Answers whether there was any. */
-  giveUp(): boolean {
-    const isThere = existsSync(this.#path)
+  /** Deletes the file. Returns whether it existed. */
+  release(): boolean {
+    const existed = existsSync(this.#path)
     rmSync(this.#path, { force: true })
-    return isThere
+    return existed
   }
 }

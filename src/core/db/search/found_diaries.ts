@@ -11,7 +11,7 @@ export function foundDiaries(db: TableStore, [condition, ...values]: Condition):
        EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia
      FROM vomo_diary_piece AS piece
      WHERE deleted = 0 AND ${condition}`,
-    // An import may have left an empty line.
+    // An import may create entries that contain only an empty line.
     PlainBody.of(''),
     ...values,
   )

@@ -108,7 +108,7 @@ test('moods, tags with those below them, and days narrow a search', async () => 
   expect(ids(findDiaries({ moods: ['🙂', '🙃'] }))).toBe('a')
   expect(ids(findDiaries({ tagIds: ['up'] }))).toBe('ab')
   expect(ids(findDiaries({ tagIds: ['down'] }))).toBe('a')
-  // Today is a day, also in the early morning; an open end doesn't reach beyond it.
+  // A search without an end date includes today, even early in the morning, but no later day.
   expect(ids(findDiaries({ startDate: day(24) }))).toBe('b')
   expect(ids(findDiaries({ endDate: day(24) }))).toBe('ab')
   expect(ids(findDiaries({ tagIds: ['up'], endDate: day(22) }))).toBe('a')

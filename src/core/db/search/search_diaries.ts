@@ -7,41 +7,44 @@ import { SearchIndex } from './search_index.ts'
 import { hasWords, searchWords } from './search_words.ts'
 
 export function createSearch(db: TableStore) {
-  const writtenWords = new SearchIndex(db)
+  const searchIndex = new SearchIndex(db)
 
-  /** The entry itself has all the words, or one of its comments has. The plus lets SQLite go through all in order. */
-  function isWritten(words: readonly string[], inOrder: boolean): Condition {
+  /**
+   * All words are in the entry itself, or all are in one of its comments. With `inOrder`, the "+" keeps SQLite from using the
+   * index of the ids, so that it reads the entries in order of their dates.
+   */
+  function containsWords(words: readonly string[], inOrder: boolean): Condition {
     const comments = db.all<Pick<DiaryCommentData, 'diary' | 'comment'>>(
       'SELECT diary, CAST(comment AS TEXT) AS comment FROM vomo_diary_comment WHERE deleted = 0',
     )
     const commented = comments.filter(({ comment }) => hasWords(comment, words))
-    const ids = [...writtenWords.find(words), ...commented.map(({ diary }) => diary)]
+    const ids = [...searchIndex.find(words), ...commented.map(({ diary }) => diary)]
     return [`${inOrder ? '+' : ''}id ${inJsonArray}`, JSON.stringify(ids)]
   }
 
-  function isWanted(
+  function matchesQuery(
     { keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: DiaryQuery,
     inOrder = false,
   ): Condition {
     const words = searchWords(keyword)
     const conditions: Condition[] = [['true']]
-    if (words.length > 0) conditions.push(isWritten(words, inOrder))
+    if (words.length > 0) conditions.push(containsWords(words, inOrder))
     if (moods.length > 0) conditions.push([`mood ${inJsonArray}`, JSON.stringify(moods)])
     if (tagIds.length > 0) conditions.push(hasTag(tagIds))
-    const asked = joined('AND', conditions)
-    return joined('AND', [
+    const criteria = joinConditions('AND', conditions)
+    return joinConditions('AND', [
       isOnDays(days),
-      namedTagIds.length > 0 ? joined('OR', [asked, hasTag(namedTagIds)]) : asked,
+      namedTagIds.length > 0 ? joinConditions('OR', [criteria, hasTag(namedTagIds)]) : criteria,
     ])
   }
 
-  /** Read from one end on, so that the database stops at the last one wanted. */
-  function amongFirst(wanted: DiaryQuery, { count, newestFirst }: FirstDiaries): Condition {
-    const [condition, ...values] = isWanted(wanted, true)
-    const way = newestFirst ? 'DESC' : 'ASC'
+  /** Selects the first matching entries by date. SQLite stops reading when it has enough of them. */
+  function isAmongFirst(wanted: DiaryQuery, { count, newestFirst }: FirstDiaries): Condition {
+    const [condition, ...values] = matchesQuery(wanted, true)
+    const direction = newestFirst ? 'DESC' : 'ASC'
     const first = db.all<{ readonly id: string }>(
       `SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND ${condition}
-       ORDER BY date ${way}, time ${way} LIMIT ?`,
+       ORDER BY date ${direction}, time ${direction} LIMIT ?`,
       ...values,
       count,
     )
@@ -49,13 +52,14 @@ export function createSearch(db: TableStore) {
   }
 
   return {
-    prepareSearch: () => writtenWords.bringUpToDate(),
-    findDiaries: (wanted, first) => foundDiaries(db, first ? amongFirst(wanted, first) : isWanted(wanted)),
+    prepareSearch: () => searchIndex.update(),
+    findDiaries: (wanted, first) =>
+      foundDiaries(db, first ? isAmongFirst(wanted, first) : matchesQuery(wanted)),
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${inJsonArray}`, JSON.stringify(ids)]),
   } satisfies Partial<DiaryPieceDao>
 }
 
-const joined = (by: 'AND' | 'OR', conditions: readonly Condition[]): Condition => [
+const joinConditions = (by: 'AND' | 'OR', conditions: readonly Condition[]): Condition => [
   `(${conditions.map(([sql]) => sql).join(` ${by} `)})`,
   ...conditions.flatMap(([, ...values]) => values),
 ]

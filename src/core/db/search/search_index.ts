@@ -5,10 +5,10 @@ import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { normalizeForSearch } from './search_words.ts'
 
-type Written = Pick<DiaryPieceData, 'id' | 'event' | 'location' | 'mood' | 'updateTime'>
+type SearchedEntry = Pick<DiaryPieceData, 'id' | 'event' | 'location' | 'mood' | 'updateTime'>
 
-/** A list of the entries that this connection has written to. The file knows nothing of it. */
-const beginList = [
+/** A temporary table of the entries that this connection has changed. It isn't stored in the file. */
+const createChangeTable = [
   'CREATE TEMP TABLE IF NOT EXISTS changed_words (id TEXT)',
   `CREATE TEMP TRIGGER IF NOT EXISTS new_words AFTER INSERT ON main.vomo_diary_piece
    BEGIN INSERT INTO changed_words VALUES (NEW.id); END`,
@@ -17,13 +17,13 @@ const beginList = [
 ]
 
 /**
- * What the person wrote in each entry, without the markup and ready to be compared. Taking all bodies apart costs far
- * more than looking through the words, so each is read once, and again when it has changed.
+ * The text of each entry in memory, without markup and normalized for comparison. Parsing an entry costs far more than
+ * searching its text, so each one is parsed once, and again after a change.
  */
 export class SearchIndex {
   readonly #db: TableStore
-  readonly #wordsOf = new Map<string, string>()
-  /** When each was changed before it was read. */
+  readonly #textOf = new Map<string, string>()
+  /** Update time of each entry when it was parsed. */
   readonly #timeOf = new Map<string, number>()
   #version: unknown
 
@@ -31,37 +31,40 @@ export class SearchIndex {
     this.#db = db
   }
 
-  /** The ids of the entries that hold every word, deleted ones too. */
+  /** Returns the ids of entries that contain every word, including deleted entries. */
   find(words: readonly string[]): string[] {
-    this.bringUpToDate()
-    return [...this.#wordsOf].flatMap(([id, text]) => (words.every((word) => text.includes(word)) ? id : []))
+    this.update()
+    return [...this.#textOf].flatMap(([id, text]) => (words.every((word) => text.includes(word)) ? id : []))
   }
 
-  bringUpToDate(): void {
-    // It changes when somebody else has written to the file, which no list tells.
+  update(): void {
+    // `data_version` changes when another connection has written to the file. The temporary table doesn't contain such changes.
     const version = this.#db.get<{ data_version: number }>('PRAGMA data_version')?.data_version
-    const isKnown = version === this.#version
-    if (!isKnown) for (const statement of beginList) this.#db.run(statement)
+    const isUnchanged = version === this.#version
+    if (!isUnchanged) for (const statement of createChangeTable) this.#db.run(statement)
 
-    const unread = this.#db.all<Written>(
-      // Other programs leave texts as bytes.
+    const changedEntries = this.#db.all<SearchedEntry>(
+      // Other programs may store texts as blobs.
       `SELECT id, CAST(event AS TEXT) AS event, CAST(location AS TEXT) AS location, CAST(mood AS TEXT) AS mood,
         update_time AS updateTime
       FROM vomo_diary_piece WHERE id IN (SELECT id FROM changed_words) OR id ${inJsonArray}`,
-      JSON.stringify(isKnown ? [] : this.#changedByOthers()),
+      JSON.stringify(isUnchanged ? [] : this.#changedByOthers()),
     )
-    for (const { id, event, location, mood, updateTime } of unread) {
+    for (const { id, event, location, mood, updateTime } of changedEntries) {
       const texts = [EntryBody.writtenText(event), location, DiaryMood.isEmoji(mood) ? mood : '']
-      this.#wordsOf.set(id, normalizeForSearch(texts.join('\n')))
+      this.#textOf.set(id, normalizeForSearch(texts.join('\n')))
       this.#timeOf.set(id, updateTime)
     }
     this.#db.run('DELETE FROM changed_words')
     this.#version = version
   }
 
-  /** An import in a thread writes again and again while somebody searches: what has the same time is known. */
+  /**
+   * Finds changed entries by their update times. A bulk import in a worker thread writes again and again while the user
+   * searches, so parsing all entries each time would be slow.
+   */
   #changedByOthers(): string[] {
-    const all = this.#db.all<Written>('SELECT id, update_time AS updateTime FROM vomo_diary_piece')
+    const all = this.#db.all<SearchedEntry>('SELECT id, update_time AS updateTime FROM vomo_diary_piece')
     return all.flatMap(({ id, updateTime }) => (this.#timeOf.get(id) === updateTime ? [] : id))
   }
 }

@@ -1,12 +1,12 @@
 /**
- * A text in the form in which searches compare it: one letter case, and one way to write an accent. These are capitals,
- * since some letters have two small forms: the Σ at the end of a word is a ς. Only the Turkish i has two capitals.
+ * Normalizes a text for comparison: accents are written in one way, and all letters are upper case. Lower case wouldn't do,
+ * because some letters have two lower-case forms, such as Σ at the end of a word. Only the Turkish i has two upper-case forms.
  */
 export function normalizeForSearch(text: string): string {
   return text.normalize().toUpperCase().replaceAll('İ', 'I')
 }
 
-/** The words that a keyword asks for; blanks stand between them. */
+/** Splits a search text into words at its spaces. */
 export function searchWords(keyword: string): string[] {
   return normalizeForSearch(keyword)
     .split(' ')

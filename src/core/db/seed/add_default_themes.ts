@@ -7,10 +7,13 @@ import { oldTime } from './old_time.ts'
 import { VomoTemplate } from './vomo_templates.ts'
 import { VomoThemes } from './vomo_themes.ts'
 
-/** Of two templates in one place the newer comes first. These keep their order on all devices, also when one is changed. */
-const sameTime = Date.UTC(1990, 0) as Millis
+/**
+ * Templates with the same position are sorted by creation time, the newest first. All built-in ones have this time, so that
+ * their order is the same on all devices, even after one is changed.
+ */
+const templateCreateTime = Date.UTC(1990, 0) as Millis
 
-/** Puts in the themes and templates that come with the diary. A template that is there already stays as it is. */
+/** Adds the built-in themes and templates. Existing templates aren't changed. */
 export function addDefaultThemes(db: TableStore): void {
   for (const [index, theme] of VomoThemes.themes.entries()) {
     db.insertOrReplace(diaryTheme, {
@@ -26,20 +29,20 @@ export function addDefaultThemes(db: TableStore): void {
       title,
       template: content,
       position: 0,
-      createTime: sameTime,
+      createTime: templateCreateTime,
       updateTime: oldTime(),
     })
   }
 }
 
-/** Earlier versions gave them the time of the diary's first start, another one on each device. */
+/** Earlier app versions used the time of the first start, which is different on each device. */
 export function keepTemplatesInOrder(db: TableStore): void {
   const ids = JSON.stringify(VomoTemplate.templates.map(({ id }) => id))
   const isBuiltIn = 'id IN (SELECT value FROM json_each(?))'
   db.run(
     `UPDATE vomo_diary_template SET create_time = ? WHERE create_time <> ? AND ${isBuiltIn}`,
-    sameTime,
-    sameTime,
+    templateCreateTime,
+    templateCreateTime,
     ids,
   )
 }

@@ -7,7 +7,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { oldTime } from './old_time.ts'
 
-/** The first entries of a new diary, which show how it works. */
+/** Adds the first entries of a new diary, which explain how to use it. */
 export function addWelcomeEntries(db: TableStore): void {
   const start = now()
   const bodies = [

@@ -5,16 +5,16 @@ interface Operation {
   readonly attributes?: Attributes
 }
 
-/** Words, or words that look different from the rest of their line. */
+/** Plain text, or text with its own format. */
 type Piece = string | readonly [words: string, look: Attributes]
 
-/** One line of an entry's body: what formats it as a whole, then its pieces. */
+/** Creates one line of an entry's body. `format` applies to the whole line. */
 export function line(format: Attributes, ...pieces: readonly Piece[]): Operation[] {
   const words = pieces.map((piece) => (typeof piece === 'string' ? operation(piece) : operation(...piece)))
   return [...words, operation('\n', format)]
 }
 
-/** The body as the editor would store it: what looks the same and touches is one piece. */
+/** Returns the body as the editor would store it: neighbouring texts with the same format are joined. */
 export function bodyOf(lines: readonly Operation[][]): string {
   const body: Operation[] = []
   for (const next of lines.flat()) {

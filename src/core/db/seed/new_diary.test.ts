@@ -46,7 +46,7 @@ test.each<Language>(['en', 'zh'])(
     ]
     for (const name of names.filter((name) => name !== 'zzZ~'))
       expect(/\p{Script=Han}/u.test(name), name).toBe(language === 'zh')
-    // Whatever another device has made of these is newer.
+    // Any change on another device must be newer than the built-in content.
     const oldest = [...entries, ...themes, ...templates].map(({ updateTime }) => updateTime)
     expect(Math.max(...oldest)).toBe(new Date(1990, 0, 1).getTime())
 

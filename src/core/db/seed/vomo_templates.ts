@@ -14,120 +14,116 @@ const paleHint = { ...pale, underline: true }
 const mutedBrown = { color: '#8d6e63' }
 const label = { bold: true, underline: true, color: '#4e342e', background: '#ffcc80' }
 
-/** Takes a text in English and in Chinese and gives the one that the person reads. */
-type Say = (english: string, chinese: string) => string
+/** Returns the text in the current language. */
+type Translate = (english: string, chinese: string) => string
 
-/** What comes with the diary, by names that are the same in every language. */
+/** Texts of the built-in templates. The keys are part of their ids, so they are the same in every language. */
 const bodies = {
-  'Weekly work meals': (say: Say) => [
-    line({ header: 1, ...centred }, say('Weekly work meals', '一周工作餐')),
-    line(right, say('Mar.', '3月')),
-    line(toDo, say('A meal ordered just for me', '一个人好好点的一餐')),
-    line({}, say('Mon 3/4 12:10, photo 1', '周一 3/4 12:10，图1')),
-    line({}, [say('Braised pork on rice', '卤肉饭'), { color: '#fff59d', background: '#e65100' }]),
-    line({}, say('Home cooking, the little shop on the corner, ', '家常菜，街角小店，'), [
-      say('$9', '¥28'),
+  'Weekly work meals': (t: Translate) => [
+    line({ header: 1, ...centred }, t('Weekly work meals', '一周工作餐')),
+    line(right, t('Mar.', '3月')),
+    line(toDo, t('A meal ordered just for me', '一个人好好点的一餐')),
+    line({}, t('Mon 3/4 12:10, photo 1', '周一 3/4 12:10，图1')),
+    line({}, [t('Braised pork on rice', '卤肉饭'), { color: '#fff59d', background: '#e65100' }]),
+    line({}, t('Home cooking, the little shop on the corner, ', '家常菜，街角小店，'), [
+      t('$9', '¥28'),
       { color: '#e53935' },
     ]),
-    line({}, [say('How did it taste? First bite, last bite:', '味道如何？第一口和最后一口：'), grey]),
-    line({}, [say('What I know now about ordering here:', '下次点餐要记住的：'), grey]),
-    line({}, [say('Would I order it again, and with whom?', '还会再点吗？想和谁一起吃？'), grey]),
+    line({}, [t('How did it taste? First bite, last bite:', '味道如何？第一口和最后一口：'), grey]),
+    line({}, [t('What I know now about ordering here:', '下次点餐要记住的：'), grey]),
+    line({}, [t('Would I order it again, and with whom?', '还会再点吗？想和谁一起吃？'), grey]),
   ],
 
-  'Your daily report is waiting': (say: Say) => [
-    line({ header: 3, ...centred }, say('Walk slowly, the evening waits for you ', '慢慢走，晚风会等你 '), [
-      say('Lyric of the day', '今日歌词'),
+  'Your daily report is waiting': (t: Translate) => [
+    line({ header: 3, ...centred }, t('Walk slowly, the evening waits for you ', '慢慢走，晚风会等你 '), [
+      t('Lyric of the day', '今日歌词'),
       pale,
     ]),
-    line({}, [say('Month / day', '月 / 日'), mutedBrown]),
-    line({}, [say('Weekday, and the weather outside', '星期几，窗外的天气'), mutedBrown]),
+    line({}, [t('Month / day', '月 / 日'), mutedBrown]),
+    line({}, [t('Weekday, and the weather outside', '星期几，窗外的天气'), mutedBrown]),
     ...section(
-      say('Body and mind', '身体和心情'),
-      say('How do I feel, from head to toe?', '从头到脚，今天感觉怎样？'),
+      t('Body and mind', '身体和心情'),
+      t('How do I feel, from head to toe?', '从头到脚，今天感觉怎样？'),
     ),
     ...section(
-      say('Happy things and small wins', '开心的事和小成就'),
-      say('Small ones count twice.', '越小的事，越值得记下。'),
+      t('Happy things and small wins', '开心的事和小成就'),
+      t('Small ones count twice.', '越小的事，越值得记下。'),
     ),
     ...section(
-      say('Problems, taken apart', '拆开来看的问题'),
-      say('What was it really, and what did I do?', '它到底是什么？我做了什么？'),
+      t('Problems, taken apart', '拆开来看的问题'),
+      t('What was it really, and what did I do?', '它到底是什么？我做了什么？'),
     ),
-    line(toDo, say('🇯🇵 Japanese', '🇯🇵 日语')),
-    line(toDo, say('🔤 English', '🔤 英语')),
-    line(toDo, say('🎧 A podcast', '🎧 播客')),
-    line(toDo, say('📖 Reading', '📖 阅读')),
-    line(toDo, say('🧘 Stretching', '🧘 拉伸')),
-    line(quote, say('One more thing that I achieved today: ', '今天的额外成就：')),
-    line(quote, say('What I let fall apart, and how I build it anew: ', '打碎的自己，和重新拼起来的自己：')),
-    line({}, [say('Keep ', '保持 '), { bold: true }], [say('what did me good', '让我变好的事'), pale]),
+    line(toDo, t('🇯🇵 Japanese', '🇯🇵 日语')),
+    line(toDo, t('🔤 English', '🔤 英语')),
+    line(toDo, t('🎧 A podcast', '🎧 播客')),
+    line(toDo, t('📖 Reading', '📖 阅读')),
+    line(toDo, t('🧘 Stretching', '🧘 拉伸')),
+    line(quote, t('One more thing that I achieved today: ', '今天的额外成就：')),
+    line(quote, t('What I let fall apart, and how I build it anew: ', '打碎的自己，和重新拼起来的自己：')),
+    line({}, [t('Keep ', '保持 '), { bold: true }], [t('what did me good', '让我变好的事'), pale]),
+    line({}, [t('Improve ', '改进 '), { bold: true }], [t('what could be easier', '可以更轻松的事'), pale]),
     line(
       {},
-      [say('Improve ', '改进 '), { bold: true }],
-      [say('what could be easier', '可以更轻松的事'), pale],
-    ),
-    line(
-      {},
-      [say('Stop ', '停止 '), { bold: true }],
-      [say('what only costs me strength', '只会消耗我的事'), pale],
+      [t('Stop ', '停止 '), { bold: true }],
+      [t('what only costs me strength', '只会消耗我的事'), pale],
     ),
     line(
       {},
-      [say('Start ', '开始 '), { bold: true }],
-      [say('what I have put off long enough', '拖了很久的事'), pale],
+      [t('Start ', '开始 '), { bold: true }],
+      [t('what I have put off long enough', '拖了很久的事'), pale],
     ),
   ],
 
-  'Reading notes': (say: Say) => [
-    ...notes(say('New words', '生词'), say('A word, and the sentence it lives in', '一个词，和它所在的句子')),
-    ...notes(say('Excerpts', '摘抄'), say('A line that I want to find again', '想再次遇见的一句话')),
-    ...notes(say('In my own words', '我的复述'), say('What the author is telling me', '作者想告诉我的是')),
-    ...notes(say('What I will do', '行动'), say('One small step, this week', '这周就能迈出的一小步')),
+  'Reading notes': (t: Translate) => [
+    ...notes(t('New words', '生词'), t('A word, and the sentence it lives in', '一个词，和它所在的句子')),
+    ...notes(t('Excerpts', '摘抄'), t('A line that I want to find again', '想再次遇见的一句话')),
+    ...notes(t('In my own words', '我的复述'), t('What the author is telling me', '作者想告诉我的是')),
+    ...notes(t('What I will do', '行动'), t('One small step, this week', '这周就能迈出的一小步')),
     ...notes(
-      say('What I know from my own life', '我的经历'),
-      say('It reminds me of the time when', '它让我想起那次'),
+      t('What I know from my own life', '我的经历'),
+      t('It reminds me of the time when', '它让我想起那次'),
     ),
-    line({}, [say('Loose thoughts', '随想'), label]),
+    line({}, [t('Loose thoughts', '随想'), label]),
     line({}),
-    line(right, say('From “Book title”, p. ', '摘自《书名》，第 页')),
+    line(right, t('From “Book title”, p. ', '摘自《书名》，第 页')),
   ],
 
-  'Universe News Centre / A Word from Calvorin': (say: Say) => [
+  'Universe News Centre / A Word from Calvorin': (t: Translate) => [
     line({ header: 3, ...centred }),
-    line({ header: 3, ...centred }, [say('#Today’s topic#', '#今日话题#'), { bold: true, italic: true }]),
-    line(centred, say('If you ask me, ', '要我说呀，')),
+    line({ header: 3, ...centred }, [t('#Today’s topic#', '#今日话题#'), { bold: true, italic: true }]),
+    line(centred, t('If you ask me, ', '要我说呀，')),
   ],
 
-  'Song medley': (say: Say) => [
-    line({}, [say('Song title', '歌名'), { bold: true, underline: true }]),
-    line({}, [say('Album: ', '专辑：'), { italic: true }]),
-    line({}, [say('Singer or band: ', '歌手 / 乐队：'), { italic: true }]),
+  'Song medley': (t: Translate) => [
+    line({}, [t('Song title', '歌名'), { bold: true, underline: true }]),
+    line({}, [t('Album: ', '专辑：'), { italic: true }]),
+    line({}, [t('Singer or band: ', '歌手 / 乐队：'), { italic: true }]),
     line(
       { header: 3 },
       ['00:00 ', { color: '#80deea' }],
-      say('the line that made me stop', '让我停下来的那一句'),
+      t('the line that made me stop', '让我停下来的那一句'),
     ),
-    line({}, [say('What are you thinking of at this moment?', '此刻，你在想什么？'), grey]),
-    line({ ...done, ...right }, say('Added to the playlist', '已加入歌单')),
+    line({}, [t('What are you thinking of at this moment?', '此刻，你在想什么？'), grey]),
+    line({ ...done, ...right }, t('Added to the playlist', '已加入歌单')),
   ],
 
-  "Critics' chair / Lost in light and shadow": (say: Say) => [
-    line({ header: 3 }, say('Title: ', '片名：')),
-    line(right, say('Director: ', '导演：')),
-    line(right, say('Cast: ', '主演：')),
+  "Critics' chair / Lost in light and shadow": (t: Translate) => [
+    line({ header: 3 }, t('Title: ', '片名：')),
+    line(right, t('Director: ', '导演：')),
+    line(right, t('Cast: ', '主演：')),
     line(
       right,
-      say('Film / series / variety show / animation / documentary', '电影 / 剧集 / 综艺 / 动画 / 纪录片'),
+      t('Film / series / variety show / animation / documentary', '电影 / 剧集 / 综艺 / 动画 / 纪录片'),
     ),
-    line(right, say('Watched on: ', '播放平台：')),
-    line(bulleted, [say('What it is about', '剧情简介'), { color: '#1a237e', background: '#e8eaf6' }]),
+    line(right, t('Watched on: ', '播放平台：')),
+    line(bulleted, [t('What it is about', '剧情简介'), { color: '#1a237e', background: '#e8eaf6' }]),
     line(quote),
-    line(bulleted, [say('How it was to watch', '观影感受'), { color: '#1b5e20', background: '#e0f2f1' }]),
-    line({}, say('The scene that stays with me: ', '留在心里的那一幕：')),
+    line(bulleted, [t('How it was to watch', '观影感受'), { color: '#1b5e20', background: '#e0f2f1' }]),
+    line({}, t('The scene that stays with me: ', '留在心里的那一幕：')),
   ],
 }
 
-/** A quoted heading with a hint, and room for three things. */
+/** A quoted heading with a hint, and three empty list items. */
 function section(title: string, hint: string) {
   const heading = line(quote, [title, { bold: true }], ' ', [hint, paleHint])
   return [heading, line(numbered), line(numbered), line(numbered)]
@@ -137,8 +133,8 @@ function notes(title: string, placeholder: string) {
   return [line({}, [title, label]), line(numbered, placeholder), line(numbered)]
 }
 
-/** As they are called in Chinese. */
-const chineseNames: Readonly<Record<keyof typeof bodies, string>> = {
+/** Titles in Chinese. */
+const chineseTitles: Readonly<Record<keyof typeof bodies, string>> = {
   'Weekly work meals': '一周工作餐',
   'Your daily report is waiting': '今日日报，等你来写',
   'Reading notes': '读书笔记',
@@ -148,14 +144,14 @@ const chineseNames: Readonly<Record<keyof typeof bodies, string>> = {
 }
 
 export const VomoTemplate = {
-  /** The templates of a new diary, in the language in force. */
+  /** The built-in templates in the current language. */
   get templates() {
     const isEnglish = currentLanguage() === 'en'
-    const say: Say = (english, chinese) => (isEnglish ? english : chinese)
+    const t: Translate = (english, chinese) => (isEnglish ? english : chinese)
     return (Object.keys(bodies) as (keyof typeof bodies)[]).map((name) => ({
       id: `template_${name}`,
-      title: say(name, chineseNames[name]),
-      content: bodyOf(bodies[name](say)),
+      title: t(name, chineseTitles[name]),
+      content: bodyOf(bodies[name](t)),
     }))
   },
 }

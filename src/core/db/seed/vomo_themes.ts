@@ -13,7 +13,7 @@ const themes: readonly { readonly name: string; readonly themeId?: string; reado
   { name: 'Snow' },
 ]
 
-/** One line for each place that has a colour, one column for each theme, as ARGB. */
+/** ARGB colours: one row for each use of a colour, one column for each theme. */
 const colours = `
   primary            FFD03A20 FF373752 FFA27861 FFFDECC1 FF9C9587 FF304269 FFEC3D38 FFD5171E FF728372
   onPrimary          FFFFFFFF FFF0BBE0 FFFDFBEE FF000000 FFC7CDD5 FF91BED4 FFFEC39D FFFBDF9D FFEEF0ED
@@ -46,8 +46,8 @@ const colours = `
   onEditText         FFD03A20 FF201A18 FF201A18 FF000000 FF51515E FF09222D FFFEC39D FF201A18 FF728372
 `
 
-/** As they are called in Chinese. One has the same name everywhere. */
-const chineseNames: Readonly<Record<string, string>> = {
+/** Titles in Chinese. A theme that isn't listed has the same title in both languages. */
+const chineseTitles: Readonly<Record<string, string>> = {
   'New Year': '新年',
   'Irresistible Pink': '难却粉',
   'Brown and Yellow': '棕与黄',
@@ -59,11 +59,11 @@ const chineseNames: Readonly<Record<string, string>> = {
 }
 
 export const VomoThemes = {
-  /** What the person reads; the name itself is also the theme's key. */
+  /** Returns the title in the current language. `name` itself is the theme's key and never translated. */
   titleOf: ({ name }: ThemeColor): string =>
-    currentLanguage() === 'en' ? name : (chineseNames[name] ?? name),
+    currentLanguage() === 'en' ? name : (chineseTitles[name] ?? name),
 
-  /** The themes that come with the diary. */
+  /** The built-in themes. */
   get themes(): ThemeColor[] {
     const slots = colours.trim().split(/\s*\n\s*/)
     return themes.map((theme, column) => {

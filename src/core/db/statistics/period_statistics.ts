@@ -4,30 +4,33 @@ import type { StatisticalCountItem } from '#common/records/statistics/statistica
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-const mostMoods = 10
-const mostOthers = 5
+const maxMoods = 10
+const maxOthers = 5
 
-const ofPeriod = 'FROM vomo_diary_piece WHERE deleted = 0 AND date BETWEEN ? AND ?'
-const ids = `SELECT id ${ofPeriod}`
+const fromPeriod = 'FROM vomo_diary_piece WHERE deleted = 0 AND date BETWEEN ? AND ?'
+const ids = `SELECT id ${fromPeriod}`
 
-/** The entries of these days in numbers, both ends included. SQLite adds up: nobody carries ten thousand entries about. */
+/**
+ * Returns statistics for the days from `first` to `last`, both included. SQLite does the counting, so that no entries need to
+ * be loaded.
+ */
 export function periodStatistics(db: TableStore, first: DayMs, last: DayMs): PeriodStatistics {
   const all = <Row>(sql: string) => db.all<Row>(sql, first, last)
   const [entries] = all<Omit<StatisticalBasic, 'commentCount' | 'tagCount'>>(
     `SELECT count(DISTINCT date) AS dayCount, count(*) AS diaryCount, total(word_count) AS wordCount,
        total(image_count) AS imageCount, count(*) FILTER (WHERE mood <> '') AS moodCount,
        count(*) FILTER (WHERE location <> '') AS locationCount, count(*) FILTER (WHERE star > 0) AS starredCount
-     ${ofPeriod}`,
+     ${fromPeriod}`,
   )
   const [comments] = all<{ count: number; words: number }>(
     `SELECT count(*) AS count, total(utf16_length(comment)) AS words FROM vomo_diary_comment
      WHERE deleted = 0 AND diary IN (${ids})`,
   )
-  /** Of those that are equally frequent the one comes first that was chosen first. */
-  const ranking = (column: 'mood' | 'location', most: number) =>
+  /** Most frequent values first. Of equally frequent ones, the one that was used first. */
+  const ranking = (column: 'mood' | 'location', limit: number) =>
     all<StatisticalCountItem>(
-      `SELECT ${column} AS title, count(*) AS count, NULL AS id ${ofPeriod} AND ${column} <> ''
-       GROUP BY ${column} ORDER BY count(*) DESC, min(date), min(time) LIMIT ${most}`,
+      `SELECT ${column} AS title, count(*) AS count, NULL AS id ${fromPeriod} AND ${column} <> ''
+       GROUP BY ${column} ORDER BY count(*) DESC, min(date), min(time) LIMIT ${limit}`,
     )
   const tags = all<StatisticalCountItem>(
     `SELECT '' AS title, count(*) AS count, tag_id AS id
@@ -42,9 +45,9 @@ export function periodStatistics(db: TableStore, first: DayMs, last: DayMs): Per
       commentCount: comments?.count ?? 0,
       tagCount: tags.length,
     },
-    words: all(`SELECT date, sum(word_count) AS count ${ofPeriod} AND word_count <> 0 GROUP BY date`),
-    moods: ranking('mood', mostMoods),
-    locations: ranking('location', mostOthers),
-    tags: tags.slice(0, mostOthers),
+    words: all(`SELECT date, sum(word_count) AS count ${fromPeriod} AND word_count <> 0 GROUP BY date`),
+    moods: ranking('mood', maxMoods),
+    locations: ranking('location', maxOthers),
+    tags: tags.slice(0, maxOthers),
   }
 }

@@ -14,7 +14,7 @@ const totals = `
     count(*) FILTER (WHERE star <> 0) AS starredCount
   FROM vomo_diary_piece WHERE deleted = 0`
 
-/** The whole diary in numbers. Comments count with their words also when their entry is deleted. */
+/** Returns statistics for the whole diary. Words of comments count even if their entry is deleted. */
 export function queryStatisticalBasic(db: TableStore): StatisticalBasic {
   return db.get<StatisticalBasic>(totals) as StatisticalBasic
 }

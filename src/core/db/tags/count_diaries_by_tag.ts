@@ -7,7 +7,7 @@ interface Link {
   readonly diary: string
 }
 
-/** Counted here, since SQLite takes twice as long over so many texts. */
+/** Counts entries in JavaScript, which is twice as fast as SQLite for this many text ids. */
 export function countDiariesByTag(db: TableStore): Record<string, TagCount> {
   const tags = db.all<{ id: string; parent: string | null }>(
     'SELECT id, parent_tag_id AS parent FROM vomo_diary_tag WHERE deleted = 0',
@@ -27,5 +27,5 @@ export function countDiariesByTag(db: TableStore): Record<string, TagCount> {
   )
 }
 
-/** Two devices may have given an entry the same tag. */
+/** Entries can have two links to the same tag, if two devices have added it. */
 const distinct = (links: readonly Link[]) => new Set(links.map(({ diary }) => diary)).size

@@ -15,10 +15,10 @@ export function createDiaryTagDao(db: TableStore): DiaryTagDao {
 
     updateAll: (tags) =>
       db.transaction(() => {
-        const taken = { tagDeleted: true, tagDeletedTime: now() }
+        const removed = { tagDeleted: true, tagDeletedTime: now() }
         for (const tag of tags) {
           db.replace(diaryTag, tag)
-          if (tag.deleted) db.update(diaryPieceTagRel, taken, 'tag_id = ?', tag.id)
+          if (tag.deleted) db.update(diaryPieceTagRel, removed, 'tag_id = ?', tag.id)
         }
       }),
   }

@@ -1,10 +1,10 @@
 import type { DiaryTagCompanion, DiaryTagData } from '#common/tables/diary_tag.ts'
 
-/** The tags, in two levels. It answers what is not deleted. */
+/** Tags, which have two levels. Deleted tags aren't returned. */
 export interface DiaryTagDao {
   getUnDeletedTags(): DiaryTagData[]
-  /** Writes the rows over whatever is stored; columns that they leave out, and those with null, stay. */
+  /** Inserts tags or updates existing ones. Columns that are missing or null keep their stored values. */
   addTags(tags: readonly DiaryTagCompanion[]): void
-  /** Puts each row in the place of the one with its id. A tag that is deleted by it is taken off all entries too. */
+  /** Replaces tags by their ids. A tag that becomes deleted is also removed from all entries. */
   updateAll(tags: readonly DiaryTagData[]): void
 }

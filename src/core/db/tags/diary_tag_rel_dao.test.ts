@@ -50,7 +50,7 @@ test('a tag counts the entries that its list shows', async () => {
     rels: [
       ...['a#up', 'a#down', 'b#down', 'c#gone', 'd#up'].map((id) => rel(id)),
       rel('b#up', { tagDeleted: true, diaryDeleted: true }),
-      // Two devices have given the same tag.
+      // Two devices have added the same tag.
       rel('b#down', { id: 'twice' }),
     ],
   })

@@ -34,7 +34,7 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
           const pair = `${link.pieceId}#${link.tagId}`
           links.set(pair, [...(links.get(pair) ?? []), link])
         }
-        // An entry shows its tags in the order in which it got them.
+        // An entry shows its tags in order of creation time, so each gets a slightly later one.
         const isNew = (diaryId: string) =>
           tagIds.filter((tagId, position) => {
             const own = links.get(`${diaryId}#${tagId}`) ?? []
@@ -49,7 +49,7 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
     moveRel(sourceTagId, targetTagId) {
       if (sourceTagId === targetTagId) return 0
       return db.transaction(() => {
-        // An entry that has both would show the target twice, and count twice for it.
+        // An entry that has both tags would have the target tag twice, and would be counted twice.
         deleteRels(
           db,
           `tag_id = ? AND tag_deleted = 0 AND piece_id IN (
@@ -57,7 +57,7 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
           sourceTagId,
           targetTagId,
         )
-        // By the time of its tag side other devices see that the link has changed.
+        // Other devices see by `tagDeletedTime` that the link has changed.
         const moved = { tagId: targetTagId, createTime: now(), tagDeletedTime: now() }
         return db.update(diaryPieceTagRel, moved, 'tag_id = ?', sourceTagId)
       })

@@ -1,20 +1,20 @@
-/** Which entries have which tags. Numbers in answers tell how many links have changed. */
+/** Links between entries and tags. Methods that change links return the number of changed ones. */
 export interface DiaryTagRelDao {
-  /** How many entries each tag has, by the tag's id. */
+  /** Returns the number of entries for each tag id. */
   countDiariesByTag(): Readonly<Record<string, TagCount>>
-  /** The living tags of each entry that has any, by the entry's id. */
+  /** Returns the ids of the tags for each entry id. Deleted tags and entries without tags are left out. */
   tagsOfDiaries(): Readonly<Record<string, readonly string[]>>
-  /** Gives each of the entries all of the tags. What one of them has already stays as it is. */
+  /** Adds all tags to all entries. Existing links don't change. */
   addTagsToDiaries(diaryIds: readonly string[], tagIds: readonly string[]): number
   removeDiaryFromTag(diaryIds: readonly string[], tagId: string): number
-  /** Gives all entries of one tag to another. */
+  /** Moves all entries from one tag to another. */
   moveRel(sourceTagId: string, targetTagId: string): number
-  /** An entry that has a tag twice, as after an import of earlier versions, keeps it once. */
+  /** Removes duplicate links between an entry and a tag, which earlier app versions have imported. */
   deleteRepeatDiaryTagRel(): number
 }
 
 export interface TagCount {
   readonly own: number
-  /** With those of the tags below it, each once: as many as the list of the tag has. */
+  /** Number of entries with this tag or one of its child tags. Each entry counts once, as in the tag's list. */
   readonly all: number
 }

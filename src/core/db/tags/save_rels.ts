@@ -6,9 +6,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { attachTag, deleteRels, isOfPair } from './tag_links.ts'
 
 /**
- * Stores the tags of an entry, and takes off those that it had when it was opened and lost. Answers the links that
- * live: a tag may have been deleted, or taken off elsewhere, while the entry was open. Those that came from elsewhere
- * meanwhile are the last.
+ * Stores the tags of an entry, and removes tags that it had when it was opened and hasn't any more. Returns the links that
+ * exist afterwards. These can differ from `rels`: a tag may have been deleted or removed on another device while the entry was
+ * open, and tags that were added there come last.
  */
 export function saveRels(
   db: TableStore,

@@ -8,8 +8,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 export const isOfPair = 'piece_id = ? AND tag_id = ?'
 
 /**
- * An entry has a tag twice, and this is not the link that stays. All devices keep the same one, whoever cleans up first, or
- * the tag would be lost between them. The "+" sends SQLite through the few links of the entry: a tag can have thousands.
+ * Condition for a duplicate link between an entry and a tag. All devices must keep the same link, the one with the lowest id.
+ * Otherwise each could delete the link that the other one keeps, and the tag would be lost. The "+" makes SQLite search the few
+ * links of the entry: a tag can have thousands.
  */
 export const isRepeated = `
   tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
@@ -18,8 +19,8 @@ export const isRepeated = `
       AND other.id < vomo_diary_piece_tag_rel.id AND other.tag_deleted = 0 AND other.diary_deleted = 0)`
 
 /**
- * Gives an entry a tag, by the link that it had before if there was one. Answers whether it is new to the entry. Whoever
- * tags many reads the links of all of them once.
+ * Adds a tag to an entry. An old link that was deleted is used again. Returns whether the tag is new to the entry. To tag many
+ * entries, read their links at once and pass them as `links`.
  */
 export function attachTag(
   db: TableStore,
@@ -41,7 +42,7 @@ export function attachTag(
   return true
 }
 
-/** Takes tags off entries: the link dies on both sides. */
+/** Removes tags from entries by deleting both sides of their links. */
 export function deleteRels(db: TableStore, where: string, ...values: SqlValue[]): number {
   const time = now()
   const deleted = { diaryDeleted: true, tagDeleted: true, diaryDeletedTime: time, tagDeletedTime: time }

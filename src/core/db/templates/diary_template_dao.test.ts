@@ -28,7 +28,7 @@ test('templates stand by their places, and of two in one place the newer comes f
   if (!first) throw new Error('There are three')
   updateTemplate({ ...first, deleted: true, updateTime: 90 as Millis })
   expect(queryTemplate()).toHaveLength(2)
-  // On a device whose clock runs behind, and other devices take the later row.
+  // The clock of this device runs behind, but other devices only take over a later row.
   addTemplate({ ...first, title: ' again', updateTime: 50 as Millis })
   const [again] = queryTemplate()
   expect(again?.title).toBe(' again')

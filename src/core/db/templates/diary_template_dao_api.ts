@@ -1,13 +1,13 @@
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 
-/** Bodies with which an entry can begin. */
+/** Templates for new entries. */
 export interface DiaryTemplateDao {
-  /** In their order; of two in one place the newer comes first. */
+  /** Sorted by position. Of templates with the same position, the newest comes first. */
   queryTemplate(): DiaryTemplateData[]
-  /** A deleted template with the same id lives again. */
+  /** Restores a deleted template with the same id. */
   addTemplate(template: DiaryTemplateData): void
-  /** Answers whether there was a template to replace. */
+  /** Returns false if there is no template with this id. */
   updateTemplate(template: DiaryTemplateData): boolean
-  /** Writes the places of the templates, with their update times, and nothing else. */
+  /** Updates only the positions and update times. */
   updateTemplatePositions(templates: readonly DiaryTemplateData[]): void
 }

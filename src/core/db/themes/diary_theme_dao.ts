@@ -8,7 +8,7 @@ import type { DiaryThemeDao } from './diary_theme_dao_api.ts'
 const logger = new Logger('AppDb')
 
 export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
-  /** Another device can send a theme that this version doesn't understand; the others are still there to choose. */
+  /** Skips themes that can't be read. Another device may have sent one that needs a newer app version. */
   const readThemes = (rest: string, ...values: boolean[]): ThemeColor[] =>
     db.rows(diaryTheme, `WHERE deleted = 0 ${rest}`, ...values).flatMap(({ id, theme, position }) => {
       try {

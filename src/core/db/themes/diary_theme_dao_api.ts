@@ -1,14 +1,14 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
 
-/** The themes to choose from. A theme that can't be read is left out. */
+/** Themes that the user can choose. A theme that can't be read is left out. */
 export interface DiaryThemeDao {
   getThemes(): ThemeColor[]
-  /** A deleted theme with the same id lives again. */
+  /** Restores a deleted theme with the same id. */
   addTheme(theme: DiaryThemeData): void
-  /** The theme keeps its place in the list. Answers whether there was one to replace. */
+  /** Replaces a theme, but keeps its position in the list. Returns false if there is no theme with this id. */
   updateTheme(theme: DiaryThemeData): boolean
-  /** Takes the theme's id, which is the name of those that every diary begins with. Answers how many were deleted. */
+  /** Takes the theme's id, which for built-in themes is the name. Returns the number of deleted themes. */
   deleteThemeByName(id: string): number
   randomTheme(dark: boolean): ThemeColor | null
 }

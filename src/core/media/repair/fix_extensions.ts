@@ -62,7 +62,7 @@ export async function fixExtensions(library: RepairContext, task: Task): Promise
     const left = moved.filter(({ old, from }) => {
       return !copied.has(old.picture) && !named.has(old.picture, old.path) && existsSync(from)
     })
-    db.onFilesLeave(left.map(({ from }) => from))
+    db.beforeFilesDeleted(left.map(({ from }) => from))
     await Promise.all(left.map(({ from }) => rm(from, { force: true })))
     examined += some.length
     changed += moved.length
@@ -100,7 +100,7 @@ function write(db: AppDb, named: ReferencedFiles, { old, next, to }: Renaming): 
   if (!isStill && !replaceFile(db, path, fileAt(to, next))) return false
   if (!named.isStill(picture)) return true
   // Just later than before: whatever a person has changed elsewhere since wins.
-  const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.step}
+  const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}
     WHERE thumbnail_path = ?`
   if (db.run(renaming, next, picture) > 0) named.renameStill(picture, next)
   return true

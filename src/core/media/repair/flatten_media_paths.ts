@@ -4,7 +4,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import { replaceFile } from '#core/db/media/replace_file.ts'
-import { firstFree, type MediaOwner } from '#core/db/media/unique_path.ts'
+import { firstFreePath, type MediaOwner } from '#core/db/media/unique_path.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
@@ -59,7 +59,7 @@ async function plainNameOf(
   const from = await files.find(row.path)
   const others = new Set<string>()
   for (;;) {
-    const next = firstFree(
+    const next = firstFreePath(
       fileNameOf(row.path),
       row,
       (name) => others.has(name) || !named.claim(name, row.path),

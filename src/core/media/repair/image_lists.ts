@@ -36,7 +36,7 @@ export class ImageLists {
       for (const { id, image } of lists) {
         const changed = image.split(',').map((name) => (name === old ? next : name))
         // Just later than before: whatever a person has changed elsewhere since wins.
-        const time = `update_time = update_time + ${db.step}`
+        const time = `update_time = update_time + ${db.timeStep}`
         db.run(`UPDATE ${table} SET image = ?, ${time} WHERE id = ?`, changed.join(','), id)
       }
     }

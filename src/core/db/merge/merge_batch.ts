@@ -1,0 +1,158 @@
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { updateBelongings } from '#core/db/entries/move_diary.ts'
+import {
+  removeFileAtOldPath,
+  resolveMutualRenames,
+  resolvePathConflict,
+} from '#core/db/media/resolve_path_conflict.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { copyNewerRows, copyNewerTagLinks } from './copy_newer_rows.ts'
+import { copyHistories, writeHistories } from './entry_histories.ts'
+import { deleteSharedTextsAfter, lastSharedTextRow } from './last_shared_texts.ts'
+import { lastWriteWinsTables } from './last_write_wins_tables.ts'
+import { findConflicts, mergeConflicts } from './merge_conflicts.ts'
+import { findDuplicateImports, mergeDuplicateImports } from './merge_duplicate_imports.ts'
+import { reconcileRelations } from './reconcile_relations.ts'
+import { applyReplacedFiles, findReplacedFiles } from './replaced_files.ts'
+import type { MergedTable } from './with_attached_diary.ts'
+
+/** An entry that one device has deleted, and that the other one has changed later. */
+interface DeletedEarlier {
+  readonly id: string
+  readonly deletedAt: Millis
+  readonly changedAt: Millis
+}
+
+const deletedEarlier = `
+  SELECT ours.id, min(ours.update_time, theirs.update_time) AS deletedAt, max(ours.update_time, theirs.update_time) AS changedAt
+  FROM main.vomo_diary_piece AS ours JOIN batch.vomo_diary_piece AS theirs ON theirs.id = ours.id
+  WHERE ours.update_time < theirs.update_time AND ours.deleted = 1
+    OR theirs.update_time < ours.update_time AND theirs.deleted = 1`
+
+/**
+ * Media whose path belongs to another entry or comment on the other device: both use the same web link, or different files with
+ * the same name.
+ */
+const mediaWithTakenPath = `
+  JOIN batch.diary_media AS theirs ON theirs.path = diary_media.path
+  WHERE (theirs.update_time > diary_media.update_time OR theirs.deleted = 0 AND theirs.path NOT GLOB 'http*://*')
+    AND coalesce(nullif(theirs.diary, ''), theirs.comment) <> coalesce(nullif(diary_media.diary, ''), diary_media.comment)`
+
+/** Conditions for the rows of each table that belong to the entries of a batch, and for those that belong to no entry. */
+const rowConditions: Readonly<Record<MergedTable, readonly [ofEntries: string, ofNone: string]>> = {
+  vomo_diary_piece: ['id IN entry_ids', 'false'],
+  vomo_diary_comment: ['diary IN entry_ids', 'false'],
+  diary_media: [
+    'diary IN entry_ids OR comment IN comments',
+    "(diary IS NULL OR diary = '') AND coalesce(comment, '') NOT IN (SELECT id FROM source.vomo_diary_comment)",
+  ],
+  vomo_diary_piece_tag_rel: ['piece_id IN entry_ids', 'false'],
+  diary_entry_history: ['id IN entry_ids OR id IN comments', 'false'],
+  vomo_diary_tag: ['false', 'true'],
+  vomo_diary_template: ['false', 'true'],
+  vomo_diary_theme: ['false', 'true'],
+}
+
+const entryTables = [diaryPiece, diaryComment, diaryMediaTable, diaryPieceTagRel]
+
+/** SQL for the rows of a table that belong to a batch. Its only value is a JSON array of entry ids. */
+const selectBatch = (table: MergedTable, condition: string) => `
+  WITH entry_ids AS (SELECT value FROM json_each(?)),
+    comments AS (SELECT id FROM source.vomo_diary_comment WHERE diary IN entry_ids)
+  SELECT * FROM source.${table} WHERE ${condition}`
+
+/**
+ * Copies new entries with all that belongs to them, without comparing rows. If a key exists here already, copies nothing and
+ * returns false.
+ */
+export function addBatch(here: TableStore, ids: readonly string[]): boolean {
+  const entryIds = JSON.stringify(ids)
+  try {
+    here.transactionWithoutFsync(() => {
+      const lastSharedText = lastSharedTextRow(here)
+      for (const { sqlName, columns } of entryTables) {
+        const names = columns.map((column) => `"${column.sqlName}"`)
+        const [ofEntries] = rowConditions[sqlName as MergedTable]
+        here.run(
+          `INSERT INTO main.${sqlName} (${names}) SELECT ${names} FROM (${selectBatch(sqlName as MergedTable, ofEntries)})`,
+          entryIds,
+        )
+      }
+      here.run(
+        `INSERT INTO main.diary_entry_history ${selectBatch('diary_entry_history', rowConditions.diary_entry_history[0])}`,
+        entryIds,
+      )
+      // `reconcileRelations` updates the entries that it finds in `batch`.
+      for (const table of Object.keys(rowConditions)) here.run(`DELETE FROM batch.${table}`)
+      here.run('INSERT INTO batch.vomo_diary_piece (id) SELECT value FROM json_each(?)', entryIds)
+      reconcileRelations(here)
+      deleteSharedTextsAfter(here, lastSharedText)
+    })
+    return true
+  } catch (error) {
+    if (String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')) return false
+    throw error
+  }
+}
+
+/**
+ * Merges a batch of entries from the attached database (see `withAttachedDiary`) with all that belongs to them. Without `ids`,
+ * merges the rows that belong to no entry. SQLite compares the rows, so they needn't be loaded.
+ */
+export function mergeBatch(here: TableStore, ids?: readonly string[]): void {
+  const renamedPaths = here.transactionWithoutFsync(() => {
+    for (const [table, [ofEntries, ofNone]] of Object.entries(rowConditions)) {
+      here.run(`DELETE FROM batch.${table}`)
+      const select = selectBatch(table as MergedTable, ids ? ofEntries : ofNone)
+      here.run(`INSERT INTO batch.${table} ${select}`, JSON.stringify(ids ?? []))
+    }
+    return merge(here)
+  })
+  for (const [path, own] of renamedPaths) removeFileAtOldPath(here, path, own)
+}
+
+/** Returns the old and the new path of each of our media that had to be renamed. */
+function merge(here: TableStore): ReadonlyMap<string, string> {
+  // Read what only our rows contain, before newer rows replace them.
+  const fromSameBackup = writeHistories(here)
+  const lastSharedText = lastSharedTextRow(here)
+  const entries = here.all<DeletedEarlier>(deletedEarlier)
+  const duplicateImports = findDuplicateImports(here)
+  const ours = here.rows(diaryMediaTable, mediaWithTakenPath)
+  const conflicts = findConflicts(here)
+  const files = findReplacedFiles(here)
+
+  for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
+  for (const table of lastWriteWinsTables) copyNewerRows(here, table)
+  copyNewerTagLinks(here)
+  applyReplacedFiles(here, files)
+  const renamedPaths = new Map(ours.map((row) => [row.path, resolvePathConflict(here, row)]))
+  const replacedPaths = mergeDuplicateImports(here, duplicateImports, renamedPaths)
+  resolveMutualRenames(here)
+  restoreDeletedWithEntry(here, entries)
+  reconcileRelations(here)
+  deleteSharedTextsAfter(here, lastSharedText)
+
+  // Each copied row has the text of one device only. Now merge the texts of both.
+  mergeConflicts(here, conflicts, fromSameBackup)
+  copyHistories(here)
+  return new Map([...replacedPaths, ...renamedPaths])
+}
+
+function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarlier[]): void {
+  // Restores media and comments that were deleted only because their entry was. The other device has changed the entry later,
+  // and that wins.
+  for (const { id, deletedAt, changedAt } of entries) {
+    updateBelongings(
+      here,
+      id,
+      { deleted: false, updateTime: changedAt },
+      'deleted = 1 AND update_time = ?',
+      deletedAt,
+    )
+  }
+}
