@@ -15,8 +15,8 @@ export function createLockApi(locator: Locator): LockApi {
       return lock.state
     },
     open: (digits) => lock.letIn(() => lock.knows(digits)),
-    askKey: () => keys.ask(),
-    openByKey: (answer) => lock.letIn(() => keys.opens(answer)),
+    askKey: () => keys.createChallenge(),
+    openByKey: (answer) => lock.letIn(() => keys.verify(answer)),
 
     async setCode(digits) {
       if (!/^\d{4}$/.test(digits)) throw new Error('A passcode has four digits')
@@ -26,15 +26,15 @@ export function createLockApi(locator: Locator): LockApi {
     },
     removeCode: (digits, answer) =>
       lock.letIn(async () => {
-        const isLeft = keys.all.length === 0 || (answer !== null && (await keys.opens(answer)))
+        const isLeft = keys.all.length === 0 || (answer !== null && (await keys.verify(answer)))
         if (!isLeft || !(await lock.knows(digits))) return false
         await lock.change({ screenLock: '' })
         return true
       }),
-    askNewKey: () => keys.askNew(),
+    askNewKey: () => keys.createRegistration(),
     setKey: (answer, type) =>
       lock.letIn(async () => {
-        const key = type > 0 ? await keys.take(answer) : null
+        const key = type > 0 ? await keys.verifyNewKey(answer) : null
         if (!key) return false
         await lock.change({ appLockType: type, keys: [key] })
         return true
@@ -47,7 +47,7 @@ export function createLockApi(locator: Locator): LockApi {
       }),
     removeByKey: (answer) =>
       lock.letIn(async () => {
-        if (!(await keys.opens(answer))) return false
+        if (!(await keys.verify(answer))) return false
         await removeLock(locator)
         return true
       }),

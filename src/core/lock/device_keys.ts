@@ -12,39 +12,39 @@ import type { SecretStore } from '#core/settings/secret_store.ts'
 
 export type StoredKey = Omit<WebAuthnCredential, 'publicKey'> & { readonly publicKey: string }
 
-const place = 'device_keys'
-/** The name for which browsers make keys, whatever the port is. */
+const storageKey = 'device_keys'
+/** WebAuthn binds keys to this name, without the port. */
 const rpID = 'localhost'
-const patience = 5 * aMinute
+const challengeLifetime = 5 * aMinute
 
-/** Half a megabyte that only a person with such a key needs. */
-const checks = () => import('@simplewebauthn/server')
+/** Loaded on demand, because it needs half a megabyte and most users have no device key. */
+const loadWebAuthn = () => import('@simplewebauthn/server')
 
 /**
- * The keys by which a device itself opens the diary, once it has seen its owner's finger, face or code. The device keeps the
- * secret half and signs a question with it; here lies the half that can check this.
+ * WebAuthn keys, by which the device unlocks the diary after it has checked the owner's fingerprint, face or PIN. The device
+ * keeps the private key and signs a challenge. The public key that checks the signature is stored here.
  */
 export class DeviceKeys {
   readonly #secrets: SecretStore
-  #question: { readonly challenge: string; readonly end: number } | undefined
+  #challenge: { readonly challenge: string; readonly end: number } | undefined
   #origin = ''
 
   constructor(secrets: SecretStore) {
     this.#secrets = secrets
   }
 
-  /** The address at which pages ask the device. */
+  /** Sets the address of the page. It is part of what the device signs. */
   livesAt(address: string): void {
     this.#origin = new URL(address).origin
   }
 
   get all(): readonly StoredKey[] {
-    const stored = tryParseJson(this.#secrets.get(place) ?? '')
+    const stored = tryParseJson(this.#secrets.get(storageKey) ?? '')
     return Array.isArray(stored) ? stored : []
   }
 
-  async askNew(): Promise<PublicKeyCredentialCreationOptionsJSON> {
-    const { generateRegistrationOptions } = await checks()
+  async createRegistration(): Promise<PublicKeyCredentialCreationOptionsJSON> {
+    const { generateRegistrationOptions } = await loadWebAuthn()
     const options = await generateRegistrationOptions({
       rpID,
       rpName: S.appName,
@@ -55,69 +55,71 @@ export class DeviceKeys {
         userVerification: 'required',
       },
     })
-    this.#ask(options.challenge)
+    this.#rememberChallenge(options.challenge)
     return options
   }
 
-  async ask(): Promise<PublicKeyCredentialRequestOptionsJSON> {
-    const { generateAuthenticationOptions } = await checks()
+  async createChallenge(): Promise<PublicKeyCredentialRequestOptionsJSON> {
+    const { generateAuthenticationOptions } = await loadWebAuthn()
     const allowCredentials = this.all.map(({ id, transports }) => ({ id, ...(transports && { transports }) }))
     const options = await generateAuthenticationOptions({
       rpID,
       allowCredentials,
       userVerification: 'required',
     })
-    this.#ask(options.challenge)
+    this.#rememberChallenge(options.challenge)
     return options
   }
 
-  /** Answers the new key, which then is to be kept, or null when the device didn't make it for this question. */
-  async take(response: RegistrationResponseJSON): Promise<StoredKey | null> {
-    const { verifyRegistrationResponse } = await checks()
+  /**
+   * Returns the new key, which the caller must store. Returns null if the device didn't create it for the current challenge.
+   */
+  async verifyNewKey(response: RegistrationResponseJSON): Promise<StoredKey | null> {
+    const { verifyRegistrationResponse } = await loadWebAuthn()
     const { verified, registrationInfo } = await verifyRegistrationResponse({
       response,
-      ...this.#expected(),
-    }).catch(refused)
+      ...this.#takeExpectedValues(),
+    }).catch(failed)
     if (!verified || !registrationInfo) return null
     const { credential } = registrationInfo
     return { ...credential, publicKey: Buffer.from(credential.publicKey).toString('base64url') }
   }
 
-  async opens(response: AuthenticationResponseJSON): Promise<boolean> {
-    const expected = this.#expected()
+  async verify(response: AuthenticationResponseJSON): Promise<boolean> {
+    const expected = this.#takeExpectedValues()
     const key = this.all.find(({ id }) => id === response.id)
     if (!key) return false
-    const { verifyAuthenticationResponse } = await checks()
+    const { verifyAuthenticationResponse } = await loadWebAuthn()
     const credential = { ...key, publicKey: new Uint8Array(Buffer.from(key.publicKey, 'base64url')) }
     const { verified, authenticationInfo } = await verifyAuthenticationResponse({
       response,
       credential,
       ...expected,
-    }).catch(refused)
+    }).catch(failed)
     if (!verified || !authenticationInfo) return false
     const counter = authenticationInfo.newCounter
-    this.keep(this.all.map((known) => (known.id === key.id ? { ...known, counter } : known)))
+    this.store(this.all.map((known) => (known.id === key.id ? { ...known, counter } : known)))
     return true
   }
 
-  /** It reaches the disk together with all else that is set in one go. */
-  keep(keys: readonly StoredKey[]): void {
-    const kept =
-      keys.length > 0 ? this.#secrets.put(place, JSON.stringify(keys)) : this.#secrets.remove(place)
-    kept.catch(() => {})
+  /** Stores the keys. The caller can wait for the disk with `KeyValueStore.flushed`. */
+  store(keys: readonly StoredKey[]): void {
+    const written =
+      keys.length > 0 ? this.#secrets.put(storageKey, JSON.stringify(keys)) : this.#secrets.remove(storageKey)
+    written.catch(() => {})
   }
 
-  #ask(challenge: string): void {
-    this.#question = { challenge, end: performance.now() + patience }
+  #rememberChallenge(challenge: string): void {
+    this.#challenge = { challenge, end: performance.now() + challengeLifetime }
   }
 
-  /** Each question counts once, whatever becomes of its answer. */
-  #expected() {
-    const question = this.#question
-    this.#question = undefined
-    const isOpen = question !== undefined && performance.now() < question.end
+  /** Each challenge can be used only once, even if the response is wrong. */
+  #takeExpectedValues() {
+    const pending = this.#challenge
+    this.#challenge = undefined
+    const isValid = pending !== undefined && performance.now() < pending.end
     return {
-      expectedChallenge: (challenge: string) => isOpen && challenge === question.challenge,
+      expectedChallenge: (challenge: string) => isValid && challenge === pending.challenge,
       expectedOrigin: this.#origin,
       expectedRPID: rpID,
       requireUserVerification: true,
@@ -125,5 +127,5 @@ export class DeviceKeys {
   }
 }
 
-/** An answer that isn't well made is no answer. */
-const refused = () => ({ verified: false, registrationInfo: undefined, authenticationInfo: undefined })
+/** A malformed response counts as a failed check. */
+const failed = () => ({ verified: false, registrationInfo: undefined, authenticationInfo: undefined })

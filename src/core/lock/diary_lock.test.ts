@@ -42,7 +42,7 @@ test.each([
       expect((await lock.open(code)).succeeded).toBe(true)
     }
     expect(diary.isLocked).toBe(false)
-    // Nothing of it is there any more that would look like a lock, or tell the digits.
+    // Nothing is left in the settings that looks like a lock or reveals the number of digits.
     const now = () => settings.record('pro_preference')
     await vi.waitFor(() => expect(now()?.screenLock).toMatch(code ? /^pbkdf2-sha256\$\d\$/ : /^$/))
     expect(now()?.appLockType).toBe(0)
@@ -105,7 +105,7 @@ test('what is asked for while the lock comes down is answered when it is open ag
   expect(isAnswered).toBe(false)
   await lock.open('0427')
   await answered
-  // Another page begins anew, unless it was let in before.
+  // A new page must unlock the diary again, unless it has a pass.
   const pass = diary.enter(undefined) ?? undefined
   diary.leave()
   expect([diary.isLocked, diary.enter(undefined), diary.enter('wrong')]).toEqual([true, null, null])

@@ -10,144 +10,152 @@ import type { PasscodeThrottle } from './passcode_throttle.ts'
 type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredKey[] }
 
 /**
- * Says whether the diary is locked, to whoever could show something of it to others. A diary with a lock is open while a page
- * has the line that has shown the code or the device's key, and locked at all other times.
+ * Knows whether the diary is locked. All code that could show private data must ask here. A diary with a passcode or a device
+ * key is only unlocked while a page is connected that has entered the passcode or used the key.
  */
 export class DiaryLock {
   readonly #settings: KeyValueStore
   readonly #keys: DeviceKeys
-  readonly #codes: PasscodeThrottle
-  /** Of pages that were let in since it was last put away. */
+  readonly #throttle: PasscodeThrottle
+  /** Passes of all pages unlocked since the diary was last locked. */
   readonly #passes = new Set<string>()
-  /** That of the last of them. */
+  /** Pass of the page that was unlocked last. */
   #pass = ''
-  readonly #waiting = new Set<() => void>()
+  readonly #waitingForUnlock = new Set<() => void>()
   readonly #listeners = new Set<() => void>()
-  #isOpen = false
-  #wasOpen = false
-  #isBehind = false
-  /** Counts how often the diary was left or put away. */
-  #visits = 0
+  #isUnlocked = false
+  #wasUnlocked = false
+  #hasMissedEvents = false
+  /** Counts how often the page was disconnected or the diary was locked. */
+  #sessionCount = 0
 
-  constructor(settings: KeyValueStore, keys: DeviceKeys, codes: PasscodeThrottle) {
+  constructor(settings: KeyValueStore, keys: DeviceKeys, throttle: PasscodeThrottle) {
     this.#settings = settings
     this.#keys = keys
-    this.#codes = codes
+    this.#throttle = throttle
   }
 
   get isLocked(): boolean {
-    return !this.#isOpen && this.isSet
+    return !this.#isUnlocked && this.isSet
   }
 
-  /** The page that has the line was let in once: what it was writing then may still come in. */
+  /**
+   * Whether the connected page was unlocked before. Then it may still save what the user was writing when the diary was locked.
+   */
   get takesWriting(): boolean {
-    return this.#wasOpen
+    return this.#wasUnlocked
   }
 
-  /** A record that no code opens is no lock, and neither is a device's key that isn't there: they would keep out the owner. */
+  /** A damaged passcode record or a missing device key doesn't count as a lock: nobody could open it, not even the owner. */
   get isSet(): boolean {
-    return this.#digits > 0 || this.#keys.all.length > 0
+    return this.#digitCount > 0 || this.#keys.all.length > 0
   }
 
   get state(): LockState {
     return {
       isLocked: this.isLocked,
-      digits: this.#digits,
+      digits: this.#digitCount,
       hasKey: this.#keys.all.length > 0,
-      wait: this.#codes.wait,
+      wait: this.#throttle.wait,
     }
   }
 
-  /** For whoever shows something of the diary meanwhile. Hears each time that it may have been locked or opened. */
+  /** Calls `listener` whenever the diary may have been locked or unlocked. */
   onTurned(listener: () => void): void {
     this.#listeners.add(listener)
   }
 
-  /** Another page has the line, or none. */
+  /** The page was disconnected or replaced by another one. */
   leave(): void {
-    this.#visits++
-    this.#isOpen = false
-    this.#wasOpen = false
-    this.#isBehind = false
-    this.#tell()
+    this.#sessionCount++
+    this.#isUnlocked = false
+    this.#wasUnlocked = false
+    this.#hasMissedEvents = false
+    this.#notifyListeners()
   }
 
-  /** The page that has the line begins. Answers its pass when it finds the diary open. */
+  /** A page has connected. Returns its new pass, or null if it must unlock the diary first. */
   enter(pass: string | undefined): string | null {
-    if (this.#isOpen || !this.isSet || (pass !== undefined && this.#passes.has(pass))) return this.#open()
-    this.#isBehind = true
+    if (this.#isUnlocked || !this.isSet || (pass !== undefined && this.#passes.has(pass)))
+      return this.#unlock()
+    this.#hasMissedEvents = true
     return null
   }
 
   close(): void {
     if (!this.isSet) return
-    this.#visits++
-    this.#isOpen = false
+    this.#sessionCount++
+    this.#isUnlocked = false
     this.#passes.clear()
-    this.#tell()
+    this.#notifyListeners()
   }
 
-  /** Resolves when nobody has to wait for a code or a key. */
+  /** Resolves when the diary is unlocked. */
   untilOpen(): Promise<void> {
     if (!this.isLocked) return Promise.resolve()
-    return new Promise((resolve) => this.#waiting.add(resolve))
+    return new Promise((resolve) => this.#waitingForUnlock.add(resolve))
   }
 
-  /** The page doesn't hear of something, because the diary is locked. */
+  /** Notes that an event wasn't sent to the page because the diary is locked. */
   missNews(): void {
-    this.#isBehind = true
+    this.#hasMissedEvents = true
   }
 
-  /** Whether these digits are the passcode. Wrong ones cost time. */
+  /** Whether these digits are the passcode. After wrong ones, the user has to wait (`PasscodeThrottle`). */
   knows(digits: string): Promise<boolean> {
-    return this.#codes.try(() => ScreenLockHelper.verify(String(digits), this.#record))
+    return this.#throttle.try(() => ScreenLockHelper.verify(String(digits), this.#passcodeRecord))
   }
 
-  /** Lets the page in that has the line when `check` says so, unless it has left or put away the diary meanwhile. */
+  /**
+   * Unlocks the diary for the connected page if `check` succeeds. It stays locked if the page was disconnected or locked it
+   * during the check.
+   */
   async letIn(check: () => Promise<boolean>): Promise<Opened> {
-    const visit = this.#visits
-    const succeeded = (await check()) && visit === this.#visits
-    if (succeeded) void this.#codes.forget()
-    const isBehind = succeeded && this.#isBehind
-    const pass = succeeded ? this.#open() : null
+    const session = this.#sessionCount
+    const succeeded = (await check()) && session === this.#sessionCount
+    if (succeeded) void this.#throttle.forget()
+    const isBehind = succeeded && this.#hasMissedEvents
+    const pass = succeeded ? this.#unlock() : null
     return { succeeded, state: this.state, pass, isBehind }
   }
 
-  #open(): string {
+  #unlock(): string {
     const pass = randomBytes(24).toString('base64url')
     this.#passes.add(pass)
     this.#pass = pass
-    this.#isOpen = true
-    this.#wasOpen = true
-    this.#isBehind = false
-    for (const goOn of this.#waiting) goOn()
-    this.#waiting.clear()
-    this.#tell()
+    this.#isUnlocked = true
+    this.#wasUnlocked = true
+    this.#hasMissedEvents = false
+    for (const resolve of this.#waitingForUnlock) resolve()
+    this.#waitingForUnlock.clear()
+    this.#notifyListeners()
     return pass
   }
 
-  #tell(): void {
+  #notifyListeners(): void {
     for (const listener of this.#listeners) listener()
   }
 
-  /** Whoever changes the lock was let in. Answers when it is on the disk. What the disk refuses is taken back. */
+  /**
+   * Only an unlocked page may call this. Resolves once the change is on the disk. If the write fails, the old lock is restored.
+   */
   async change(changes: Partial<Lock>): Promise<void> {
     const { screenLock, appLockType } = this.#preference
-    const before = { screenLock, appLockType, keys: this.#keys.all }
-    this.#put(changes)
-    // Others were let in by another lock, or by none.
+    const previous = { screenLock, appLockType, keys: this.#keys.all }
+    this.#storeLock(changes)
+    // Other pages were unlocked with the old passcode or key, so their passes are no longer valid.
     for (const pass of this.#passes) if (pass !== this.#pass) this.#passes.delete(pass)
-    await this.#codes.forget()
+    await this.#throttle.forget()
     try {
       await this.#settings.flushed()
     } catch (error) {
-      this.#put(before)
+      this.#storeLock(previous)
       throw error
     }
   }
 
-  #put({ keys, ...lock }: Partial<Lock>): void {
-    if (keys) this.#keys.keep(keys)
+  #storeLock({ keys, ...lock }: Partial<Lock>): void {
+    if (keys) this.#keys.store(keys)
     this.#settings.put('pro_preference', ProConfig.toJsonText({ ...this.#preference, ...lock }))
   }
 
@@ -155,11 +163,11 @@ export class DiaryLock {
     return this.#settings.record('pro_preference') ?? ProConfig.of({})
   }
 
-  get #record(): string {
+  get #passcodeRecord(): string {
     return this.#preference.screenLock
   }
 
-  get #digits(): number {
-    return ScreenLockHelper.digitCount(this.#record)
+  get #digitCount(): number {
+    return ScreenLockHelper.digitCount(this.#passcodeRecord)
   }
 }

@@ -7,37 +7,40 @@ import type {
 import type { LockState } from '#common/lock/lock_state.ts'
 
 /**
- * The lock. The core keeps it and the page only draws it: no code and no key is checked there. Whoever sets or removes a part
- * of it has to be in the diary already.
+ * The lock of the diary. The core checks all codes and keys, and the page only shows the lock screen. To change the lock, the
+ * diary must be unlocked.
  */
 export interface LockApi {
   state(): LockState
-  /** The diary is put away. Without a lock it stays open. */
+  /** Locks the diary. Without a passcode or a device key it stays open. */
   close(): LockState
   open(digits: string): Promise<Opened>
-  /** What the browser asks the device with. Each question counts once. */
+  /** Returns the WebAuthn options for `openByKey`. Each challenge can be used only once. */
   askKey(): Promise<PublicKeyCredentialRequestOptionsJSON>
   openByKey(answer: AuthenticationResponseJSON): Promise<Opened>
 
-  /** Where there is another passcode, that has to be removed first. Said twice, it sets one. */
+  /** Sets the passcode. Fails if there is a different one, which must be removed first. A repeated call does no harm. */
   setCode(digits: string): Promise<LockState>
-  /** Where the device's key is then the only way in, it has to show that it still opens. */
+  /**
+   * Removes the passcode. If there is a device key, `answer` must prove that it still works, because it is the only way to
+   * unlock the diary afterwards.
+   */
   removeCode(digits: string, answer: AuthenticationResponseJSON | null): Promise<Opened>
   askNewKey(): Promise<PublicKeyCredentialCreationOptionsJSON>
-  /** `type` is that of an `AppLock`. */
+  /** Stores a device key. `type` is the number of an `AppLock`. */
   setKey(answer: RegistrationResponseJSON, type: number): Promise<Opened>
-  /** Takes the device's key off and leaves the passcode. */
+  /** Removes the device key and keeps the passcode. */
   removeKey(digits: string): Promise<Opened>
-  /** Takes off the whole lock. */
+  /** Removes the passcode and the device key. */
   removeByKey(answer: AuthenticationResponseJSON): Promise<Opened>
 }
 
-/** What has become of a code or a key. */
+/** Result of an attempt to unlock the diary or to change its lock. */
 export interface Opened {
   readonly succeeded: boolean
   readonly state: LockState
-  /** Shown by the same page when its line breaks, it finds the diary open. */
+  /** Pass with which the page can reconnect without unlocking the diary again. */
   readonly pass: string | null
-  /** Something has happened meanwhile that the page doesn't know of. */
+  /** Whether the page has missed events, so that it must load its data again. */
   readonly isBehind: boolean
 }

@@ -12,7 +12,7 @@ const pass = (milliseconds: number) => vi.advanceTimersByTime(milliseconds)
 const wrong = async () => false
 const right = async () => true
 
-/** A core on the folder, and the next one after it was killed. */
+/** Opens the stored state, as after the process was killed and started again. */
 async function start(folder: string): Promise<PasscodeThrottle> {
   return new PasscodeThrottle(await SecretStore.open(join(folder, 'secrets.json')))
 }
@@ -53,7 +53,7 @@ test.each([
 test('a code that is being checked when the core is killed has cost its time', async () => {
   const folder = await testFolder()
   const codes = await start(folder)
-  // So many that the next costs minutes: whoever waits here lets the clock run on.
+  // After this many wrong codes the next wait takes minutes, so the test moves the clock.
   for (let count = 0; count < 10; count++) {
     await codes.try(wrong)
     pass(codes.wait)

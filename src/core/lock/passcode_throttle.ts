@@ -3,72 +3,76 @@ import { machineTime } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
 
-const place = 'wrong_codes'
+const storageKey = 'wrong_codes'
 
-/** Anybody may mistype. */
-const free = 2
-const longest = 15 * aMinute
+/** Wrong codes without a wait. Anybody may mistype. */
+const freeAttempts = 2
+const maxWait = 15 * aMinute
 
-/** From the third wrong code on each costs twice the time: 1 second, 2, 4, 8 … */
-const costOf = (count: number) => (count > free ? Math.min(1000 * 2 ** (count - free - 1), longest) : 0)
+/** Wait in ms after a number of wrong codes: 1 second after the third one, then 2, 4, 8 and so on. */
+const waitAfter = (count: number) =>
+  count > freeAttempts ? Math.min(1000 * 2 ** (count - freeAttempts - 1), maxWait) : 0
 
-/** Makes wrong codes cost time. Each is counted on the disk before anybody learns that it was wrong, so that no kill gives it back. */
+/**
+ * Makes the user wait after wrong passcodes. The counter is on the disk before the user learns that a code was wrong, so
+ * killing the app doesn't reset it.
+ */
 export class PasscodeThrottle {
   readonly #secrets: SecretStore
   #count: number
-  /** By a clock that nobody can set. */
-  #end: number
-  #last: Promise<unknown> = Promise.resolve()
+  /** End of the wait. It uses `performance.now`, because the user can change the computer's clock. */
+  #waitEnd: number
+  #lastCheck: Promise<unknown> = Promise.resolve()
 
   constructor(secrets: SecretStore) {
     this.#secrets = secrets
-    const stored = tryParseJson(secrets.get(place) ?? '')
+    const stored = tryParseJson(secrets.get(storageKey) ?? '')
     const { count = 0, time = 0 } = isJsonObject(stored) ? stored : {}
     this.#count = Number(count) || 0
-    // The machine's own clock may have been set meanwhile: back, and the wait is what it was, never more.
+    // The computer's clock may have been set back since. Then the full wait starts again, but never a longer one.
     const since = Math.max(0, machineTime() - Number(time))
-    this.#end = performance.now() + costOf(this.#count) - since
+    this.#waitEnd = performance.now() + waitAfter(this.#count) - since
   }
 
-  /** For how many more milliseconds no code counts. */
+  /** Remaining wait in ms. Until then every code is rejected. */
   get wait(): number {
-    return Math.max(0, Math.ceil(this.#end - performance.now()))
+    return Math.max(0, Math.ceil(this.#waitEnd - performance.now()))
   }
 
-  /** Checks a code when its turn comes; false also while none counts. */
+  /** Checks one code at a time. Returns false for a wrong code, and for every code during the wait. */
   try(check: () => Promise<boolean>): Promise<boolean> {
-    const next = this.#last.then(() => this.#try(check))
-    this.#last = next.catch(() => {})
+    const next = this.#lastCheck.then(() => this.#try(check))
+    this.#lastCheck = next.catch(() => {})
     return next
   }
 
-  /** The owner is in, by whatever way. */
+  /** Resets the counter after the diary was unlocked in any way. */
   async forget(): Promise<void> {
     if (this.#count === 0) return
-    await this.#note(0)
+    await this.#storeCount(0)
   }
 
   async #try(check: () => Promise<boolean>): Promise<boolean> {
     if (this.wait > 0) return false
-    const noted = this.#note(this.#count + 1)
+    const stored = this.#storeCount(this.#count + 1)
     if (await check()) {
-      // The owner waits for no disk.
-      void this.#note(0)
+      // After a correct code, don't wait for the disk.
+      void this.#storeCount(0)
       return true
     }
-    await noted
-    this.#end = performance.now() + costOf(this.#count)
+    await stored
+    this.#waitEnd = performance.now() + waitAfter(this.#count)
     return false
   }
 
-  async #note(count: number): Promise<void> {
+  async #storeCount(count: number): Promise<void> {
     this.#count = count
-    this.#end = 0
-    const noted =
+    this.#waitEnd = 0
+    const stored =
       count === 0
-        ? this.#secrets.remove(place)
-        : this.#secrets.put(place, JSON.stringify({ count, time: machineTime() }))
-    // A full disk keeps nobody out of their diary.
-    await noted.catch(() => {})
+        ? this.#secrets.remove(storageKey)
+        : this.#secrets.put(storageKey, JSON.stringify({ count, time: machineTime() }))
+    // If the disk is full, the passcode must still work.
+    await stored.catch(() => {})
   }
 }

@@ -7,7 +7,10 @@ import type { DeviceKeys } from './device_keys.ts'
 
 const logger = new Logger('DiaryLock')
 
-/** Leaves of a stored lock what its owner can open, and no digits of a passcode, which earlier versions stored as they are. */
+/**
+ * Removes parts of the stored lock that nobody could open, and hashes a passcode that an earlier version has stored as plain
+ * text.
+ */
 export async function repairStoredLock(
   settings: KeyValueStore,
   secrets: SecretStore,
@@ -31,6 +34,6 @@ export async function repairStoredLock(
   }
   if (!ScreenLockHelper.isPlain(screenLock)) return
   const record = await ScreenLockHelper.encode(screenLock)
-  // Meanwhile it may have been removed.
+  // The user may have removed the passcode while it was being hashed.
   if (settings.record('pro_preference')?.screenLock === screenLock) change({ screenLock: record })
 }

@@ -5,14 +5,14 @@ const sha256 = (data: string | Buffer) => createHash('sha256').update(data).dige
 const text = (data: Buffer | string) => Buffer.from(data).toString('base64url')
 const bytes = (...all: number[]) => Buffer.from(all)
 
-/** What a browser adds to the question, and whether the device has seen its owner. */
+/** What the browser reports to the device, and whether the device has recognized its owner. */
 interface Circumstances {
   readonly origin?: string
   readonly rpId?: string
   readonly isOwner?: boolean
 }
 
-/** A device with a key of its own, as a browser hands over what it says. */
+/** Simulates a device with a WebAuthn key, and returns responses as a browser would. */
 export class TestFinger {
   readonly #id = randomBytes(16)
   readonly #pair = generateKeyPairSync('ec', { namedCurve: 'P-256' })
