@@ -98,10 +98,10 @@ async function main(): Promise<void> {
 }
 
 async function createServer(locator: Locator, build: string): Promise<HttpServer> {
-  const line = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
+  const connection = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
     locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
   })
-  locator.get(News).onSaid((event, value) => line.say(event, value))
+  locator.get(News).onSaid((event, value) => connection.say(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
   void uploads.clear()
   void locator.get(Thumbnails).clear()
@@ -112,7 +112,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
   return new HttpServer({
     key: await diaryKey(locator.get(SecretStore)),
     pageFolder: builtPage,
-    line,
+    connection,
     uploads,
     recordings: locator.get(Recordings),
     foreignPages: locator.get(ForeignPages),

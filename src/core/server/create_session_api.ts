@@ -19,15 +19,15 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
     start({ timeZone, language, pass: shown }) {
       const settings = locator.get(KeyValueStore)
-      adoptTimeZone(timeZone)
+      setTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
       const { dataRoot: diary, facts } = locator.get(ThisDevice)
       const lock = locator.get(DiaryLock)
       const pass = lock.enter(shown)
-      const known = pass
+      const visible = pass
         ? { settings: settings.snapshot(), jobs: locator.get(Jobs).list() }
-        : { settings: drawnWith(settings), jobs: [] }
-      return { ...known, lock: lock.state, pass, diary, facts, clockOffset: clockOffset(), build }
+        : { settings: lockScreenSettings(settings), jobs: [] }
+      return { ...visible, lock: lock.state, pass, diary, facts, clockOffset: clockOffset(), build }
     },
     shared: () => locator.get(SharedContentInbox).waiting,
     forgetShared: (id) => locator.get(SharedContentInbox).forget(id),
@@ -45,8 +45,8 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
   }
 }
 
-/** The colours, the letters and the language of the lock, the diary’s sign, and how it opens. */
-function drawnWith(settings: KeyValueStore) {
+/** Returns only the settings that the lock screen needs: colours, font, language, app icon and unlock options. */
+function lockScreenSettings(settings: KeyValueStore) {
   const look = ['diary_preference', 'theme_mode', 'theme_config', 'font_preference', 'app_icon'].flatMap(
     (key) => {
       const value = settings.shown(key)
@@ -59,17 +59,20 @@ function drawnWith(settings: KeyValueStore) {
   return { ...Object.fromEntries(look), pro_preference: ProConfig.toJsonText(lock) }
 }
 
-/** On the very first start the device's language is stored like a choice: it stays when the device changes its own. */
+/**
+ * On the very first start, stores the device's language as if the user had chosen it. So it stays when the device's language
+ * changes.
+ */
 function chooseLanguage(settings: KeyValueStore, deviceLanguage: string): void {
   const preference = DiaryConfig.of({ locale: languageFor(deviceLanguage) })
   settings.put('diary_preference', DiaryConfig.toJsonText(preference), 'page')
 }
 
-/** The person's time zone is the page's: the core may run with another one, as services often do. */
-function adoptTimeZone(timeZone: string): void {
+/** Uses the browser's time zone. The core may run in another one, as services often do. */
+function setTimeZone(timeZone: string): void {
   try {
     process.env.TZ = new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone
   } catch {
-    // Some browsers name one that Node.js does not know, as Etc/Unknown.
+    // Some browsers report a name that Node.js doesn't know, such as Etc/Unknown.
   }
 }

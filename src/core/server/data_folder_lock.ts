@@ -4,27 +4,27 @@ import Database from 'better-sqlite3'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { clearAddress, findRunningDiary, type OpenDiary } from './running_diary.ts'
 
-/** Node.js closes a database that nobody refers to, and with it would go the lock. */
-const held = new Set<Database.Database>()
+/** Keeps a reference to each open lock. Node.js closes a database that is garbage-collected, which would release the lock. */
+const openLocks = new Set<Database.Database>()
 
 /**
- * Takes the diary for this core, or answers where it is open already. Whoever has it may be on the way in or out: that
- * takes a moment, and longer only when it hangs.
+ * Locks the diary for this process. If another process has it open, returns its address. The other process may be starting or
+ * ending, so this retries for up to `timeout` ms.
  */
-export async function acquireDiary(home: string, patience = 10_000): Promise<OpenDiary | undefined> {
+export async function acquireDiary(home: string, timeout = 10_000): Promise<OpenDiary | undefined> {
   const start = performance.now()
   while (!lockDataFolder(home)) {
     const open = findRunningDiary(home)
-    if (open && (await answers(open.address))) return open
-    if (performance.now() - start > patience) {
+    if (open && (await isResponding(open.address))) return open
+    if (performance.now() - start > timeout) {
       throw new Error('It is running already and does not answer. End that program first.')
     }
   }
   return undefined
 }
 
-/** It is asked without the key, since its port may belong to somebody else by now. */
-async function answers(address: string): Promise<boolean> {
+/** Sends no key, because the port may belong to another program by now. */
+async function isResponding(address: string): Promise<boolean> {
   return fetch(new URL('/', address), { signal: AbortSignal.timeout(2000) }).then(
     ({ ok }) => ok,
     () => false,
@@ -32,8 +32,8 @@ async function answers(address: string): Promise<boolean> {
 }
 
 /**
- * Keeps a second core off the same diary. SQLite's exclusive lock belongs to the process, so the system itself
- * takes it back when a core is killed: there is no stale lock file to judge.
+ * Prevents two processes from opening the same diary. The lock is an exclusive SQLite lock, which the operating system releases
+ * when a process is killed. So there are no stale lock files.
  */
 export function lockDataFolder(home: string): { release(): void } | undefined {
   const file = join(home, 'support', 'lock.sqlite')
@@ -41,32 +41,32 @@ export function lockDataFolder(home: string): { release(): void } | undefined {
   const lock = new Database(file, { timeout: 1000 })
   try {
     lock.pragma('locking_mode = EXCLUSIVE')
-    // Nothing is ever written into it, so a full disk is no reason to shut the person out.
+    // Without a journal file, the lock also works on a full disk. No data is ever written to this database.
     lock.pragma('journal_mode = MEMORY')
     lock.exec('BEGIN EXCLUSIVE')
   } catch (error) {
     lock.close()
     if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return undefined
     if (!isCorruptionError(error)) throw error
-    // Nothing is ever written into it, so that nothing of it can be missed.
+    // The damaged file can be deleted, because it contains no data.
     rmSync(file)
     return lockDataFolder(home)
   }
-  held.add(lock)
+  openLocks.add(lock)
   clearAddress(home)
   return {
     release() {
-      held.delete(lock)
+      openLocks.delete(lock)
       lock.close()
     },
   }
 }
 
 /**
- * All is saved. A process whose drive on the network hangs can't end before the drive is back, and must not keep the person
- * from their diary until then.
+ * Releases the lock after all data was saved. A process can hang at its end until a network drive responds, and must not block
+ * the diary until then.
  */
 export function releaseDiary(): void {
-  for (const lock of held) lock.close()
-  held.clear()
+  for (const lock of openLocks) lock.close()
+  openLocks.clear()
 }

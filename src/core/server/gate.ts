@@ -11,22 +11,25 @@ import { isSameSecret } from './is_same_secret.ts'
 const newSecret = () => randomBytes(24).toString('base64url')
 
 /**
- * Decides who may talk to the diary. The server listens on loopback only, but every website open in the same
- * browser, and every program and person on the same machine, can reach loopback too.
+ * Decides which requests are allowed. The server listens on loopback only, but every website in the same browser, and every
+ * program and user of this computer, can reach that too.
  *
- * There is no cookie: a browser would send it to every port of this machine, whoever listens there.
+ * It uses no cookies, because a browser sends them to every port of this computer, whoever listens there.
  */
 export class Gate {
   readonly #key: string
   readonly #port: number
-  /** Stands in the addresses of media, where others may come to see it. It ends with this core. */
+  /**
+   * Access token for media. Unlike the key, it is part of URLs, where others may see it. So it is only valid until this process
+   * ends.
+   */
   readonly #token = newSecret()
-  /** The times of the invitations that somebody has come with. */
+  /** Times of the invitations that were already used. */
   readonly #used = new Set<string>()
 
   /**
-   * Each port has a key of its own: while the diary is off, somebody else of this computer can take its port, and finds there
-   * what the browser has kept for it.
+   * Each port has its own key. While the diary is off, another user of this computer can listen on its port and read what the
+   * browser has stored for that address.
    */
   constructor(secret: string, port: number) {
     this.#key = createHmac('sha256', secret).update(String(port)).digest('base64url')
@@ -36,38 +39,38 @@ export class Gate {
   static newKey = newSecret
 
   /**
-   * The address that lets a browser in; it goes on working across restarts. It is a name, since a browser makes device keys
-   * for no number.
+   * URL that gives a browser access. It stays valid after a restart. It contains `localhost` and not an IP address, because
+   * browsers create device keys (WebAuthn) only for names.
    */
   get address(): string {
     return `http://localhost:${this.#port}/?key=${this.#key}`
   }
 
-  /** The request comes from our own page or from the person, and not from another site's page. */
+  /** Whether the request comes from our own page or directly from the user, and not from another website. */
   isOwn(request: IncomingMessage): boolean {
     const { host, origin, 'sec-fetch-site': site, 'sec-fetch-mode': mode } = request.headers
-    if (!this.#isHere(host)) return false
+    if (!this.#isOwnHost(host)) return false
     if (origin !== undefined && origin !== `http://${host}`) return false
     return site === undefined || site === 'same-origin' || site === 'none' || mode === 'navigate'
   }
 
   /**
-   * The person has sent it by the device itself, as from its share sheet: no page has begun it. A page can't pretend that,
-   * since this header is the browser's own.
+   * Whether the user has shared something by the device's share sheet. Websites can't fake this, because only the browser can
+   * set the `sec-fetch-site` header.
    */
   isShared({ headers }: IncomingMessage, key: string | null): boolean {
-    return this.#isHere(headers.host) && headers['sec-fetch-site'] === 'none' && this.letsShare(key)
+    return this.#isOwnHost(headers.host) && headers['sec-fetch-site'] === 'none' && this.letsShare(key)
   }
 
   letsShare(key: string | null): boolean {
     return isSameSecret(key, sharingKeyOf(this.#key))
   }
 
-  #isHere(host: string | undefined): boolean {
+  #isOwnHost(host: string | undefined): boolean {
     return host === `127.0.0.1:${this.#port}` || host === `localhost:${this.#port}`
   }
 
-  /** A browser always names the origin of a WebSocket; whoever leaves it out is no page of ours. */
+  /** Browsers always send the origin of a WebSocket. A client that sends none isn't our page. */
   isOwnSocket(request: IncomingMessage): boolean {
     return request.headers.origin !== undefined && this.isOwn(request)
   }
@@ -76,32 +79,38 @@ export class Gate {
     return isSameSecret(token, this.#token)
   }
 
-  /** Lets a page in that shows that it knows the key or has an invitation, and shows it the same. */
+  /**
+   * Accepts a page that proves that it knows the key or has an invitation. The server proves the same to the page. Neither
+   * sends the key itself.
+   */
   receive(page: WebSocket, { headers: { host = '' } }: IncomingMessage, enter: () => void): void {
-    const question = newSecret()
+    const challenge = newSecret()
     page.on('error', () => page.terminate())
     page.once('message', (data) => {
       const answer = tryParseJson(String(data))
       const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
-      const said = [host, question, String(nonce)]
+      const signedValues = [host, challenge, String(nonce)]
       const key = invited === undefined ? this.#key : this.#invitation(String(invited))
-      if (!key || !isSameSecret(proof, proofOf(key, 'page', ...said))) return page.close(noAccessCode)
+      if (!key || !isSameSecret(proof, proofOf(key, 'page', ...signedValues))) return page.close(noAccessCode)
       if (invited !== undefined) this.#used.add(String(invited))
       page.send(
         JSON.stringify({
-          proof: proofOf(key, 'core', ...said),
+          proof: proofOf(key, 'core', ...signedValues),
           token: this.#token,
           ...(invited !== undefined && { key: this.#key }),
         }),
       )
       enter()
     })
-    page.send(question)
+    page.send(challenge)
   }
 
-  /** The one that was made at that time, if it still counts: once, and for a minute. */
+  /**
+   * Returns the key of the invitation that was created at `time`, if it is still valid. An invitation is valid once, and for
+   * one minute.
+   */
   #invitation(time: string): string | undefined {
-    // Written in another way it would count again.
+    // The same number in another notation, such as "1.0", would count as unused.
     if (String(Number(time)) !== time) return undefined
     const age = machineTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)

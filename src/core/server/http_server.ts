@@ -27,7 +27,7 @@ import { webManifest } from './web_manifest.ts'
 interface Parts {
   readonly key: string
   readonly pageFolder: string
-  readonly line: PageConnection
+  readonly connection: PageConnection
   readonly lock: DiaryLock
   readonly uploads: Uploads
   readonly recordings: Recordings
@@ -44,8 +44,8 @@ interface Parts {
 }
 
 /**
- * The page may show pictures from the web that an entry links to. Connections are its own only, and what runs is its own
- * program: a media file comes from the same address and must never run.
+ * The page may load images from the web, because entries can link to them. But it connects only to this server and runs only
+ * its own scripts: media files have the same origin and must never run as code.
  */
 const contentPolicy = (host: string) =>
   [
@@ -62,13 +62,13 @@ const contentPolicy = (host: string) =>
     "frame-ancestors 'none'",
   ].join('; ')
 
-/** What the built page draws: the diary, or the widgets of the home screen. */
+/** Paths of the built page: the diary, and the widgets of the home screen. */
 const pages = ['/', '/widgets']
 
-/** Serves the page to the browsers of this machine; its media and its uploads, and the line, to its owner only. */
+/** Serves the page to every browser on this computer, but media, uploads and the WebSocket only to the diary's owner. */
 export class HttpServer {
   readonly #parts: Parts
-  /** One for each address of `localhost`: a browser tries the newer one first. */
+  /** One server for each address of `localhost`. Browsers try IPv6 first. */
   readonly #servers: Readonly<Record<'127.0.0.1' | '::1', Server>>
   #gate: Gate | undefined
 
@@ -78,7 +78,7 @@ export class HttpServer {
   }
 
   #createServer(): Server {
-    // A long video from a slow disk takes its time to come in.
+    // Uploading a long video from a slow disk can take longer than the default timeout.
     const server = createServer({ requestTimeout: 0 }, (request, response) => {
       this.#answer(request, response).catch((error) => fail(response, 500, error))
     })
@@ -86,16 +86,16 @@ export class HttpServer {
     server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
       const gate = this.#gate
-      if (!gate?.isOwnSocket(request) || !this.#isMeant(request)) {
+      if (!gate?.isOwnSocket(request) || !this.#isForThisDiary(request)) {
         socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
         return
       }
       sockets.handleUpgrade(request, socket, head, (page) => {
         const { pathname, searchParams } = addressOf(request)
-        const { line, widgets } = this.#parts
+        const { connection, widgets } = this.#parts
         gate.receive(page, request, () => {
           if (pathname === '/widgets') widgets.accept(page)
-          else line.accept(page, searchParams.has('returns'))
+          else connection.accept(page, searchParams.has('returns'))
         })
       })
     })
@@ -103,36 +103,39 @@ export class HttpServer {
   }
 
   /**
-   * Takes the port on both addresses, or throws EADDRINUSE: whoever else had it on one of them would be the diary for the
-   * browser, and could read its key.
+   * Listens on both addresses, or throws EADDRINUSE. If another program had the port on one of them, browsers could connect to
+   * it instead of the diary, and it could read their key.
    */
   async listen(port: number): Promise<Gate> {
-    const older = this.#servers['127.0.0.1']
-    await listenAt(older, port, '127.0.0.1')
-    const taken = (older.address() as AddressInfo).port
+    const ipv4Server = this.#servers['127.0.0.1']
+    await listenAt(ipv4Server, port, '127.0.0.1')
+    const usedPort = (ipv4Server.address() as AddressInfo).port
     try {
-      await listenAt(this.#servers['::1'], taken, '::1')
+      await listenAt(this.#servers['::1'], usedPort, '::1')
     } catch (error) {
-      // Some computers have the older address only.
+      // Other errors mean that this computer has no IPv6.
       if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') {
-        await new Promise((resolve) => older.close(resolve).closeAllConnections())
+        await new Promise((resolve) => ipv4Server.close(resolve).closeAllConnections())
         if (port === 0) return this.listen(0)
         throw error
       }
     }
-    this.#gate = new Gate(this.#parts.key, taken)
-    this.#parts.driveEntrance.port = taken
+    this.#gate = new Gate(this.#parts.key, usedPort)
+    this.#parts.driveEntrance.port = usedPort
     return this.#gate
   }
 
-  /** A page that was left open may show another diary, which had this port before. */
-  #isMeant(request: IncomingMessage): boolean {
+  /**
+   * Whether the request is meant for this diary. A page that is still open may belong to another diary, which had this port
+   * before.
+   */
+  #isForThisDiary(request: IncomingMessage): boolean {
     const { dataRoot } = this.#parts.thisDevice
     return (addressOf(request).searchParams.get('diary') ?? dataRoot) === dataRoot
   }
 
   close(): void {
-    this.#parts.line.end()
+    this.#parts.connection.end()
     this.#parts.widgets.end()
     for (const server of Object.values(this.#servers)) server.close().closeAllConnections()
   }
@@ -149,15 +152,15 @@ export class HttpServer {
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
-    // A site that has opened the diary in a window could else put a page of its own there, which asks for the code.
+    // Without this, a website that has opened the diary in a window could replace it by its own page and ask for the passcode.
     response.setHeader('Cross-Origin-Opener-Policy', 'same-origin')
 
-    // The page itself holds nothing of the diary. What it shows comes by the line, and by these.
+    // The page's files contain no private data. It is loaded by the WebSocket and by these requests, which need a token.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
     if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
-    // Sounds and films that are being recorded or added still come in.
-    const shows = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
-    if (shows && this.#parts.lock.isLocked) return fail(response, 423)
+    // While the diary is locked, it shows no media, but recordings and uploads that are in progress can continue.
+    const isPrivate = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
+    if (isPrivate && this.#parts.lock.isLocked) return fail(response, 423)
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
@@ -194,19 +197,22 @@ export class HttpServer {
   }
 
   #sendPage(request: IncomingMessage, response: ServerResponse, path: string): void {
-    // Vite puts a hash of the content into the names below assets, so those never change. Pictures keep their names.
-    const hashed = path.startsWith('/assets/') && !/^\/assets\/(images|example)\//.test(path)
+    // The names of files in `assets` contain a hash of their content, so they can be cached for ever. Images have no hash.
+    const isHashed = path.startsWith('/assets/') && !/^\/assets\/(images|example)\//.test(path)
     send(request, path, {
       root: this.#parts.pageFolder,
       index: false,
-      immutable: hashed,
-      maxAge: hashed ? '1y' : 0,
+      immutable: isHashed,
+      maxAge: isHashed ? '1y' : 0,
     })
       .on('error', () => fail(response, 404))
       .pipe(response)
   }
 
-  /** Photos of the album belong to the device: only the person's own picker shows them, and no stored row names them. */
+  /**
+   * Photos from the device's album are found by a separate parameter. Stored paths never lead to them, so only the photo picker
+   * can show them.
+   */
   async #fileOf(query: URLSearchParams): Promise<string> {
     const kept = query.get('kept')
     if (kept !== null) return keepPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
@@ -234,7 +240,8 @@ export class HttpServer {
     } catch (error) {
       return fail(response, error instanceof NotShowable ? 415 : 404)
     }
-    // A media file may be an HTML or SVG page from anywhere: shown by itself, it must not act as the diary.
+    // A media file can be an HTML or SVG page from an unknown source. If it is opened directly, it must not run with the rights
+    // of the diary.
     response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")
     send(request, encodeURIComponent(basename(file)), {
       root: dirname(file),
@@ -243,7 +250,7 @@ export class HttpServer {
       cacheControl: false,
     })
       .on('headers', () => response.setHeader('Cache-Control', 'private, no-cache'))
-      // A player that asks for more than there is learns that it has come to the end.
+      // 416 tells a media player that it has reached the end of the file.
       .on('error', ({ status }) => fail(response, status === 416 ? 416 : 404))
       .pipe(response)
   }
@@ -266,7 +273,7 @@ function fail(response: ServerResponse, status: number, error?: unknown): void {
     response.destroy()
     return
   }
-  // Nobody reads the rest of an upload that failed, and the next request would wait behind it.
+  // Close the connection. The rest of a failed upload isn't read, and would block the next request.
   response.writeHead(status, { 'Content-Type': 'application/json', Connection: 'close' })
   response.end(
     JSON.stringify({ error: error instanceof Error ? error.message : '', reason: reasonOf(error) }),

@@ -1,6 +1,6 @@
 import { timingSafeEqual } from 'node:crypto'
 
-/** Takes as long for a wrong secret as for the right one, whatever the two have in common. */
+/** Compares in constant time, so that the duration doesn't reveal how much of a guessed secret is right. */
 export function isSameSecret(given: unknown, wanted: string): boolean {
   const [a, b] = [Buffer.from(String(given)), Buffer.from(wanted)]
   return a.length === b.length && timingSafeEqual(a, b)

@@ -7,8 +7,8 @@ import { RecordFile } from '#core/settings/record_file.ts'
 const isText = (value: unknown): value is string => typeof value === 'string'
 
 /**
- * What pages at the diary's earlier address had kept in the browser for the next page. The present address has a storage of
- * its own, so it waits here until a page there has it.
+ * Browser storage of pages at the diary's previous address. The browser gives the new address its own storage, so the data is
+ * kept here until a page at the new address has fetched it.
  */
 export class MovedPageStorage {
   readonly #path: string
@@ -18,7 +18,7 @@ export class MovedPageStorage {
     this.#path = path
   }
 
-  /** Answers when it is on the disk: the page then forgets it. */
+  /** Responds after the data is on the disk, because the page then deletes its own copy. */
   async receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const [file, kept] = [await this.#open(), await json(request)]
     for (const [name, text] of Object.entries(isJsonObject(kept) ? kept : {})) {
@@ -29,7 +29,7 @@ export class MovedPageStorage {
   }
 
   async all(): Promise<Readonly<Record<string, string>>> {
-    // Most diaries never had another address.
+    // Most diaries have never changed their address, so don't create a file.
     return existsSync(this.#path) ? (await this.#open()).snapshot() : {}
   }
 

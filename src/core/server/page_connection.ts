@@ -11,15 +11,15 @@ import type { DiaryLock } from '#core/lock/diary_lock.ts'
 type Report = (error: Error, call: string) => void
 
 /**
- * The line between the core and the one page that shows the diary. A page that is opened later takes the line over; one
- * that only comes back, after the core was away, leaves it to a page that was opened meanwhile.
+ * WebSocket connection between the core and the page that shows the diary. Only one page can be connected. A newly opened page
+ * replaces the previous one. A page that only reconnects doesn't replace a page that was opened meanwhile.
  */
 export class PageConnection {
   readonly #api: Api
   readonly #lock: DiaryLock
   readonly #report: Report
   #socket: WebSocket | undefined
-  #say: ((event: string, value: unknown) => void) | undefined
+  #sendEvent: ((event: string, value: unknown) => void) | undefined
 
   constructor(api: Api, lock: DiaryLock, report: Report) {
     this.#api = api
@@ -27,13 +27,13 @@ export class PageConnection {
     this.#report = report
   }
 
-  accept(socket: WebSocket, onlyReturns = false): void {
-    if (onlyReturns && this.#socket?.readyState === socket.OPEN) {
+  accept(socket: WebSocket, isReconnect = false): void {
+    if (isReconnect && this.#socket?.readyState === socket.OPEN) {
       socket.close(takenOverCode)
       return
     }
     this.#socket?.close(takenOverCode)
-    const line = createBirpc<{ event(name: string, value: unknown): void }, object, false>(
+    const rpc = createBirpc<{ event(name: string, value: unknown): void }, object, false>(
       {},
       {
         proxify: false,
@@ -45,7 +45,7 @@ export class PageConnection {
         resolver:
           (name) =>
           (...args: unknown[]) =>
-            this.#answer(socket, name, args),
+            this.#call(socket, name, args),
         onFunctionError: (error, name) => this.#report(error, name),
         onGeneralError: (error, name = '') => {
           this.#report(error, name)
@@ -55,26 +55,29 @@ export class PageConnection {
     )
     this.#socket = socket
     this.#lock.leave()
-    this.#say = (event, value) => void line.$callEvent('event', event, value)
+    this.#sendEvent = (event, value) => void rpc.$callEvent('event', event, value)
     socket.on('error', (error) => this.#report(error, 'The line to the page'))
     socket.on('close', () => {
-      line.$close()
+      rpc.$close()
       if (this.#socket !== socket) return
       this.#socket = undefined
-      this.#say = undefined
+      this.#sendEvent = undefined
       this.#lock.leave()
     })
   }
 
-  /** The core ends. What the page says from now on it says again to the next one, and hears of no failure. */
+  /**
+   * Closes the connection when the core ends. Calls that are in progress don't fail: the page repeats them when it is connected
+   * to the next core.
+   */
   end(): void {
     this.#socket?.terminate()
   }
 
-  /** What was asked for before the lock came down is answered when the diary is open again. */
-  async #answer(socket: WebSocket, name: string, args: readonly unknown[]): Promise<unknown> {
+  /** Calls a function of the API for the page. If the diary gets locked meanwhile, the result is sent after it was unlocked. */
+  async #call(socket: WebSocket, name: string, args: readonly unknown[]): Promise<unknown> {
     const lock = this.#lock
-    // Whoever was told to leave can go on talking for a while, and must not use the diary that the next one has opened.
+    // A page that was replaced can still send calls for a while. It must not use the diary that the new page has unlocked.
     if (this.#socket !== socket && lock.isSet) {
       throw new AppException('Another page has the diary', 'errorLocked')
     }
@@ -89,9 +92,9 @@ export class PageConnection {
     }
   }
 
-  /** Events are news for whoever looks; with no page open there is nobody to tell. */
+  /** Sends an event to the page. Without a page, or while the diary is locked, the event is dropped. */
   say<Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]): void {
     if (this.#lock.isLocked) this.#lock.missNews()
-    else this.#say?.(event, value)
+    else this.#sendEvent?.(event, value)
   }
 }

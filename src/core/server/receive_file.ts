@@ -5,7 +5,9 @@ import { pipeline } from 'node:stream/promises'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 
-/** Writes a file that comes from outside among the picked ones. Nothing stays of one that breaks off. */
+/**
+ * Stores an uploaded or shared file in the folder for picked files. If the transfer is interrupted, deletes the partial file.
+ */
 export async function receiveFile(
   paths: PathHelper,
   content: NodeJS.ReadableStream,

@@ -6,17 +6,20 @@ import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DeviceFacts } from '#core/device/device_api.ts'
 
 export interface SessionApi {
-  /** The page's first call on every connection: it tells of its device and gets what it must know before it draws. */
+  /**
+   * First call of the page after each connection. It sends facts about its device, and gets all that it needs before it can
+   * draw.
+   */
   start(device: PageDevice): SessionStart
   /**
-   * Opens the database, as the first call that needs it does too; a new diary is created here. Answers why it can't be
-   * opened and where it lies, else null.
+   * Opens the database, or creates a new one. Returns null, or the reason and the path if it can't be opened. Other calls open
+   * the database too, if this wasn't called before.
    */
   openDiary(): Promise<UnopenedDiary | null>
-  /** What other programs have shared with the diary. It waits until it is said to be kept. */
+  /** Returns what other apps have shared with the diary. It is kept until `forgetShared` is called. */
   shared(): SharedContent
   forgetShared(id: number): void
-  /** What pages at the diary's earlier address had kept, by the names in the browser's storage. */
+  /** Returns browser storage from the diary's previous address, by its keys. */
   moved(): Promise<Readonly<Record<string, string>>>
   forgetMoved(names: readonly string[]): Promise<void>
 }
@@ -28,23 +31,26 @@ export interface UnopenedDiary {
 
 interface PageDevice {
   readonly timeZone: string
-  /** As the browser names it: en-GB. */
+  /** Language tag from the browser, such as en-GB. */
   readonly language: string
-  /** That of a page which was let in before. */
+  /** Pass from an earlier connection, in which the page was unlocked. */
   readonly pass?: string
 }
 
 interface SessionStart {
   readonly lock: LockState
-  /** Only a page that finds the diary open gets one. A locked one has no settings but those that the lock is drawn with. */
+  /**
+   * Pass with which the page can reconnect without unlocking again. It is null while the diary is locked. `settings` then
+   * contains only what the lock screen needs.
+   */
   readonly pass: string | null
-  /** The folder of this diary. The page names it when it connects again. */
+  /** Folder of this diary. The page sends it when it reconnects. */
   readonly diary: string
   readonly facts: DeviceFacts
   readonly settings: Readonly<Record<string, SettingValue>>
   readonly jobs: readonly Job[]
-  /** How far the diary's clock runs ahead of the machine's. */
+  /** Difference in ms between the diary's clock and the computer's clock. */
   readonly clockOffset: number
-  /** Changes with every build, so that a page of an older build can renew itself. */
+  /** Changes with every build. A page of an older build reloads itself. */
   readonly build: string
 }

@@ -7,10 +7,10 @@ import { machineTime } from '#common/time/clock.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
 
-/** Nobody shares a book as a text. */
-const longestText = 1024 * 1024
+/** In bytes. Long enough for any text that somebody shares. */
+const maxTextLength = 1024 * 1024
 
-/** Takes in what other programs share with the diary. It waits until a page asks for it, like files that were picked. */
+/** Receives texts and files that other apps share with the diary, and keeps them until the page fetches them. */
 export class SharedContentInbox {
   readonly #paths: PathHelper
   #waiting: readonly SharedContent[] = []
@@ -20,18 +20,18 @@ export class SharedContentInbox {
     this.#paths = paths
   }
 
-  /** The system posts it as a form, and then shows the page. */
+  /** Handles the form that the system posts when the user shares something. The response leads to the diary's page. */
   async receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const texts: string[] = []
     const files: Promise<ChosenFile>[] = []
     const form = new Busboy({
       headers: request.headers as BusboyHeaders,
-      limits: { fieldSize: longestText },
+      limits: { fieldSize: maxTextLength },
     })
     form.on('field', (_, text) => texts.push(text.trim()))
     form.on('file', (_, content, name) => {
-      const file = this.#keep(content, name)
-      // The answer waits for it; until then nobody else must hear of a failure.
+      const file = this.#storeFile(content, name)
+      // `Promise.all` below reports errors. Without this handler, an earlier error would count as an unhandled rejection.
       file.catch(() => {})
       files.push(file)
     })
@@ -39,7 +39,7 @@ export class SharedContentInbox {
     const kept = await Promise.all(files)
     const share: SharedContent = {
       id: ++this.#count,
-      // The same link often comes twice, as text and as link.
+      // Many apps send the same link twice, as text and as URL.
       text: [...new Set(texts)].filter(Boolean).join('\n'),
       files: kept.filter(({ size }) => size > 0),
     }
@@ -47,7 +47,7 @@ export class SharedContentInbox {
     response.writeHead(303, { Location: '/' }).end()
   }
 
-  /** All of it, under the number of the latest. */
+  /** Returns all waiting content as one. Its id is that of the latest share. */
   get waiting(): SharedContent {
     return {
       id: this.#count,
@@ -56,12 +56,12 @@ export class SharedContentInbox {
     }
   }
 
-  /** The diary has everything up to this one. What has come since stays. */
+  /** Removes content up to this id, after the page has saved it. Newer content stays. */
   forget(id: number): void {
     this.#waiting = this.#waiting.filter((share) => share.id > id)
   }
 
-  async #keep(content: NodeJS.ReadableStream, name: string): Promise<ChosenFile> {
+  async #storeFile(content: NodeJS.ReadableStream, name: string): Promise<ChosenFile> {
     const file = await receiveFile(this.#paths, content, name)
     return { ...file, name, lastModified: machineTime() }
   }

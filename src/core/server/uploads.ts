@@ -5,7 +5,7 @@ import { aDay } from '#common/time/durations.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
 
-/** Takes in the files that the person picks. They wait in a folder of their own until a feature copies them. */
+/** Receives files that the user picks, and keeps them in a temporary folder until a feature copies them. */
 export class Uploads {
   readonly #paths: PathHelper
 
@@ -14,15 +14,15 @@ export class Uploads {
   }
 
   /**
-   * What has waited for a week was never used. The rest may belong to a page that outlived the core, or to an entry that
-   * the next page saves. What can't be deleted stays, and is tried again at the next start.
+   * Deletes files that are older than a week. Newer ones may still be needed by a page that has stayed open during a restart,
+   * or by an unsaved entry. If a file can't be deleted, the next start tries again.
    */
   async clear(): Promise<void> {
     const { picked } = this.#paths
     for (const name of await readdir(picked).catch(() => [])) {
       const own = join(picked, name)
       const found = await stat(own).catch(() => undefined)
-      // The files have the machine's own time, whatever the diary's clock says.
+      // File times come from the computer's clock, which can differ from the diary's clock.
       if (found && found.mtimeMs < performance.timeOrigin - 7 * aDay) {
         await rm(own, { recursive: true }).catch(() => {})
       }

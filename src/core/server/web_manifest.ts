@@ -1,6 +1,9 @@
 import { S } from '#common/texts/s.ts'
 
-/** Lets a device take the diary among its programs: with a sign to tap, a quick way to a new entry, and a place to share to. */
+/**
+ * Returns the web app manifest. With it, a device can install the diary as an app, with an icon, a shortcut for a new entry,
+ * and an entry in the share sheet.
+ */
 export function webManifest(picture: string, sharingKey: string | null): string {
   const icon = { src: picture, sizes: '512x512', type: 'image/png' }
   return JSON.stringify({
