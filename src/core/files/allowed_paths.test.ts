@@ -17,7 +17,7 @@ async function makeDisk() {
   ]) {
     await writeFile(join(disk, file), '')
   }
-  // The data root is itself a link, as /tmp and whole home folders often are.
+  // The data root is a symbolic link, as `/tmp` and home folders often are.
   await symlink(join(disk, 'real'), join(disk, 'root'))
   await symlink(disk, join(disk, 'real/image/out'))
   await symlink(join(disk, 'secret'), join(disk, 'real/image/stolen.jpg'))
@@ -36,7 +36,7 @@ test.each([
   ['root/image/../image/a.jpg', 'real/image/a.jpg'],
   ['root/image/same.jpg', 'real/image/a.jpg'],
   ['root/new folder/new.jpg', 'real/new folder/new.jpg'],
-  // Nobody decodes it again, so it is only a strange name.
+  // Percent signs aren't decoded, so this is an ordinary name.
   ['root/%2e%2e/%2e%2e/secret', 'real/%2e%2e/%2e%2e/secret'],
   ['root/..a.jpg', 'real/..a.jpg'],
   ['tmp/b.jpg', 'tmp/b.jpg'],
@@ -58,7 +58,7 @@ test.each([
   '/real-old/a.jpg',
   '/tmp.txt',
   '/',
-  // The open database belongs to SQLite.
+  // Only SQLite may open the live database.
   '/root/db.sqlite',
   '/root/db.sqlite-wal',
   '/root/image/linked.jpg',

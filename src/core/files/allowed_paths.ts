@@ -6,18 +6,17 @@ export class PathRefused extends Error {
   override readonly name = 'PathRefused'
 
   constructor() {
-    // The path itself may come from anywhere, and errors end in the log.
+    // The message doesn't contain the path, because errors are logged and the path may be private.
     super('This path lies outside the diary')
   }
 }
 
 /**
- * Stands between the disk and every path that came from a database row, an archive, a peer or the page:
- * it lets through what lies in the diary's own folders. What the person has picked lies there too, among the
- * temporary files.
+ * Checks every path that comes from a database row, an archive, another device or the page. Only paths in the diary's own
+ * folders are allowed. Files that the user has picked are there too, in the temporary folder.
  *
- * The open database is for SQLite alone: whoever wants it takes a copy by `AppDb.backupTo`. As soon as this process
- * closes any other handle on it, the system drops SQLite's locks, and another program may throw away its log.
+ * The open database is never allowed. When this process closes any other handle to that file, the operating system drops
+ * SQLite's locks, and another program could delete the WAL. Use `AppDb.backupTo` to get a copy.
  */
 export class AllowedPaths {
   readonly #roots: readonly string[]
@@ -28,7 +27,9 @@ export class AllowedPaths {
     this.#database = database
   }
 
-  /** The real path, all links followed; the file itself need not exist yet. */
+  /**
+   * Returns the real path, without symbolic links. The file needn't exist yet. Throws `PathRefused` if the path isn't allowed.
+   */
   async resolve(path: string): Promise<string> {
     if (!isAbsolute(path) || path.includes('\0')) throw new PathRefused()
     const real = await realPath(normalize(path))
@@ -38,28 +39,28 @@ export class AllowedPaths {
     throw new PathRefused()
   }
 
-  /** Whether a file is the open database, also under a second name. */
+  /** Whether the file is the open database, even if a hard link gives it another name. */
   async #isDatabase(real: string): Promise<boolean> {
     const found = await stat(real, { bigint: true }).catch(() => undefined)
-    const isNamedSo = basename(real).toLowerCase().startsWith(basename(this.#database).toLowerCase())
-    // There can be fifty thousand photos, and hardly one of them has another name.
-    if (found?.nlink === 1n && !isNamedSo) return false
+    const hasDatabaseName = basename(real).toLowerCase().startsWith(basename(this.#database).toLowerCase())
+    // Fast path for photos, of which there can be 50,000: a file with a single name can't be a hard link to the database.
+    if (found?.nlink === 1n && !hasDatabaseName) return false
     const database = await realPath(this.#database)
     const files = ['', '-wal', '-shm', '-journal'].map((ending) => database + ending)
     if (files.includes(real)) return true
-    const live = await Promise.all(files.map(identityOf))
-    return found !== undefined && live.includes(identity(found))
+    const databaseIdentities = await Promise.all(files.map(identityOf))
+    return found !== undefined && databaseIdentities.includes(identity(found))
   }
 }
 
-/** Follows the links of the part that exists. */
+/** Resolves symbolic links in the part of the path that exists. */
 async function realPath(path: string): Promise<string> {
   try {
     return await realpath(path)
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error
   }
-  // A link whose target is missing: writing to it would create the file wherever it points.
+  // A symbolic link to a missing file. Writing to it would create a file outside the allowed folders.
   if (await isLink(path)) throw new PathRefused()
   return join(await realPath(dirname(path)), basename(path))
 }
@@ -78,6 +79,6 @@ async function identityOf(path: string): Promise<string | undefined> {
 }
 
 export function isWithin(folder: string, path: string): boolean {
-  const way = relative(folder, path)
-  return way !== '..' && !way.startsWith(`..${sep}`) && !isAbsolute(way)
+  const relativePath = relative(folder, path)
+  return relativePath !== '..' && !relativePath.startsWith(`..${sep}`) && !isAbsolute(relativePath)
 }

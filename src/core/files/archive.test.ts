@@ -55,7 +55,7 @@ test('a password seals every file in the form that older installations read', as
 
   await expect(read(path, 'wrong')).rejects.toThrow()
   const { notes } = await read(path, 'right')
-  // Version 1 of "AE", 256 bits, deflated.
+  // Expected AES header: version AE-1, 256 bits, deflate.
   expect(Buffer.from(notes?.extraFieldAES?.data ?? []).toString('hex')).toBe('01004145030800')
   expect(notes?.crc32).toBeGreaterThan(0)
 })
@@ -67,7 +67,7 @@ test.each([undefined, 'secret'])(
     await writeFile(path, 'earlier')
     const options = { allowed, password }
     await expect(archive(join(disk, 'no folder'), path, options)).rejects.toThrow('ENOENT')
-    // Of the open database, here under a second name, only a copy may go into an archive.
+    // The open database must not be archived, not even under a hard link.
     await writeFile(join(disk, 'db.sqlite'), '')
     await link(join(disk, 'db.sqlite'), join(trip, '照片/z.jpg'))
     await expect(archive(trip, path, options)).rejects.toThrow(PathRefused)

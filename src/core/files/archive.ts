@@ -7,7 +7,7 @@ import { configure, Reader, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import type { AllowedPaths } from './allowed_paths.ts'
 import { writeAtomically } from './atomic_files.ts'
 
-/** Node compresses on threads of its own, so an archive of gigabytes keeps nobody waiting. */
+/** Compresses with Node.js, which uses its own threads. So a large archive doesn't block the process. */
 class Deflate {
   constructor(_format: string, { level }: { level?: number } = {}) {
     // biome-ignore lint/correctness/noConstructorReturn: the archive library wants a class, Node has the stream
@@ -22,21 +22,21 @@ interface Options {
 }
 
 /**
- * Writes a ZIP archive of a folder's contents, encrypted with AES-256 when there is a password. The archive appears
- * when it is whole; whatever goes wrong on the way is the caller's to hear.
+ * Writes the contents of a folder into a ZIP archive, with AES-256 if there is a password. The archive appears under its name
+ * only when it is complete.
  */
 export async function archive(folder: string, path: string, { allowed, password }: Options): Promise<void> {
   if (!password) {
     await writeAtomically(path, (file) => zipFolder(folder, file, allowed))
     return
   }
-  const sealed = `${path}.sealed`
+  const encryptedPath = `${path}.sealed`
   try {
     const checksums = new Map<string, number>()
-    await writeAtomically(sealed, (file) => zipFolder(folder, file, allowed, password, checksums))
-    await writeAtomically(path, (file) => addChecksums(sealed, checksums, file))
+    await writeAtomically(encryptedPath, (file) => zipFolder(folder, file, allowed, password, checksums))
+    await writeAtomically(path, (file) => addChecksums(encryptedPath, checksums, file))
   } finally {
-    await rm(sealed, { force: true })
+    await rm(encryptedPath, { force: true })
   }
 }
 
@@ -47,25 +47,28 @@ async function zipFolder(
   password?: string,
   checksums?: Map<string, number>,
 ): Promise<void> {
-  const zip = new ZipWriter(into(file), { level: 1, password, encryptionStrength: 3 })
-  for await (const { name, path, stats } of contents(folder, allowed)) {
-    const facts = { lastModDate: stats.mtime, unixMode: stats.mode }
+  const zip = new ZipWriter(writableStreamTo(file), { level: 1, password, encryptionStrength: 3 })
+  for await (const { name, path, stats } of listContents(folder, allowed)) {
+    const attributes = { lastModDate: stats.mtime, unixMode: stats.mode }
     if (stats.isDirectory()) {
-      await zip.add(`${name}/`, undefined, { ...facts, directory: true })
+      await zip.add(`${name}/`, undefined, { ...attributes, directory: true })
       continue
     }
     let checksum = 0
     const content = createReadStream(path).on('data', (piece) => {
       checksum = crc32(piece, checksum)
     })
-    await zip.add(name, Readable.toWeb(content) as ReadableStream, { ...facts, uncompressedSize: stats.size })
+    await zip.add(name, Readable.toWeb(content) as ReadableStream, {
+      ...attributes,
+      uncompressedSize: stats.size,
+    })
     checksums?.set(name, checksum)
   }
   await zip.close()
 }
 
-/** Everything below a folder, links followed, each named by its way from there. */
-async function* contents(
+/** Yields everything below a folder, with names relative to it. Follows symbolic links. */
+async function* listContents(
   folder: string,
   allowed: AllowedPaths,
   prefix = '',
@@ -76,27 +79,27 @@ async function* contents(
     const real = await allowed.resolve(path)
     const stats = await stat(real)
     if (stats.isFile() || stats.isDirectory()) yield { name, path: real, stats }
-    if (stats.isDirectory()) yield* contents(path, allowed, `${name}/`)
+    if (stats.isDirectory()) yield* listContents(path, allowed, `${name}/`)
   }
 }
 
 /**
- * The library leaves the checksums of encrypted files out (the form called AE-2). Other installations were made to
- * read the older form, which has them: the encrypted bytes are taken over as they are, and the checksums added.
+ * Adds a checksum to each encrypted file. The ZIP library writes the AE-2 format without checksums, but other installations of
+ * the diary can only read AE-1, which has them. The encrypted data is copied unchanged.
  */
 async function addChecksums(
-  sealed: string,
+  encryptedPath: string,
   checksums: ReadonlyMap<string, number>,
   file: FileHandle,
 ): Promise<void> {
-  const source = await open(sealed)
+  const source = await open(encryptedPath)
   try {
-    const zip = new ZipWriter(into(file))
+    const zip = new ZipWriter(writableStreamTo(file))
     for (const entry of await new ZipReader(new FileReader(source)).getEntries()) {
       const { readable, writable } = new TransformStream()
       const read = entry.directory ? undefined : entry.getData(writable, { passThrough: true })
-      const facts = { entry, passThrough: true, crc32: checksums.get(entry.filename) }
-      await Promise.all([read, zip.add(entry.filename, entry.directory ? undefined : readable, facts)])
+      const attributes = { entry, passThrough: true, crc32: checksums.get(entry.filename) }
+      await Promise.all([read, zip.add(entry.filename, entry.directory ? undefined : readable, attributes)])
     }
     await zip.close()
   } finally {
@@ -104,7 +107,7 @@ async function addChecksums(
   }
 }
 
-/** Lets the archive library read a file piece by piece. */
+/** Lets the ZIP library read a file in pieces. */
 export class FileReader extends Reader<FileHandle> {
   readonly #file: FileHandle
 
@@ -123,6 +126,6 @@ export class FileReader extends Reader<FileHandle> {
   }
 }
 
-function into(file: FileHandle): WritableStream<Uint8Array> {
+function writableStreamTo(file: FileHandle): WritableStream<Uint8Array> {
   return new WritableStream({ write: (piece) => file.appendFile(piece) })
 }

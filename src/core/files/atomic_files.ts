@@ -4,28 +4,31 @@ import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'nod
 import { basename, dirname, join } from 'node:path'
 import { hardLink } from './hard_link.ts'
 
-/** What is too large for the memory is written piece by piece, by others under the name that the draft has. */
+/** The new content, or a function that writes it in pieces. The function gets the open file and its temporary path. */
 type Content = string | Uint8Array | ((file: FileHandle, draft: string) => Promise<unknown>)
 
 interface Options {
   readonly mode?: number
-  /** Takes a name in the same folder when the draft is finished; left out, it replaces what stands under `path`. */
-  readonly takeName?: () => Promise<string>
+  /**
+   * Returns the final path, in the same folder. It is called when the content is complete. By default the file at `path` is
+   * replaced.
+   */
+  readonly chooseName?: () => Promise<string>
 }
 
-/** At the end of a file's name: nobody has finished it. */
+/** Part of the name of temporary files that aren't complete yet. */
 export const draftSuffix = '.diary-part'
 
 /**
- * Replaces a file as a whole: whoever reads it, even after a power cut, finds the old content or the new one.
- * Answers the file's path.
+ * Replaces a file atomically: it is written under a temporary name, flushed and renamed. Even after a power cut, the file has
+ * either the old or the new content. Returns its path.
  */
 export async function writeAtomically(
   path: string,
   data: Content,
-  { mode, takeName = async () => path }: Options = {},
+  { mode, chooseName = async () => path }: Options = {},
 ): Promise<string> {
-  // Cut short, because the longest name that a disk allows has no room for more.
+  // The name is shortened, because a long one plus the suffix could exceed the limit of the file system.
   const draft = join(dirname(path), `${basename(path).slice(0, 50)}.${randomUUID()}${draftSuffix}`)
   try {
     const file = await open(draft, 'wx', mode)
@@ -34,10 +37,10 @@ export async function writeAtomically(
     } finally {
       await file.close()
     }
-    // What was written may lie in another file by now, which took the draft's name.
-    const written = await open(draft, 'r+')
-    await written.sync().finally(() => written.close())
-    const target = await takeName()
+    // Open the file again before fsync: `data` may have replaced it by another one with the same name.
+    const reopened = await open(draft, 'r+')
+    await reopened.sync().finally(() => reopened.close())
+    const target = await chooseName()
     await rename(draft, target)
     await fsyncFolder(dirname(path))
     return target
@@ -52,11 +55,11 @@ export function copyAtomically(source: string, target: string, options?: Options
 }
 
 /**
- * The same for a file that nobody writes to any more: it gets a second name, and an hour of film takes its room on the
- * disk once. Where the disk has no second names it is copied.
+ * The same for a file that never changes any more. It creates a hard link, so that a large video needs its space only once.
+ * Copies the file where hard links aren't supported.
  */
 export function linkAtomically(source: string, target: string, options?: Options): Promise<string> {
-  const share = async (file: FileHandle, draft: string) => {
+  const linkOrCopy = async (file: FileHandle, draft: string) => {
     const name = `${draft}.name`
     try {
       hardLink(source, name)
@@ -65,36 +68,36 @@ export function linkAtomically(source: string, target: string, options?: Options
     }
     await rename(name, draft)
   }
-  return writeAtomically(target, share, options)
+  return writeAtomically(target, linkOrCopy, options)
 }
 
 export function copyTo(file: FileHandle, source: string): Promise<void> {
   return writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
 }
 
-/** Takes away the drafts of a core that was killed while it wrote: those that were there before this one. */
+/** Deletes temporary files that a killed process has left. Files that are newer than this process stay. */
 export async function removeDrafts(folder: string, { recursive = false } = {}): Promise<void> {
-  // Without the types Node.js asks the disk for each of fifty thousand photos whether it is a folder, and all else waits.
+  // `withFileTypes` makes this fast: without it, Node.js calls stat for each of up to 50,000 photos.
   for (const { name, parentPath } of await readdir(folder, { recursive, withFileTypes: true })) {
     if (!name.includes(draftSuffix)) continue
     const draft = join(parentPath, name)
     const found = await stat(draft).catch(() => undefined)
-    // The files have the machine's own time, whatever the diary's clock says.
+    // File times come from the computer's clock, which can differ from the diary's clock.
     if (found && found.mtimeMs < performance.timeOrigin) await rm(draft, { force: true })
   }
 }
 
-/** The new name is on the disk only when the folder is. */
+/** Flushes a folder. A new or renamed file survives a power cut only after this. */
 export async function fsyncFolder(path: string): Promise<void> {
   try {
     const folder = await open(path)
     await folder.sync().finally(() => folder.close())
   } catch (error) {
-    throwIfBroken(error)
+    throwIfDiskError(error)
   }
 }
 
-/** The same for what may not wait. */
+/** The same for synchronous code. */
 export function fsyncFolderSync(path: string): void {
   try {
     const folder = openSync(path, 'r')
@@ -104,11 +107,11 @@ export function fsyncFolderSync(path: string): void {
       closeSync(folder)
     }
   } catch (error) {
-    throwIfBroken(error)
+    throwIfDiskError(error)
   }
 }
 
-/** Windows and some network drives don't do this for folders; only a broken disk is news. */
-function throwIfBroken(error: unknown): void {
+/** Ignores that Windows and some network drives can't flush folders. Only a real disk error is thrown. */
+function throwIfDiskError(error: unknown): void {
   if ((error as NodeJS.ErrnoException).code === 'EIO') throw error
 }

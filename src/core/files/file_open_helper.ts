@@ -4,8 +4,11 @@ import { extname } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
-/** What systems show. They run many other kinds instead, and new ones come with each version. */
-const shownKinds = [
+/**
+ * File types that systems display. Many other types are executed when they are opened, and new ones are added with each system
+ * version.
+ */
+const displayedTypes = [
   'jpe?g|png|gif|webp|avif|heic|heif|bmp|tiff?|svg|ico|dng|raw|cr[23]|nef|arw|psd',
   'mp3|m4a|aac|wav|flac|og[ag]|opus|amr|wma|aiff?|midi?',
   'mp4|m4v|mov|avi|mkv|webm|3gp|wmv|flv|mpe?g',
@@ -13,21 +16,21 @@ const shownKinds = [
   'pdf|docx?|xlsx?|pptx?|ppsx?|od[tsp]|pages|numbers|key|wps|et|dps|ofd|epub|mobi|azw3?|fb2|djvu|xmind|vsdx?',
   'zip|rar|7z|tar|t?gz|bz2|xz|ics|vcf|eml|gpx|km[lz]|ttf|otf|woff2?',
 ]
-const isShown = new RegExp(`\\.(${shownKinds.join('|')})$`, 'i')
+const isDisplayed = new RegExp(`\\.(${displayedTypes.join('|')})$`, 'i')
 
 export const FileOpenHelper = {
-  /** Opens a file of an entry. It may come from anywhere, so what could be a program stays closed. */
+  /** Opens a file of an entry. It may come from an unknown source, so types that the system might execute are rejected. */
   async openAttachment(path: string): Promise<void> {
-    if (!isShown.test(path)) throw new AppException(`This may be a program: ${extname(path)}`)
+    if (!isDisplayed.test(path)) throw new AppException(`This may be a program: ${extname(path)}`)
     await FileOpenHelper.openFile(path)
   },
 
-  /** Opens a file or a web address with the program that the system has for it. */
+  /** Opens a file or a web address with the system's default program. */
   async openFile(target: string): Promise<void> {
     const [command, ...args] = openers[process.platform] ?? ['xdg-open']
     const opener = spawn(command, [...args, target], { stdio: 'ignore', detached: true })
     opener.unref()
-    // Some openers stay for as long as the program that they have started.
+    // Some of these commands run until the started program ends. So after three seconds this counts as a success.
     const started = setTimeout(3000, [0], { ref: false })
     const [code] = await Promise.race([once(opener, 'exit'), started])
     if (code !== 0)
@@ -35,7 +38,7 @@ export const FileOpenHelper = {
   },
 }
 
-/** None of them is a shell, so a name can hold whatever it likes. */
+/** None of these programs is a shell, so special characters in a file name are harmless. */
 const openers: Partial<Record<NodeJS.Platform, readonly [string, ...string[]]>> = {
   darwin: ['open'],
   win32: ['rundll32', 'url.dll,FileProtocolHandler'],

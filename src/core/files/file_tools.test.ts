@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { FileTools } from './file_tools.ts'
 import { testFolder } from './test_folder.ts'
 
-/** The smallest JPEG that has nothing but the time when it was taken. */
+/** The smallest JPEG that contains only the time when the photo was taken. */
 function photoTaken(time: string): Uint8Array {
   const ifd = (tag: number, type: number, count: number, value: number) => {
     const bytes = Buffer.alloc(18)

@@ -10,20 +10,19 @@ export interface FileTimeInfo {
   readonly modifiedTime: Millis
 }
 
-/** What many features do with files. */
 export const FileTools = {
   archive,
 
-  /** Tries again while something else still writes into the folder. */
+  /** Retries if another process is still writing into the folder. */
   deleteDirectory(folder: string): Promise<void> {
     return rm(folder, { recursive: true, force: true, maxRetries: 2, retryDelay: 100 })
   },
 
-  /** When the photo was taken, as far as it says so itself. */
+  /** Returns when the photo was taken, or null if its EXIF data doesn't say that. */
   async getFileTimeInfo(path: string): Promise<FileTimeInfo | null> {
     try {
       const { DateTimeOriginal: taken } = await exifr.parse(await exifOf(path), ['DateTimeOriginal'])
-      // A camera whose clock was never set writes zeros, and those come out as 1899.
+      // Cameras whose clock was never set write zeros, which are parsed as a date in 1899.
       if (!(taken.getFullYear() >= 1900)) return null
       const time: Millis = taken.getTime()
       return { path, createTime: time, modifiedTime: time }
@@ -32,7 +31,7 @@ export const FileTools = {
     }
   },
 
-  /** Where the photo was taken, as far as it says so itself. */
+  /** Returns where the photo was taken, or null if its EXIF data doesn't say that. */
   async getPhotoPosition(path: string): Promise<{ latitude: number; longitude: number } | null> {
     try {
       const { latitude, longitude } = await exifr.gps(await exifOf(path))
@@ -43,7 +42,7 @@ export const FileTools = {
   },
 }
 
-/** The part of a photo that tells of itself. Where it can't be taken out, the reader has to find it in the file. */
+/** Returns the EXIF data of a photo. If it can't be extracted, returns the path, so that the EXIF parser searches the file. */
 async function exifOf(path: string): Promise<Uint8Array | string> {
   const { exif } = await sharp(path)
     .metadata()

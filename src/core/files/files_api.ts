@@ -1,38 +1,38 @@
 export interface FilesApi {
-  /** The folders in a folder, for the folder chooser; without a path, those of the person's home folder. */
+  /** Returns the subfolders of a folder, for the folder picker. Without a path, those of the user's home folder. */
   listFolders(path?: string): Promise<FolderListing>
-  /** Copies media of the diary into a folder that the person chose. */
+  /** Copies media of the diary into a folder that the user has chosen. */
   saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult>
-  /** Copies pictures and videos into the album. */
+  /** Copies photos and videos into the device's album. */
   saveToAlbum(paths: readonly string[]): Promise<SaveResult>
-  /** Puts a picture that the page has made into the album, and leaves none behind. Answers where it lies there. */
+  /** Moves an image that the page has created into the device's album. Returns its path there. */
   moveToAlbum(path: string): Promise<string>
-  /** Opens a file with the system's own program for it. An empty path opens nothing. */
+  /** Opens a file with the system's default program. An empty path does nothing. */
   openWithSystem(path: string): Promise<void>
 }
 
 export interface FolderListing {
   readonly name: string
   readonly path: string
-  /** Null at the top. */
+  /** Null for the root folder. */
   readonly parent: string | null
   readonly folders: readonly { readonly name: string; readonly path: string }[]
-  /** False when the system doesn't let the diary look inside. */
+  /** False if the system denies access to the folder. */
   readonly readable: boolean
 }
 
 export interface SavedMedia {
-  /** As it is stored in the diary. */
+  /** Path as stored in the diary. */
   readonly path: string
-  /** The name to give the file; empty takes the one it has. */
+  /** New name of the file. If it is empty, the file keeps its name. */
   readonly name: string
 }
 
 export interface SaveResult {
-  /** The files that were written. */
+  /** Paths of the written files. */
   readonly saved: readonly string[]
-  /** Media that live on the web and were left there. */
+  /** Media that are only links to the web. They aren't downloaded. */
   readonly webLinks: readonly string[]
-  /** Media whose file is not on this device. */
+  /** Media whose file isn't on this device. */
   readonly missing: readonly string[]
 }

@@ -21,6 +21,6 @@ test('where the system only pretends that a file has a second name, a photo is c
   const photo = await linkAtomically(picked, join(diary, 'photo.jpg'))
   for (const path of [picked, photo]) expect(await realpath(path)).toBe(path)
   expect(await readFile(photo, 'utf8')).toBe('photo')
-  // Another device's photo may not have come yet, and then there is nothing to copy.
+  // If the photo of another device hasn't arrived yet, there is nothing to link or to copy.
   expect(() => linkUnderNewPath(diary, 'missing.jpg', 'missing_2.jpg')).not.toThrow()
 })

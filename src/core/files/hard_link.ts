@@ -2,24 +2,24 @@ import { linkSync, mkdtempSync, realpathSync, rmSync, statSync, writeFileSync } 
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-let isReal: boolean | undefined
+let isSupported: boolean | undefined
 
 /**
- * Gives a file a second name, which costs no time and no room. Fails where a file can have one only, as on memory cards, and
- * with ENOENT where there is none.
+ * Creates a hard link, which takes no time and no space. Throws if the file system doesn't support hard links, as on memory
+ * cards, and throws ENOENT if the file is missing.
  */
 export function hardLink(path: string, name: string): void {
   statSync(path)
-  isReal ??= isNoPretence()
-  if (!isReal) throw new Error('A file has one name here')
+  isSupported ??= testHardLinks()
+  if (!isSupported) throw new Error('A file has one name here')
   linkSync(path, name)
 }
 
 /**
- * A Debian on an Android phone only pretends: it moves the file out of its folder, and leaves links to it under both names.
- * The diary lets no link lead out of its folders, so its photos would be gone.
+ * Whether hard links work. Debian on an Android phone only simulates them: it moves the file to another folder and leaves
+ * symbolic links under both names. The diary rejects symbolic links that lead out of its folders, so it would lose its photos.
  */
-function isNoPretence(): boolean {
+function testHardLinks(): boolean {
   const folder = realpathSync.native(mkdtempSync(join(tmpdir(), 'diary-')))
   const [one, other] = [join(folder, 'one'), join(folder, 'other')]
   try {

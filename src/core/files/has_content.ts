@@ -1,7 +1,7 @@
 import { statSync } from 'node:fs'
 import { stat } from 'node:fs/promises'
 
-/** After a power cut a file may have its name and nothing in it. */
+/** Whether the file exists and isn't empty. A power cut can leave a file with a name but without content. */
 export function hasContent(path: string): Promise<boolean> {
   return stat(path).then(
     ({ size }) => size > 0,

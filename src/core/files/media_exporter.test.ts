@@ -51,7 +51,7 @@ test('a copy has its name only when it is whole, and a broken one does not stay'
   const draft = join(chosen, 'old.mp4.8c1d.diary-part')
   await writeFile(draft, 'half of a vid')
   await utimes(draft, 0, 0)
-  // A film that arrives as slowly as it is poured in.
+  // A named pipe simulates a video that is copied slowly.
   const film = join(disk, 'home/documents/image/film.mp4')
   spawnSync('mkfifo', [film])
 

@@ -6,7 +6,7 @@ import type { SavedMedia, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'
 import type { StoredFiles } from './stored_files.ts'
 
-/** Hands media of the diary to the person: into the album, or into a folder of their choice. */
+/** Exports media of the diary into the device's album or a folder that the user has chosen. */
 export class MediaExporter {
   readonly #album: string
   readonly #files: StoredFiles
@@ -42,19 +42,19 @@ export class MediaExporter {
   }
 }
 
-/** Answers where the copy lies: under the name, or under one like it where that is taken. */
+/** Copies a file into a folder. If the name is taken, adds a number. Returns the path of the copy. */
 export function copyInto(
   folder: string,
   name: string,
   source: string,
   copy = copyAtomically,
 ): Promise<string> {
-  const own = safeFileName(name)
-  return copy(source, join(folder, own), { takeName: () => takeFreeName(folder, own) })
+  const safeName = safeFileName(name)
+  return copy(source, join(folder, safeName), { chooseName: () => reserveFreeName(folder, safeName) })
 }
 
-/** An empty file holds the name for the moment, so that nothing of the person's is ever replaced. */
-async function takeFreeName(folder: string, name: string): Promise<string> {
+/** Reserves a free name by creating an empty file, so that a file of the user is never overwritten. */
+async function reserveFreeName(folder: string, name: string): Promise<string> {
   const { name: stem, ext } = parse(name)
   for (let n = 1; ; n++) {
     const path = join(folder, n === 1 ? name : `${stem} (${n})${ext}`)

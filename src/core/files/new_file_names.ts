@@ -6,7 +6,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 
-/** Names new media files. */
+/** Creates unique names for new media files. */
 export class NewFileNames {
   readonly #thisDevice: ThisDevice
   #counter = 0
@@ -15,13 +15,16 @@ export class NewFileNames {
     this.#thisDevice = thisDevice
   }
 
-  /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. The suffix brings its dot. */
+  /**
+   * Returns a name such as `2024_3_5_Pixel7_1714000000003.jpg`. The date is that of the photo or its entry. `suffix` includes
+   * the dot.
+   */
   generateMediaFileName(time: Millis, suffix: string): string {
     const day = dayStamp(time)
     return this.#freeName('image', (device) => `${day}_${device}${now() + this.#counter}${suffix}`)
   }
 
-  /** `Pixel7_2024_3_5_9_7_2_4.wav` */
+  /** Returns a name such as `Pixel7_2024_3_5_9_7_2_4.wav`. */
   getFileName(): string {
     return this.#freeName('record', (device) => {
       const time = wallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
@@ -30,12 +33,12 @@ export class NewFileNames {
   }
 
   /**
-   * The counter begins anew with each start, and a big import runs it far ahead of the clock. So a name can be
-   * taken already, by a photo that must not be overwritten.
+   * Returns the next name that isn't taken. The counter starts again with each start of the app, and a large import can move it
+   * far ahead of the clock. So a later name may already belong to a photo, which must not be overwritten.
    */
   #freeName(folder: string, makeName: (device: string) => string): string {
     const { dataRoot, deviceModel } = this.#thisDevice
-    // Nobody looks how the device is called until the person agrees to it.
+    // The device name is unknown until the user has agreed to its use.
     const device = deviceModel && `${deviceModel.replaceAll(' ', '')}_`
     for (;;) {
       this.#counter++

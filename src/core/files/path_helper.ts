@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto'
 import { chmod, mkdir } from 'node:fs/promises'
 import { join, sep } from 'node:path'
 
-/** The one place that knows where the diary keeps its files. Folders appear when they are first asked for. */
+/** Defines where the diary stores its files. Folders are created when they are first used. */
 export class PathHelper {
   readonly #documents: string
   readonly #temporary: string
   readonly #cache: string
   readonly #support: string
-  /** What the person has picked or shared. What lies there for a week was never used, and goes. */
+  /** Folder for files that the user has picked or shared. Files that are older than a week are deleted. */
   readonly picked: string
 
   constructor(home: string) {
@@ -19,8 +19,8 @@ export class PathHelper {
     this.picked = join(this.#temporary, 'picked')
   }
 
-  /** The data root: everything that belongs to the diary itself and nothing else. */
-  localCacheDir = () => created(this.#documents)
+  /** Data root: contains everything that belongs to the diary, and nothing else. */
+  localCacheDir = () => ensureFolder(this.#documents)
 
   localImageDir = () => this.#createLocalDir('image')
   localSyncDir = () => this.#createLocalDir('sync')
@@ -43,31 +43,34 @@ export class PathHelper {
     return join(await this.localCacheDir(), 'db.sqlite')
   }
 
-  appTmpPath = () => created(this.#temporary)
+  appTmpPath = () => ensureFolder(this.#temporary)
 
-  /** A new folder each time, since two photos may have the same name. */
-  freshPickedDir = () => created(join(this.picked, randomUUID()))
+  /** Creates a new folder for each picked file, because two files may have the same name. */
+  freshPickedDir = () => ensureFolder(join(this.picked, randomUUID()))
 
-  /** Whether a file is the copy of what the person has picked, and can go when it was used. */
+  /** Whether a file is a copy of what the user has picked. Such a file can be deleted after use. */
   isPicked = (path: string): boolean => path.startsWith(this.picked + sep)
 
-  /** Rendered share images and other short-lived files. */
-  localTemporaryDir = () => created(join(this.#temporary, 'VomoDiaryTemporary'))
+  /** Folder for short-lived files, such as rendered images for sharing. */
+  localTemporaryDir = () => ensureFolder(join(this.#temporary, 'VomoDiaryTemporary'))
 
-  appCachePath = () => created(this.#cache)
+  appCachePath = () => ensureFolder(this.#cache)
 
-  /** Settings, secrets and the usage record: outside the data root, so that no archive takes them along. */
-  appSupportPath = () => created(this.#support)
+  /** Folder for settings, secrets and usage data. It is outside the data root, so that exports and backups don't contain it. */
+  appSupportPath = () => ensureFolder(this.#support)
 
   #createLocalDir(name: string): Promise<string> {
-    return created(join(this.#documents, name))
+    return ensureFolder(join(this.#documents, name))
   }
 }
 
-/** A phone keeps an app's folders from everybody else; on a computer with several people their rights must. */
-async function created(folder: string): Promise<string> {
+/**
+ * Creates a folder that only its owner can access. Phones protect the folders of apps anyway, but a computer may have several
+ * users.
+ */
+async function ensureFolder(folder: string): Promise<string> {
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  // It may have come back from a backup that knows no rights. Some disks know none either.
+  // A folder that was restored from a backup may have lost its permissions. Some file systems have none, so errors are ignored.
   await chmod(folder, 0o700).catch(() => {})
   return folder
 }

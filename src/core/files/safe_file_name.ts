@@ -1,19 +1,19 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 
-/** A name from outside as a name in our folder: never a path, never empty, never too long for a disk. */
+/** Makes a valid file name from any text: without folders, never empty, and not too long for the file system. */
 export function safeFileName(name: string): string {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what must go
   const base = fileNameOf(name).replace(/[\u0000-\u001f\u007f]/g, '')
   if (base === '' || base === '.' || base === '..') return 'file'
   const extension = /\.[^.]{1,16}$/.exec(base)?.[0] ?? ''
   const stem = base.slice(0, base.length - extension.length)
-  return fitting(stem, 200 - Buffer.byteLength(extension)) + extension
+  return truncateToBytes(stem, 200 - Buffer.byteLength(extension)) + extension
 }
 
-/** As many whole characters from the start as have room. */
-function fitting(text: string, bytes: number): string {
-  // No character takes more than three bytes for each of its places in a text.
+/** Returns the longest start of a text that fits into a number of bytes, without splitting a character. */
+function truncateToBytes(text: string, bytes: number): string {
+  // Fast path: a UTF-16 code unit needs at most three bytes in UTF-8.
   if (text.length * 3 <= bytes) return text
-  const room = new Uint8Array(bytes)
-  return text.slice(0, new TextEncoder().encodeInto(text, room).read)
+  const buffer = new Uint8Array(bytes)
+  return text.slice(0, new TextEncoder().encodeInto(text, buffer).read)
 }

@@ -3,8 +3,8 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from './allowed_paths.ts'
 
 /**
- * Leads from a path that a row has stored to its file. Rows of other devices may name any file of this machine: only those
- * in the diary's own folders are found.
+ * Finds the file for a path that is stored in a database row. Rows from other devices can contain any path, so only files in
+ * the diary's own folders are found.
  */
 export class StoredFiles {
   readonly #thisDevice: ThisDevice
@@ -15,12 +15,12 @@ export class StoredFiles {
     this.#allowed = allowed
   }
 
-  /** The file itself need not exist. */
+  /** Returns the file's path. The file needn't exist. */
   resolve(path: string): Promise<string> {
     return this.#allowed.resolve(this.#thisDevice.formatImagePath(path))
   }
 
-  /** Nothing where this device doesn't have it, or no disk knows what to do with such a path. */
+  /** Returns undefined if the file isn't on this device, or if the path is invalid. */
   async find(path: string): Promise<string | undefined> {
     const file = await this.resolve(path).catch(() => undefined)
     return file && existsSync(file) ? file : undefined

@@ -3,10 +3,10 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
 
-/** An empty folder for one test, gone when the test ends. */
+/** Creates an empty folder for one test, and deletes it afterwards. */
 export async function testFolder(): Promise<string> {
   const folder = await mkdtemp(join(tmpdir(), 'diary-'))
-  // Something may still be writing behind the test's back.
+  // Retries, because the tested code may still be writing.
   onTestFinished(() => rm(folder, { recursive: true, force: true, maxRetries: 5 }))
   return folder
 }

@@ -5,8 +5,8 @@ import { FileReader } from './archive.ts'
 import { ensureFreeSpace } from './free_space.ts'
 
 /**
- * Writes all files of a ZIP archive below a folder. A name that would lead out of it is passed over. The password is for
- * those files that have one.
+ * Extracts a ZIP archive into a folder. Skips files whose names would lead out of it. The password is only used for encrypted
+ * files.
  */
 export async function unarchive(path: string, folder: string, password?: string): Promise<void> {
   const source = await open(path)

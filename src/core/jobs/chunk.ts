@@ -1,4 +1,4 @@
-/** A list in pieces of this size, for what takes too long with all of it at once. */
+/** Splits a list into parts of the given size. */
 export const chunk = <Item>(items: readonly Item[], size: number): Item[][] =>
   Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
     items.slice(index * size, (index + 1) * size),

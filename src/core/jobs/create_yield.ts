@@ -2,7 +2,10 @@ import { setImmediate } from 'node:timers/promises'
 
 const longest = 8
 
-/** Lets a long computation pause often enough that the page doesn't notice it: `await breath()` after each small piece. */
+/**
+ * Returns a function that keeps a long computation from blocking the process. Call `await yieldIfNeeded()` after each small
+ * step: it pauses only if the last pause was more than 8 ms ago.
+ */
 export function createYield(): () => Promise<void> | undefined {
   let last = performance.now()
   return () => {

@@ -1,6 +1,6 @@
 import { createYield } from './create_yield.ts'
 
-/** Does something for each of very many things, in pieces so short that nobody who writes meanwhile notices. */
+/** Calls `work` for each item, and regularly lets other tasks run, so that a long loop doesn't block the process. */
 export async function forEachYielding<Item>(
   items: Iterable<Item>,
   work: (item: Item) => void,
@@ -9,7 +9,7 @@ export async function forEachYielding<Item>(
   for (const item of items) {
     work(item)
     const pause = breath()
-    // To wait for nothing takes its time too, where there are fifty thousand.
+    // Awaiting `undefined` each time would be slow for 50,000 items.
     if (pause) await pause
   }
 }

@@ -2,7 +2,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
 import type { News } from '#core/news.ts'
 
-/** What a work is given: it tells how far it is, and stops soon after the signal. */
+/** Passed to a running job: it reports its progress with `tell`, and must stop soon after `signal` is aborted. */
 export interface Task {
   readonly signal: AbortSignal
   tell(progress: JobProgress): void
@@ -16,8 +16,8 @@ interface Running {
 const pauseBetweenNews = 100
 
 /**
- * Sync, import, export, clean-up: what takes long enough to be watched. A work goes on when the page that began it is
- * gone, and one of each kind runs at a time.
+ * Runs jobs that take long enough to show their progress, such as sync, import, export and clean-up. A job continues when the
+ * page that started it is closed. Only one job of each kind runs at a time.
  */
 export class Jobs {
   readonly #news: News
@@ -31,12 +31,12 @@ export class Jobs {
     this.#report = report
   }
 
-  /** The latest of each kind. */
+  /** Returns the latest job of each kind. */
   list(): readonly Job[] {
     return [...this.#latest.values()]
   }
 
-  /** Begins the work, unless one of its kind is under way: then that one is the answer. */
+  /** Starts a job. If one of the same kind is running, returns that one instead. */
   start<Result>(kind: JobKind<Result>, work: (task: Task) => Promise<Result>): Job<Result> {
     const latest = this.#latest.get(kind.name) as Job<Result> | undefined
     if (latest?.status === 'running') return latest
@@ -56,7 +56,7 @@ export class Jobs {
     this.#running.get(id)?.stop.abort()
   }
 
-  /** Stops everything and waits until it has stopped. */
+  /** Cancels all jobs, and waits until they have stopped. */
   async end(): Promise<void> {
     const running = [...this.#running.values()]
     for (const { stop } of running) stop.abort()

@@ -1,4 +1,7 @@
-/** Jobs are started by the calls of their features; `jobChanged` and the page's start tell how they stand. */
+/**
+ * Jobs are started by the APIs of their features. The page gets their state from `SessionApi.start` and from `jobChanged`
+ * events.
+ */
 export interface JobsApi {
   cancel(id: number): void
 }

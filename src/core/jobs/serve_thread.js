@@ -1,10 +1,10 @@
-// For the files of threads, which are written in plain JavaScript: a thread starts from its file as it lies there.
+// Used by the files of worker threads. They are plain JavaScript, because a thread starts from its file without a build.
 import { parentPort } from 'node:worker_threads'
 
 /** @import { SerializedError } from './thread.ts' */
 
 /**
- * Answers what `Thread` asks.
+ * Calls `answerOf` for each question that `Thread` sends, and sends back the answer.
  * @template Question
  * @param {(question: Question) => unknown} answerOf
  */

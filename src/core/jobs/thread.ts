@@ -1,7 +1,10 @@
 import { Worker } from 'node:worker_threads'
 import type { ErrorReason } from '#common/errors/error_reason.ts'
 
-/** Why something went wrong in another thread: errors lose what they know on their way from there. */
+/**
+ * An error from a worker thread. Errors lose their additional fields when they are sent between threads, so these are sent
+ * separately.
+ */
 export interface SerializedError {
   readonly message: string
   readonly code?: string
@@ -22,7 +25,7 @@ interface Answer {
   readonly fault?: SerializedError
 }
 
-/** A thread of its own, which answers questions by `serveThread`. */
+/** A worker thread that answers questions by `serveThread`. */
 export class Thread<Question> {
   readonly #file: URL
   readonly #data: unknown
@@ -35,7 +38,7 @@ export class Thread<Question> {
     this.#data = data
   }
 
-  /** It takes a moment. The first question begins it too. */
+  /** Starts the thread ahead of the first question, because starting takes a moment. */
   begin(): void {
     this.#worker ??= this.#start()
   }
@@ -49,7 +52,7 @@ export class Thread<Question> {
     }).finally(() => this.#asked.delete(id)) as Promise<Result>
   }
 
-  /** Whoever asks later starts it anew. */
+  /** Stops the thread. A later question starts it again. */
   async end(): Promise<void> {
     const worker = this.#worker
     this.#forget(new Error('The thread was ended'))
