@@ -5,10 +5,10 @@ export async function forEachYielding<Item>(
   items: Iterable<Item>,
   work: (item: Item) => void,
 ): Promise<void> {
-  const breath = createYield()
+  const yieldIfNeeded = createYield()
   for (const item of items) {
     work(item)
-    const pause = breath()
+    const pause = yieldIfNeeded()
     // Awaiting `undefined` each time would be slow for 50,000 items.
     if (pause) await pause
   }

@@ -9,11 +9,11 @@ export interface Task {
 }
 
 interface Running {
-  readonly stop: AbortController
+  readonly controller: AbortController
   readonly end: Promise<void>
 }
 
-const pauseBetweenNews = 100
+const minUpdateInterval = 100
 
 /**
  * Runs jobs that take long enough to show their progress, such as sync, import, export and clean-up. A job continues when the
@@ -46,48 +46,48 @@ export class Jobs {
       status: 'running',
       progress: { done: 0, total: 0 },
     }
-    const stop = new AbortController()
-    this.#tell(job)
-    this.#running.set(job.id, { stop, end: this.#run(job, stop.signal, work) })
+    const controller = new AbortController()
+    this.#publish(job)
+    this.#running.set(job.id, { controller, end: this.#run(job, controller.signal, work) })
     return job
   }
 
   cancel(id: number): void {
-    this.#running.get(id)?.stop.abort()
+    this.#running.get(id)?.controller.abort()
   }
 
   /** Cancels all jobs, and waits until they have stopped. */
   async end(): Promise<void> {
     const running = [...this.#running.values()]
-    for (const { stop } of running) stop.abort()
+    for (const { controller } of running) controller.abort()
     await Promise.all(running.map(({ end }) => end))
   }
 
   async #run<Result>(job: Job<Result>, signal: AbortSignal, work: (task: Task) => Promise<Result>) {
     let { progress } = job
-    let lastNews = 0
+    let lastUpdate = 0
     const tell = (next: JobProgress) => {
       progress = next
       const time = performance.now()
-      if (time - lastNews < pauseBetweenNews) return
-      lastNews = time
-      this.#tell({ ...job, progress })
+      if (time - lastUpdate < minUpdateInterval) return
+      lastUpdate = time
+      this.#publish({ ...job, progress })
     }
     try {
       const result = await work({ signal, tell })
-      this.#tell({ ...job, progress, status: 'done', result })
+      this.#publish({ ...job, progress, status: 'done', result })
     } catch (error) {
-      if (signal.aborted) this.#tell({ ...job, progress, status: 'cancelled' })
+      if (signal.aborted) this.#publish({ ...job, progress, status: 'cancelled' })
       else {
         this.#report(error)
-        this.#tell({ ...job, progress, status: 'failed', reason: reasonOf(error) })
+        this.#publish({ ...job, progress, status: 'failed', reason: reasonOf(error) })
       }
     } finally {
       this.#running.delete(job.id)
     }
   }
 
-  #tell(job: Job): void {
+  #publish(job: Job): void {
     this.#latest.set(job.kind, job)
     this.#news.say('jobChanged', job)
   }

@@ -14,7 +14,7 @@ export interface SerializedError {
 export const deserializeError = ({ message, ...facts }: SerializedError): Error =>
   Object.assign(new Error(message), facts)
 
-interface Asked {
+interface PendingQuestion {
   resolve(answer: unknown): void
   reject(reason: unknown): void
 }
@@ -29,7 +29,7 @@ interface Answer {
 export class Thread<Question> {
   readonly #file: URL
   readonly #data: unknown
-  readonly #asked = new Map<number, Asked>()
+  readonly #pending = new Map<number, PendingQuestion>()
   #count = 0
   #worker: Worker | undefined
 
@@ -48,14 +48,14 @@ export class Thread<Question> {
     this.#worker ??= this.#start()
     this.#worker.postMessage({ id, question })
     return new Promise<unknown>((resolve, reject) => {
-      this.#asked.set(id, { resolve, reject })
-    }).finally(() => this.#asked.delete(id)) as Promise<Result>
+      this.#pending.set(id, { resolve, reject })
+    }).finally(() => this.#pending.delete(id)) as Promise<Result>
   }
 
   /** Stops the thread. A later question starts it again. */
   async end(): Promise<void> {
     const worker = this.#worker
-    this.#forget(new Error('The thread was ended'))
+    this.#rejectPending(new Error('The thread was ended'))
     await worker?.terminate()
   }
 
@@ -63,19 +63,19 @@ export class Thread<Question> {
     const worker = new Worker(this.#file, { workerData: this.#data })
     worker.unref()
     worker.on('message', ({ id, answer, fault }: Answer) => {
-      const asked = this.#asked.get(id)
-      if (fault) asked?.reject(deserializeError(fault))
-      else asked?.resolve(answer)
+      const pending = this.#pending.get(id)
+      if (fault) pending?.reject(deserializeError(fault))
+      else pending?.resolve(answer)
     })
     const end = (reason: unknown) => {
-      if (this.#worker === worker) this.#forget(reason)
+      if (this.#worker === worker) this.#rejectPending(reason)
     }
     worker.on('error', end).on('exit', () => end(new Error('The thread has ended')))
     return worker
   }
 
-  #forget(reason: unknown): void {
+  #rejectPending(reason: unknown): void {
     this.#worker = undefined
-    for (const { reject } of this.#asked.values()) reject(reason)
+    for (const { reject } of this.#pending.values()) reject(reason)
   }
 }
