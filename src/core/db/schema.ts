@@ -46,7 +46,7 @@ export async function migrateCopy(db: TableStore): Promise<void> {
 
 function* migrationSteps(db: TableStore): Generator<void> {
   const version = storedVersion(db)
-  // The number is lower if an older app version has opened the file, even after this one had. A file with the current number
+  // `version` is lower if an older app version has opened the file, even after this one had. A file with the current version
   // may also come from an earlier app whose upgrade was interrupted. That one has no indexes, because only this app creates
   // them.
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")

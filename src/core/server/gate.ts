@@ -80,8 +80,8 @@ export class Gate {
   }
 
   /**
-   * Accepts a page that proves that it knows the key or has an invitation. The server proves the same to the page. Neither
-   * sends the key itself.
+   * Accepts a page that proves that it knows the key or has an invitation. The server proves the same to the page. A page with
+   * an invitation then gets the key.
    */
   receive(page: WebSocket, { headers: { host = '' } }: IncomingMessage, enter: () => void): void {
     const challenge = newSecret()

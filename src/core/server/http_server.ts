@@ -155,7 +155,8 @@ export class HttpServer {
     // Without this, a website that has opened the diary in a window could replace it by its own page and ask for the passcode.
     response.setHeader('Cross-Origin-Opener-Policy', 'same-origin')
 
-    // The page's files contain no private data. It is loaded by the WebSocket and by these requests, which need a token.
+    // The page's files contain no private data. All private data is sent over the WebSocket or by these requests, which need a
+    // token.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
     if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
     // While the diary is locked, it shows no media, but recordings and uploads that are in progress can continue.

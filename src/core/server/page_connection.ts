@@ -66,10 +66,7 @@ export class PageConnection {
     })
   }
 
-  /**
-   * Closes the connection when the core ends. Calls that are in progress don't fail: the page repeats them when it is connected
-   * to the next core.
-   */
+  /** Closes the connection when the core ends. From then on the page keeps new calls for the next core, so they don't fail. */
   end(): void {
     this.#socket?.terminate()
   }

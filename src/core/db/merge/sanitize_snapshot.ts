@@ -10,7 +10,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 const [firstTime, lastTime] = [-62135596800000, Date.UTC(9999, 0)]
 const isTime = ({ field }: NamedColumn) => /(date|time)$/i.test(field)
 
-/** Limit for a text. No real entry is that long. */
+/** Limit for a text in bytes. No real entry is that long. */
 const maxTextBytes = 16 << 20
 const maxKeyLength = 4096
 const rowsPerBatch = 2000

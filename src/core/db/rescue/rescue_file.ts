@@ -43,7 +43,7 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
   removeDatabase(draft)
   try {
     let hasCopy = false
-    // The newer backup overwrites the older one.
+    // If both backups exist, the rows of the second one are merged into the first.
     for (const known of [copy, preWalBackupPath(path)].filter(existsSync)) {
       if (hasCopy) copyReadableRows(known, draft, { hasCopy, isOther: false })
       else hasCopy = createFromCopy(known, draft)
