@@ -27,11 +27,11 @@ const lastChange = `
  * a photo that the user had removed earlier stays removed.
  */
 export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone', time: Millis): boolean {
-  const goesIn = to === 'bin'
-  const entry = db.get<{ wentIn: Millis }>(
-    'SELECT update_time AS wentIn FROM vomo_diary_piece WHERE id = ? AND deleted = ? AND (? OR deleted_time = 0)',
+  const isDeleting = to === 'bin'
+  const entry = db.get<{ deletedAt: Millis }>(
+    'SELECT update_time AS deletedAt FROM vomo_diary_piece WHERE id = ? AND deleted = ? AND (? OR deleted_time = 0)',
     id,
-    !goesIn,
+    !isDeleting,
     to !== 'gone',
   )
   if (!entry) return false
@@ -40,10 +40,18 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   const changes = { deleted: to !== 'home', updateTime: nextUpdateTime(db, last, time) }
 
   if (to === 'home') clearConflictingCovers(db, id)
-  updateBelongings(db, id, changes, 'deleted = ? AND (? OR update_time = ?)', !goesIn, goesIn, entry.wentIn)
+  updateBelongings(
+    db,
+    id,
+    changes,
+    'deleted = ? AND (? OR update_time = ?)',
+    !isDeleting,
+    isDeleting,
+    entry.deletedAt,
+  )
   // A tag that the user removed from the entry has `tag_deleted` set. It stays removed.
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
-  db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !goesIn)
+  db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !isDeleting)
   const deletedTime = to === 'gone' ? time : (0 as Millis)
   // A merge may have added media or comments while the entry was in the recycle bin.
   const counts = to === 'home' ? countMediasAndComments(db, id) : {}
