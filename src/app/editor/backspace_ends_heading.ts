@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 
-/** Backspace before the first letter of a heading or a quote makes a plain line of it, as it does with a list. */
+/** Backspace at the start of a heading or a quote turns it into a plain line, as Quill does for lists. */
 export function backspaceEndsHeading(quill: Quill): void {
   quill.keyboard.bindings.Backspace?.unshift({
     key: 'Backspace',

@@ -9,11 +9,11 @@ import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 interface Props {
   readonly container: QuillControllerContainer
-  /** Stands in an empty document, and is the name of the field. */
+  /** Shown while the document is empty. It is also the field's accessible name. */
   readonly placeholder: string
 }
 
-/** The surface on which a body is written. It grows with its text; the page around it scrolls. */
+/** The text field in which an entry is written. It grows with its text, and the page around it scrolls. */
 export function BaseQuillEditor({ container, placeholder }: Props) {
   const place = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
@@ -26,14 +26,15 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
       if (place.current) place.current.style.fontKerning = kerningFor(quill.getText()) ?? ''
     }
     const look = ({ ops }: Delta) => {
-      // Typing isn't held up by a look at all that stands there.
+      // Only for long insertions: reading the whole text after each letter would slow down typing.
       if (ops.some(({ insert }) => typeof insert === 'string' && insert.length > 500)) setLetters()
     }
     setLetters()
     quill.on('text-change', look)
     return () => void quill.off('text-change', look)
   }, [container])
-  // The phone's keyboard takes half of the page, often the half with the cursor. It stays there unless somebody reads elsewhere.
+  // When the phone's keyboard opens, it takes half of the page, often the half with the cursor. This scrolls the cursor back
+  // into view, unless it was scrolled out of view before.
   useEffect(() => {
     const page = place.current?.parentElement
     if (!page) return

@@ -3,10 +3,15 @@ import { Delta, Op } from 'quill/core'
 import type { Line } from './line.ts'
 import { splitForLayout } from './split_for_layout.ts'
 
-/** The editor goes through all pieces of a line for each further one, which only short lines can afford. */
+/**
+ * Most parts that a line may have to be inserted in Quill's own way, which goes through all parts of the line for each new one.
+ */
 const few = 2
 
-/** A long line comes in at once: it is put there empty, and then gets its pieces, and long words in stretches. */
+/**
+ * Makes Quill insert lines with many parts fast: the line is inserted empty, and then all its parts at once. Long texts are
+ * split by `splitForLayout`.
+ */
 export function buildLinesInBulk({ scroll }: Quill): void {
   const insertContents = scroll.insertContents.bind(scroll)
   scroll.insertContents = (index, contents) => {
@@ -36,7 +41,7 @@ function write(line: Line, { insert = '', attributes = {} }: Op): void {
 }
 
 interface LongLine {
-  /** The place in the rest. */
+  /** Position in `rest`. */
   readonly at: number
   readonly pieces: readonly Op[]
 }

@@ -5,8 +5,8 @@ import type { Page } from './page.ts'
 let made = 0
 
 /**
- * The one blot for every embed: pictures, dividers, cards of links and what a later version puts there. Its value is the
- * stored operation as JSON. React draws into its `contentNode`, which stands between two guards of one U+FEFF each.
+ * The Quill blot of every embed: pictures, dividers, link cards and unknown ones of later app versions. Its value is the stored
+ * operation as JSON. React draws into its `contentNode`, which lies between two text nodes ("guards") of one U+FEFF each.
  */
 export class Card extends Embed {
   static override blotName = 'card'
@@ -41,7 +41,7 @@ export class Card extends Embed {
     super.detach()
   }
 
-  /** Bold over a selection leaves a picture alone. */
+  /** Formats such as bold don't apply to an embed, even if it lies in the selection. */
   override format(): void {}
   override formatAt(): void {}
 
@@ -50,11 +50,12 @@ export class Card extends Embed {
       const isThere = guard.parentNode === this.domNode
       if (isThere && guard.data === '\uFEFF') continue
       if (isThere && guard.data) {
-        // Once, and not for each of the records: Chinese words would come out in the wrong order.
+        // Text was typed into the guard. It is moved out once per update: doing it for each mutation record would put Chinese
+        // words in the wrong order.
         context.range = this.restore(guard)
         continue
       }
-      // The backspace of a soft keyboard has taken the guard, and means the embed.
+      // Backspace on a soft keyboard has deleted the guard, which means that the user deletes the embed.
       const [line, at] = [this.parent, this.offset(this.parent)]
       this.remove()
       context.range = { startNode: line.domNode, startOffset: at }

@@ -4,7 +4,7 @@ import { Delta, Op, Parchment } from 'quill/core'
 import { sleep } from '#common/time/sleep.ts'
 import { cursorOf } from './cursor.ts'
 
-/** Ends a composition and keeps its words: nothing may change a line while letters are being composed in it. */
+/** Ends an IME composition and keeps its text. Must run before a line is changed in which the user is composing. */
 export async function commitComposition(quill: Quill): Promise<void> {
   if (!quill.composition.isComposing) return
   quill.root.blur()
@@ -12,12 +12,12 @@ export async function commitComposition(quill: Quill): Promise<void> {
   await sleep()
 }
 
-/** For a change to other lines: the letters that are being composed become known to the document, and go on. */
+/** Runs a change to other lines without ending the composition. The document first takes in the letters composed so far. */
 export function withoutEndingComposition<Result>(quill: Quill, change: () => Result): Result {
   const { scroll, composition } = quill
   const line = getSelection()?.anchorNode?.parentElement
   if (!composition.isComposing || !line) return change()
-  // The editor puts a new text where it stands already, and the browser would end the composition for that.
+  // Quill inserts a text node again where it already is. The browser would end the composition because of that.
   line.insertBefore = <T extends Node>(node: T, next: Node | null): T => {
     const isThere = node.parentNode === line && node.nextSibling === next
     if (!isThere) Node.prototype.insertBefore.call(line, node, next)
@@ -31,7 +31,7 @@ export function withoutEndingComposition<Result>(quill: Quill, change: () => Res
   return result
 }
 
-/** Whether a change would reach into the line where the cursor is. */
+/** Whether a change affects the line with the cursor. */
 export function isWhereCursorIs(quill: Quill, { ops }: Delta): boolean {
   const { index } = cursorOf(quill)
   const [line, offset] = quill.getLine(index)
@@ -46,7 +46,10 @@ export function isWhereCursorIs(quill: Quill, { ops }: Delta): boolean {
   })
 }
 
-/** The document as it is seen: with the letters that are still being composed, and without touching them. */
+/**
+ * Returns the document as it is on the screen: with the letters that are still being composed, and without ending the
+ * composition.
+ */
 export function contentsWithComposition(quill: Quill): Delta {
   const document = quill.getContents()
   const node = getSelection()?.anchorNode
@@ -81,7 +84,7 @@ export function contentsWithComposition(quill: Quill): Delta {
   return shown.reduce(addOnLineOfItsOwn, new Delta())
 }
 
-/** Letters that are composed beside an embed get their own line only when they are done. */
+/** `keepEmbedsOnOwnLine` waits for the end of the composition, so the line breaks beside embeds are added here. */
 function addOnLineOfItsOwn(document: Delta, operation: Op): Delta {
   const [before, next] = [document.ops.at(-1)?.insert, operation.insert]
   const isApart =

@@ -1,10 +1,10 @@
 import type Quill from 'quill/core'
 import { Range } from 'quill/core'
 
-/** The words that are selected, or the place of the cursor: in an editor without the focus, where it was last. */
+/** The selection or the cursor's position. In an editor without focus, the last known one. */
 export const cursorOf = (quill: Quill): Range => quill.getSelection() ?? quill.selection.savedRange
 
-/** An editor without the focus doesn't get it by this, so that no keyboard comes up. */
+/** Moves the cursor without focusing the editor, so that no keyboard opens. */
 export function moveCursor(quill: Quill, index: number): void {
   if (quill.hasFocus()) quill.setSelection(index, 0, 'silent')
   else quill.selection.savedRange = new Range(index, 0)

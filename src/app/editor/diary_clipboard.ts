@@ -6,12 +6,15 @@ import { normalizeText } from '#common/text/normalize_text.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
 import { pastedHtmlReader } from './pasted_html.ts'
 
-/** Photos that stand in no entry until they are put in again: they outlive the one that they were cut out of. */
+/** Storage name of embeds that were cut out and not pasted yet. While they are stored here, their photos aren't deleted. */
 const cutOut = 'cut out'
 
 type Values = Readonly<Record<string, unknown>>
 
-/** Within the diary everything is copied as it is; from outside come words, headings, lists and links. */
+/**
+ * Sets up copy and paste. Text that was copied in this app keeps all formats and embeds; from other programs only text,
+ * headings, lists and links are pasted.
+ */
 export function diaryClipboard(quill: Quill): void {
   const { clipboard } = quill
   clipboard.onCopy = ({ index, length }, isCut) => {
@@ -32,7 +35,7 @@ export function diaryClipboard(quill: Quill): void {
     if (words.length() > 0) pasteLines(quill, range, words, !copied)
     else pasteText(quill, range, normalizeText(text))
   }
-  // The editor's own way leaves the words out where there is a picture, too.
+  // Runs before Quill's own paste handler, which drops the text if the clipboard also contains a picture.
   quill.root.addEventListener(
     'paste',
     (event) => {
@@ -48,7 +51,7 @@ export function diaryClipboard(quill: Quill): void {
   )
 }
 
-/** Whoever hands them over may say something about each, behind a "#". */
+/** Removes the comment lines of a `text/uri-list`, which begin with "#". */
 const addressesIn = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
 
 function copiedHere(html: string): Delta | undefined {
@@ -58,7 +61,7 @@ function copiedHere(html: string): Delta | undefined {
     isJsonObject(operation) &&
     (typeof operation.insert === 'string' ||
       (isJsonObject(operation.insert) && isJsonObject(tryParseJson(String(operation.insert.card)))))
-  // Any page can put such a mark into what it lets be copied.
+  // Any web page can put a `data-diary` attribute into what is copied from it, so each operation was checked.
   return Array.isArray(operations) && operations.every(isOurs) ? new Delta(operations as Op[]) : undefined
 }
 
@@ -66,7 +69,7 @@ const escaped = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${lette
 
 const tags = { bold: 'b', italic: 'i', underline: 'u', strike: 's' }
 
-/** For other programs, which know nothing of our lines. */
+/** HTML for other programs, which don't know this editor's formats. */
 function toHtml(ops: readonly Op[]): string {
   let html = ''
   new Delta([...ops]).eachLine(({ ops: words }, { header, list, blockquote, indent }) => {
@@ -79,7 +82,7 @@ function toHtml(ops: readonly Op[]): string {
       ? inLists(`<li>${line}</li>`, list === 'ordered' ? 'ol' : 'ul', Number(indent ?? 0) + 1)
       : `<${tag}>${line}</${tag}>`
   })
-  // Points that follow one another are one list, or each would be its first.
+  // Joins neighbouring lists. Otherwise each item would be a list of its own, and each number a 1.
   while (/<\/([ou]l)><\1>/.test(html)) html = html.replace(/<\/([ou]l)><\1>/g, '')
   return html
 }

@@ -2,7 +2,10 @@ import styles from './divider_view.module.css'
 
 const mostRepetitions = 60
 
-/** "---" is a line, as is the "hr" of an imported text; "-" a dashed one, a short text a pattern along the whole width, and a long one a caption. */
+/**
+ * Draws a divider. "---" is a line, as is the "hr" of imported texts, and "-" a dashed line. Another text of up to 5 characters
+ * is repeated over the whole width, and a longer one is a centred caption.
+ */
 export function DividerView({ value }: { readonly value: string }) {
   if (value === '---' || value === 'hr') return <span className={`${styles.divider} ${styles.line}`} />
   if (value === '-') return <span className={`${styles.divider} ${styles.dashes}`} />

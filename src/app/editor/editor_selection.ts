@@ -6,10 +6,12 @@ import { commitComposition } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import { type Formats, withoutFormats } from './without_formats.ts'
 
-/** The words that are selected, or the place of the cursor, and what can be done to them. It raises no keyboard. */
+/**
+ * The selected text or the cursor's position, and the changes that toolbar buttons make there. None of them opens the keyboard.
+ */
 export class EditorSelection {
   readonly #quill: Quill
-  /** What all of them have in common. Without a watcher it costs nothing. */
+  /** Formats that the whole selection has in common. They are only kept up to date while somebody subscribes. */
   readonly formats = signal<Formats>(
     {},
     {
@@ -25,7 +27,7 @@ export class EditorSelection {
     this.#quill = quill
   }
 
-  /** For whole lines or for letters, as it is with that format. `null` takes it away. */
+  /** Sets a format of the selected lines or letters, depending on the format's kind. `null` removes it. */
   async format(name: string, value: unknown): Promise<void> {
     const quill = this.#quill
     await commitComposition(quill)
@@ -33,12 +35,12 @@ export class EditorSelection {
     if (quill.scroll.query(name, Parchment.Scope.BLOCK))
       quill.formatLine(index, length, { [name]: value }, 'user')
     else if (length > 0) quill.formatText(index, length, { [name]: value }, 'user')
-    // The next letters shall have it, so the person is about to write.
+    // The format applies to the next letters that the user types. Quill focuses the editor for that.
     else quill.format(name, value, 'user')
     this.#look()
   }
 
-  /** Letters and lines become plain again. The editor's own way takes the pictures away, too. */
+  /** Removes all formats of the selected letters and lines. Quill's own `removeFormat` would delete the pictures, too. */
   async clearFormats(): Promise<void> {
     const quill = this.#quill
     await commitComposition(quill)
@@ -54,8 +56,8 @@ export class EditorSelection {
   }
 
   /**
-   * Makes them a link, and of nothing selected the address itself. The link in which the cursor stands gets another
-   * address, and with the empty text it is none any more.
+   * Makes the selected text a link. With no selection it changes the address of the link at the cursor, or inserts the address
+   * as text. An empty address removes the link.
    */
   async link(address: string): Promise<void> {
     const quill = this.#quill
@@ -70,7 +72,7 @@ export class EditorSelection {
     this.#look()
   }
 
-  /** The cursor stands behind the text then. */
+  /** Replaces the selection by a text and puts the cursor behind it. */
   async replace(text: string, formats?: Formats): Promise<void> {
     const quill = this.#quill
     await commitComposition(quill)

@@ -14,12 +14,12 @@ import { DividerView } from './divider_view.tsx'
 import { LinkCard } from './link_card/link_card.tsx'
 import type { QuillControllerContainer } from './quill_controller_container.ts'
 
-/** The media of the entry whose text is written. */
+/** The media of the entry that is being edited. */
 export const EntryMedias = createContext<readonly DiaryMedia[]>([])
 
 interface EmbedProps extends Pick<Insert, 'attributes'> {
   readonly insert: Exclude<Insert['insert'], string>
-  /** Puts another embed in its place; left out, it is taken away. */
+  /** Replaces this embed by another one, or deletes it if there is none. */
   readonly onChange: (insert?: Insert) => void
 }
 
@@ -42,7 +42,7 @@ function Link({ insert, attributes, onChange }: EmbedProps) {
   return <LinkCard text={insert['super-link']} onEdit={edit} onDelete={() => onChange()} />
 }
 
-/** A tap anywhere on it opens the sheet in which it is arranged. */
+/** A tap on any of its pictures opens the sheet where the group is arranged. */
 function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
   const data = mediaGroupOf(insert)
   const arrange = async () => {
@@ -64,7 +64,7 @@ function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
   )
 }
 
-/** Draws the embeds of a document, each into the place that the editor keeps for it. */
+/** Draws the embeds of a document into the elements that the editor has created for them. */
 export function EmbedViews({ container }: { readonly container: QuillControllerContainer }) {
   return useSignal(container.page.cards).map((card) =>
     createPortal(<EmbedView container={container} card={card} />, card.contentNode, card.id),
@@ -76,7 +76,7 @@ interface ViewProps {
   readonly card: Card
 }
 
-/** Typing draws none of them anew. */
+/** Memoized, so that typing doesn't render all embeds again. */
 const EmbedView = memo(({ container, card }: ViewProps) => {
   const { insert, attributes } = card.operation as EmbedProps
   const onChange = (next?: Insert) => void container.replaceEmbed(card, next)

@@ -2,14 +2,14 @@ import type Quill from 'quill/core'
 import { Delta, type Parchment } from 'quill/core'
 import { Card } from './card.ts'
 
-/** The browser finds them at once, also in a line of thousands of pieces. */
+/** Uses the browser's index of class names, which is fast even in a line with thousands of parts. */
 export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): Card[] =>
   Array.from((domNode as Element).getElementsByClassName(Card.className), (node) => scroll.find(node) as Card)
 
-/** An embed has its line for itself: what is written or pasted beside it gets another one. */
+/** Keeps each embed on a line of its own: text that is written or pasted beside it moves to another line. */
 export function keepEmbedsOnOwnLine(quill: Quill): void {
   let waiting: Delta | undefined
-  // Only when the editor is through with the change, and never within a composition.
+  // Waits until Quill has finished the change, and until no composition is running.
   const soon = () =>
     queueMicrotask(() => {
       if (!waiting || quill.composition.isComposing) return
@@ -18,7 +18,7 @@ export function keepEmbedsOnOwnLine(quill: Quill): void {
       settle(quill, change)
     })
   quill.on('text-change', (change, _, source) => {
-    // Undo and redo bring the line breaks themselves.
+    // Undo and redo restore the line breaks themselves.
     const { ignoreChange } = quill.history as unknown as { ignoreChange: boolean }
     if (source !== 'user' || ignoreChange) return
     waiting = waiting?.compose(change) ?? change
@@ -48,13 +48,13 @@ function settle(quill: Quill, change: Delta): void {
   }
   if (breaks.ops.length === 0) return
   const range = quill.hasFocus() ? quill.getSelection() : null
-  // Written before an embed, the cursor stays with the words.
+  // If the user was typing before an embed, the cursor stays with the typed text.
   const isBehindWords = range !== null && !(quill.getLeaf(range.index)[0] instanceof Card)
   quill.updateContents(breaks, 'user')
   if (range) quill.setSelection(breaks.transformPosition(range.index, isBehindWords), 0, 'silent')
 }
 
-/** The stretch of the new document that a change has written or formatted. */
+/** Returns the range of the new document that a change has inserted or formatted. */
 function touchedBy(change: Delta): { readonly from: number; readonly to: number } | undefined {
   let at = 0
   let from = Number.POSITIVE_INFINITY

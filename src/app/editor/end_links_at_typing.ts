@@ -1,9 +1,12 @@
 import type Quill from 'quill/core'
 
-/** What is written behind the end of a link isn't a part of it, as the editor would have it until the next line. */
+/**
+ * Text that is typed directly behind a link doesn't become part of the link. By default Quill would continue the link until the
+ * line ends.
+ */
 export function endLinksAtTyping(quill: Quill): void {
   let waiting: readonly [index: number, length: number] | undefined
-  // Only when the editor is through with the change, and never within a composition.
+  // Waits until Quill has finished the change, and until no composition is running.
   const soon = () =>
     queueMicrotask(() => {
       if (!waiting || quill.composition.isComposing) return
@@ -16,7 +19,7 @@ export function endLinksAtTyping(quill: Quill): void {
     const index = Number(first?.retain ?? 0)
     const written = second?.insert
     const link = second?.attributes?.link
-    // A correction within the link has taken away another word.
+    // A third operation deletes text: a word within the link was corrected.
     if (source !== 'user' || ops.length !== 2 || typeof written !== 'string' || link === undefined) return
     const isOfLink = (at: number) => quill.getFormat(at, 1).link === link
     if (!isOfLink(index - 1) || isOfLink(index + written.length)) return

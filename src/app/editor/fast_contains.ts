@@ -1,6 +1,9 @@
 import type { Parchment } from 'quill/core'
 
-/** The editor goes through all children of a line or a page to see whether one is among them, for each that comes or goes. */
+/**
+ * Replaces the linear search by which Quill checks whether a blot is a child of a line or page. It does this for each blot that
+ * is added or removed.
+ */
 export function makeContainsFast(parent: Parchment.ParentBlot): void {
   const { children } = parent
   children.contains = (child) =>

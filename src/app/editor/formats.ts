@@ -25,8 +25,8 @@ function css(colour: unknown): string {
 }
 
 /**
- * All that a document may hold. Every line is a paragraph that bears its formats: stored lines combine what the editor
- * would keep apart, as a heading in a list.
+ * Returns all blots and formats that a document may have. Every line is a paragraph with its formats as attributes, because
+ * stored lines combine formats that Quill keeps apart, such as a heading in a list.
  */
 export function diaryFormats(): Parchment.Registry {
   const registry = new Parchment.Registry()

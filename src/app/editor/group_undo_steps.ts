@@ -1,8 +1,8 @@
 import type Quill from 'quill/core'
 
 /**
- * What is written within a second is undone at once. A paste, and whatever replaces selected words, is a step of its
- * own: who takes that back keeps what they wrote just before.
+ * Text typed within a second is undone together. A paste or a replaced selection is an undo step of its own, so that undoing it
+ * keeps what was typed just before.
  */
 export function groupUndoSteps(quill: Quill): void {
   const begin = ({ type }: Event) => {
@@ -11,7 +11,8 @@ export function groupUndoSteps(quill: Quill): void {
   for (const type of ['keydown', 'beforeinput', 'cut', 'paste', 'compositionstart'])
     quill.root.addEventListener(type, begin, true)
 
-  // The editor takes selected words away when the first letter is composed over them, and hears of the new ones at the end.
+  // When a composition replaces selected text, Quill deletes the selection at the first letter and gets the new text only at
+  // the end. Both must become one undo step.
   let isOverWords = false
   const note = () => {
     isOverWords = getSelection()?.isCollapsed === false

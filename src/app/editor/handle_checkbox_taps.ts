@@ -1,6 +1,9 @@
 import type Quill from 'quill/core'
 
-/** The box of a to-do line stands in the padding before its words, so that there is nothing between the cursor and the words. */
+/**
+ * Toggles a to-do item when its checkbox is tapped. The checkbox is drawn in the line's padding and is no element, so that
+ * nothing lies between the cursor and the text.
+ */
 export function handleCheckboxTaps(quill: Quill): void {
   const lineAt = ({ target, clientX }: MouseEvent) => {
     const line = (target as Element).closest<HTMLElement>('[data-list$=checked]')
@@ -17,7 +20,7 @@ export function handleCheckboxTaps(quill: Quill): void {
     const line = lineAt(event)
     const blot = line && quill.scroll.find(line)
     if (!blot) return
-    // A selection that is left in the text would take the focus back, and the keyboard would come up.
+    // A selection left in the text would move the focus back to the editor and open the keyboard.
     if (!quill.hasFocus()) getSelection()?.removeAllRanges()
     const list = line.dataset.list === 'checked' ? 'unchecked' : 'checked'
     quill.formatLine(quill.getIndex(blot), 1, { list }, 'user')

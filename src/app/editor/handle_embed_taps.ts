@@ -1,10 +1,10 @@
 import type Quill from 'quill/core'
 
-/** How far into an embed a tap still means the place before or behind it. */
+/** Height in px of the strips at an embed's top and bottom where a tap sets the cursor before or behind the embed. */
 const upperEdge = 14
 const lowerEdge = 8
 
-/** A tap on an embed belongs to the embed and raises no keyboard. On its edge it means the place between two lines. */
+/** A tap on an embed doesn't focus the editor, so no keyboard opens. Near its top or bottom edge it sets the cursor. */
 export function handleEmbedTaps(quill: Quill): void {
   const embedAt = ({ target }: Event) =>
     (target as Element).closest<HTMLElement>('.diary-embed > [contenteditable=false]')

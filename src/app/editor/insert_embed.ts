@@ -7,8 +7,8 @@ import { cursorOf, moveCursor } from './cursor.ts'
 import { withoutFormats } from './without_formats.ts'
 
 /**
- * The one way for groups, link cards and dividers into the text: on a line of their own, in the place of the selection,
- * and the cursor right behind them. An editor without the focus doesn't get it, so that no keyboard comes up.
+ * Replaces the selection by a media group, link card or divider on its own line, and puts the cursor directly behind it.
+ * Doesn't focus the editor, so that no keyboard opens.
  */
 export async function insertBlockEmbed(
   quill: Quill,
@@ -16,7 +16,7 @@ export async function insertBlockEmbed(
 ): Promise<void> {
   await commitComposition(quill)
   const { index, length } = cursorOf(quill)
-  // A selection that is left in the text would take the focus back.
+  // A selection left in the text would move the focus back to the editor.
   if (!quill.hasFocus()) getSelection()?.removeAllRanges()
 
   const [first, before] = quill.getLine(index)
@@ -25,20 +25,21 @@ export async function insertBlockEmbed(
   if (first && before > 0) change.insert('\n', first.formats())
   change.insert({ card: JSON.stringify({ insert }) })
   if (last && behind < last.length() - 1) change.insert('\n')
-  // It takes the end of a heading's line or of a list's for its own, and what is written behind it is neither.
+  // The embed takes over the end of the current line. This clears its heading or list format, which would otherwise apply to
+  // text typed behind the embed.
   else if (last) change.retain(1, withoutFormats([last.formats()]))
   quill.history.cutoff()
   quill.updateContents(change, 'user')
   quill.history.cutoff()
 
   moveCursor(quill, index + (before > 0 ? 2 : 1))
-  // A photograph pushes the cursor down as soon as it is drawn.
+  // A photo moves the cursor down once it is drawn.
   requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
 }
 
 /**
- * For what comes while somebody writes on, as a photo that took its time: it goes below their line and parts no words. The
- * cursor stays where it is, also in letters that are still being composed.
+ * Inserts an embed below the current line while the user goes on writing, for example a photo that took long to upload. Cursor
+ * and composition stay as they are.
  */
 export async function insertBelowLine(
   quill: Quill,
@@ -57,13 +58,13 @@ export async function insertBelowLine(
     quill.updateContents(change, 'api')
     return true
   })
-  // An empty line has no words to part.
+  // On an empty line there is no text to protect.
   if (!isBelow) await insertBlockEmbed(quill, insert)
 }
 
 /**
- * Puts another embed in the place of one that was changed beside the text, or takes it away. The cursor stays where it
- * was; what is gone meanwhile stays gone.
+ * Replaces an embed that was edited in a sheet or on a page, or deletes it if there is no new one. Does nothing if the embed
+ * was deleted meanwhile.
  */
 export async function replaceBlockEmbed(quill: Quill, card: Card, insert?: Insert): Promise<void> {
   await commitComposition(quill)

@@ -2,13 +2,13 @@ import type Block from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 
-/** The editor looks for the place of every line anew, which only short texts can afford. */
+/** Most lines that are inserted in Quill's own way, which searches the position of each line from the start of the document. */
 const few = 20
 const manyLetters = 1000
 
-/** Long texts come in at once, whether they are pasted, undone or taken in from another device. */
+/** Makes Quill insert long texts fast, whether they are pasted, restored by undo or merged from another device. */
 export function insertLinesInBulk({ editor, scroll }: Quill): void {
-  // After each change but a letter's it reads the whole text, and copied what it had read for each further line.
+  // Quill reads the whole document after most changes. Its own version copies the result again for each line.
   editor.getDelta = () => {
     const text = new Delta()
     for (const line of scroll.lines()) {

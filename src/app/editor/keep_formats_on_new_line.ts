@@ -2,16 +2,16 @@ import type Quill from 'quill/core'
 import { cursorOf } from './cursor.ts'
 import type { EditorSelection } from './editor_selection.ts'
 
-/** Not a link: that ends with its words. */
+/** Formats that continue on the next line. Links don't. */
 const looks = ['bold', 'italic', 'underline', 'strike', 'color', 'background', 'size']
 
-/** Whoever writes in large or red letters goes on in them on the next line. */
+/** After Enter, bold, colour, size and similar formats of the text continue on the new line. */
 export function keepFormatsOnNewLine(quill: Quill, selected: EditorSelection): void {
   quill.keyboard.bindings.Enter?.unshift({
     key: 'Enter',
     collapsed: true,
     handler(_: unknown, { format }: { format: Readonly<Record<string, unknown>> }) {
-      // When the line is there.
+      // Waits until Quill has inserted the line.
       queueMicrotask(() => {
         const [line] = quill.getLine(cursorOf(quill).index)
         if (line?.length() !== 1 || quill.composition.isComposing) return

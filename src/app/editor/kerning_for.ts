@@ -1,8 +1,8 @@
-/** Chinese and Japanese lines may end behind every sign. */
+/** A word of 1,000 characters without a possible line break. Chinese and Japanese text can break after every character. */
 const longWord = /[^\s\u2e80-\uffff]{1000}/
 
 /**
- * How close the letters of a text stand to one another. A browser sets all of a word anew for each line that it goes on
- * in, since its letters belong together: a word of twenty thousand would keep the page busy for many seconds.
+ * Returns the `font-kerning` for a text. With kerning, browsers lay out a whole word again for each line that it wraps to: a
+ * word of 20,000 letters would block the page for many seconds.
  */
 export const kerningFor = (text: string): 'none' | undefined => (longWord.test(text) ? 'none' : undefined)

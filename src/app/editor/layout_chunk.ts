@@ -2,13 +2,13 @@ import Inline from 'quill/blots/inline'
 import { Parchment } from 'quill/core'
 import text from './entry_text.module.css'
 
-/** One of the `splitForLayout` a long text. It is no format: neither the document nor who writes in it knows of it. */
+/** A part of a long text, made by `splitForLayout`. It isn't a format: it is neither stored nor visible to the user. */
 export class LayoutChunk extends Inline {
   static override blotName = 'stretch'
   static override tagName = 'SPAN'
   static override className = text.stretch ?? ''
 
-  /** The editor would take away an element without a format, and join two that look alike. */
+  /** Quill's own version would remove an element without formats and join neighbours that look alike. */
   override optimize(context: object): void {
     Parchment.ParentBlot.prototype.optimize.call(this, context)
   }

@@ -2,10 +2,13 @@ import Block from 'quill/blots/block'
 import type { Parchment } from 'quill/core'
 import { makeContainsFast } from './fast_contains.ts'
 
-/** What a keyboard deletes at once. */
+/**
+ * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
+ * at once.
+ */
 const aWord = 100
 
-/** A line begins on the side where its language does. */
+/** A line of text. `dir="auto"` aligns it by the direction of its language. */
 export class Line extends Block {
   declare domNode: HTMLElement
 
@@ -21,7 +24,10 @@ export class Line extends Block {
     return node
   }
 
-  /** For many pieces that come or go: the browser would look for the language of all that is left anew at each. */
+  /**
+   * Runs a change of many parts without `dir="auto"`. The browser would otherwise determine the text direction again after each
+   * part.
+   */
   whileUndirected(task: () => void): void {
     this.domNode.dir = ''
     task()

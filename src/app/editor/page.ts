@@ -3,7 +3,10 @@ import Scroll from 'quill/blots/scroll'
 import type { Card } from './card.ts'
 import { makeContainsFast } from './fast_contains.ts'
 
-/** The whole of a document. It knows the embeds that stand in it, and doesn't look at what React does inside them. */
+/**
+ * The root blot of a document. It knows all embeds in the document, and hides from Quill the DOM changes that React makes
+ * inside them.
+ */
 export class Page extends Scroll {
   readonly cards = signal<readonly Card[]>([])
 

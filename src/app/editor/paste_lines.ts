@@ -3,14 +3,14 @@ import { Delta, Parchment, type Range } from 'quill/core'
 import { type Formats, withoutFormats } from './without_formats.ts'
 
 /**
- * The line with the cursor stays what it was, also when more lines come in behind its words. `isPlainBehind` tells that
- * their last one is a plain line.
+ * Pastes lines in place of `range`. Text before the cursor keeps its line format, also when several lines are pasted behind it.
+ * If `isLastLinePlain`, the last pasted line loses the format of the line into which it was pasted.
  */
 export function pasteLines(quill: Quill, range: Range, pasted: Delta, isPlainBehind: boolean): void {
   const { index, length } = range
   const [first, before] = quill.getLine(index)
   const [last, upTo] = quill.getLine(index + length)
-  // With nothing in it that can be written, it takes nothing away either.
+  // Nothing that can be pasted, so the selection isn't deleted either.
   if (!first || !last || pasted.length() === 0) return
   const at = firstBreak(pasted)
   const kept =
@@ -38,7 +38,7 @@ function firstBreak({ ops }: Delta): number | undefined {
   return undefined
 }
 
-/** Words without formats go on as what is written at the cursor; only a heading has one line. */
+/** Pastes text with the formats at the cursor. In a heading only the first pasted line belongs to the heading. */
 export function pasteText(quill: Quill, range: Range, text: string): void {
   const all = Object.entries(quill.getFormat(range.index))
   const isOfLine = ([name]: [string, unknown]) => quill.scroll.query(name, Parchment.Scope.BLOCK) !== null

@@ -5,19 +5,19 @@ import { normalizeText } from '#common/text/normalize_text.ts'
 import { checkboxOf, listLevelOf } from './pasted_lists.ts'
 import { preserveSpaces, tablesToLines, textsIn } from './tables_to_lines.ts'
 
-/** What comes along from other pages. Their colours and letters stay behind. */
+/** Formats that are kept from other programs. Colours and fonts are dropped. */
 const taken = ['bold', 'italic', 'underline', 'strike', 'link', 'header', 'list', 'blockquote', 'indent']
 
-/** As from Markdown. */
+/** The same value as for a divider imported from Markdown. */
 const divider = JSON.stringify({ insert: { divider: 'hr' } })
 
-/** What the editor keeps for those who inherit from it. */
+/** Protected methods of Quill's clipboard. */
 interface Reader extends Pick<Quill['clipboard'], 'addMatcher'> {
   normalizeHTML(page: Document): void
   convertHTML(html: string): Delta
 }
 
-/** From outside come words, headings, lists, dividers and links. Answers what reads a page. */
+/** Returns a function that turns HTML from other programs into a document of text, headings, lists, dividers and links. */
 export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
   const reader = quill.clipboard as unknown as Reader
   const normalize = reader.normalizeHTML.bind(reader)
@@ -41,7 +41,7 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
   reader.addMatcher('hr', () => new Delta().insert({ card: divider }).insert('\n'))
   reader.addMatcher('blockquote', (_, delta) => withFormat(delta, 'blockquote', true))
   reader.addMatcher('a[href]', (node, delta) => {
-    // What another page names by a mere path would lead into the diary.
+    // A relative address would point into this app.
     const address = (node as HTMLElement).getAttribute('href')?.trim() ?? ''
     return /^(https?|mailto|tel):/i.test(address) ? withFormat(delta, 'link', address) : delta
   })
@@ -54,12 +54,14 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
   return (html) => {
     const words = reader.convertHTML(html).reduce(takeWords, new Delta())
     const { insert, attributes } = words.ops.at(-1) ?? {}
-    // The last line goes on in the one where the cursor is.
+    // The last pasted line continues in the line with the cursor, so its line break is dropped.
     return !attributes && String(insert).endsWith('\n') ? words.slice(0, words.length() - 1) : words
   }
 }
 
-/** Only the first line of a point has its sign. The paragraphs below it stand under its words, and the numbers go on. */
+/**
+ * Only the first line of a list item has a marker. Its other paragraphs are indented below it, so that the numbering continues.
+ */
 function pointOf(delta: Delta, level: number): Delta {
   const point = new Delta()
   delta.eachLine((words, formats, index) => {
@@ -70,7 +72,7 @@ function pointOf(delta: Delta, level: number): Delta {
   return point
 }
 
-/** Else the editor would make a point of each line in a list. */
+/** List type that marks lines without a marker while a page is read. Otherwise Quill would make a list item of each of them. */
 const noSign = 'none'
 
 const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
@@ -80,7 +82,7 @@ const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
   )
 
 function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
-  // Any page can name a card of its own.
+  // A web page may contain an element that looks like an embed of this editor, so only dividers are accepted.
   if (typeof insert !== 'string') return insert?.card === divider ? sum.insert(insert) : sum
   return sum.insert(
     normalizeText(insert),
@@ -90,7 +92,7 @@ function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
   )
 }
 
-/** The editor would take the blanks that begin a Chinese paragraph for those of the page's source. */
+/** Keeps the wide spaces with which Chinese paragraphs begin. Quill would treat them as indentation of the HTML source. */
 function keepWideBlanks(text: Text): void {
   const parts = text.data.split(/([\u2000-\u200a\u3000]+)/)
   if (parts.length === 1) return
@@ -99,7 +101,7 @@ function keepWideBlanks(text: Text): void {
   )
 }
 
-/** Chats and programs write line breaks as such, and not as elements. */
+/** Whether line breaks in this element's text are shown. Chat programs write them as characters and not as elements. */
 function keepsBlanks(element: HTMLElement | null): boolean {
   if (!element || element.tagName === 'PRE') return false
   const blanks = element.style.whiteSpace || element.style.getPropertyValue('white-space-collapse')

@@ -1,4 +1,4 @@
-/** How deep a point of a list stands. Of Word's lists, which have all points on one level, the editor tells it. */
+/** Nesting level of a list item, from 0. Word has all items on one level; there Quill adds a class with the real one. */
 export function listLevelOf(point: Element): number {
   const told = Number(/ql-indent-(\d+)/.exec(point.className)?.[1] ?? 0)
   return told + listsAround(point) - 1
@@ -11,11 +11,11 @@ function listsAround(item: Element): number {
 
 interface Box {
   readonly list: 'checked' | 'unchecked'
-  /** What stands for it among the words, with the blank behind it. */
+  /** Number of characters to remove from the text: the written box and the space behind it. */
   readonly length: number
 }
 
-/** The box of a thing to do: each program writes it in its own way, and some with letters. */
+/** Recognizes a to-do item. Programs write it as a checkbox, as `aria-checked` or as "[x]". */
 export function checkboxOf(point: HTMLElement, words: string): Box | undefined {
   const input = point.querySelector<HTMLInputElement>(':scope > input, :scope > :not(ul, ol) > input')
   const [written, sign] = /^\[([ x])\]\s+/i.exec(words) ?? []

@@ -2,8 +2,9 @@ import Cursor from 'quill/blots/cursor'
 import type Quill from 'quill/core'
 
 /**
- * Where the next letters get the look that was just chosen for them: an invisible letter stands there until then. The
- * editor takes for granted that they come behind it, and put the cursor before them when they didn't.
+ * Holds a format that was chosen for the next letters: an invisible character with that format, until something is typed. Quill
+ * assumes that the text is typed behind this character. If it was typed before it, Quill put the cursor in the wrong place,
+ * which this corrects.
  */
 export class PendingFormat extends Cursor {
   override restore(): ReturnType<Cursor['restore']> {
@@ -19,7 +20,10 @@ export class PendingFormat extends Cursor {
   }
 }
 
-/** The editor would put the cursor behind a composed word a moment later, and by then a keyboard has written on. */
+/**
+ * Sets the cursor behind a composed word at once. Quill does it a moment later, when the keyboard may already have written
+ * more.
+ */
 export function endPendingFormatNow({ emitter, selection }: Quill): void {
   emitter.on('composition-before-end', () => {
     selection.composing = false

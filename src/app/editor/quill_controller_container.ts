@@ -32,25 +32,34 @@ import { handleSoftKeyboard } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
 import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
 
-/** What makes a list of a line when a blank follows. A day like "24." stays, as the number would be lost. */
+/**
+ * Text at the start of a line that a space turns into a list. Unlike in Quill, only "1." begins a numbered list: a date such as
+ * "24." would lose its number.
+ */
 const listSign = /^\s*?(1\.|-|\*|\[ ?\]|\[x\])$/
 
 interface Options {
-  /** Four blanks begin a body that is still empty. */
+  /** Whether an empty body begins with an indentation of four spaces. */
   readonly articleIndent?: boolean
-  /** After every change, also of letters that are still being composed. It must cost nothing that grows with the text. */
+  /**
+   * Called after every change, also of text that is still being composed. It runs at each letter, so it must be fast for long
+   * texts, too.
+   */
   readonly onChange?: () => void
 }
 
-/** One editor with the body that is written in it. `BaseQuillEditor` shows it. */
+/** An editor and the body that is edited in it. `BaseQuillEditor` shows it. */
 export class QuillControllerContainer {
   readonly element = document.createElement('div')
   readonly quill: Quill
   readonly selected: EditorSelection
-  /** The text that was opened, as long as nobody has changed it. */
+  /** The body as it was opened, until the first change. An unchanged body is stored exactly as it was. */
   #opened: string | undefined
   #isChanged = false
-  /** What stood here when the person last touched anything else. Whoever has written since then still writes. */
+  /**
+   * The text at the last click outside of the editor, such as on "add photo". If it has changed since then, the user has gone
+   * on writing.
+   */
   #atLastTap: string | null = null
 
   constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
@@ -85,7 +94,7 @@ export class QuillControllerContainer {
     return !EditorBody.isEmpty(contentsWithComposition(this.quill))
   }
 
-  /** The body as it is to be stored, with the letters that are still being composed. */
+  /** The body to store, including text that is still being composed. */
   get jsonContent(): string {
     if (this.#opened !== undefined) return this.#opened
     const document = contentsWithComposition(this.quill)
@@ -93,7 +102,7 @@ export class QuillControllerContainer {
     return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBody.store(document))
   }
 
-  /** The body, if it was changed since this was last asked. */
+  /** Returns the body if it has changed since the last call. */
   takeChanges(): string | undefined {
     if (!this.#isChanged) return undefined
     this.#isChanged = false
@@ -101,8 +110,8 @@ export class QuillControllerContainer {
   }
 
   /**
-   * Puts what another window or device has written to what stands here, which was `known` a moment ago. The cursor stays
-   * with its words, and an undo takes back only what was written here.
+   * Merges a change that another window or device has made. `known` is the version on which both changes are based. The cursor
+   * stays in its text, and undo only affects what was written here.
    */
   async takeIn(known: string, elsewhere: string): Promise<void> {
     const { quill } = this
@@ -113,12 +122,12 @@ export class QuillControllerContainer {
     take()
   }
 
-  /** Puts another body in the place of the whole document; an empty one changes nothing. */
+  /** Replaces the whole document. An empty body changes nothing. */
   replaceContent(body: string): void {
     if (body !== '') this.quill.setContents(EditorBody.open(body), 'user')
   }
 
-  /** Adds another body at the cursor, or puts it in the place of an empty one. The cursor stands behind it then. */
+  /** Inserts another body at the cursor, or replaces an empty document. The cursor is behind the inserted text afterwards. */
   async insertBody(body: string): Promise<void> {
     const { quill } = this
     await commitComposition(quill)
@@ -130,7 +139,7 @@ export class QuillControllerContainer {
       moveCursor(quill, quill.getLength() - 1)
       return
     }
-    // A plain last line ends where the line of the cursor does.
+    // A plain last line continues in the line with the cursor, so its line break is dropped.
     const { insert, attributes } = document.ops.at(-1) ?? {}
     const isPlain = typeof insert === 'string' && insert.endsWith('\n') && !attributes
     const added = isPlain ? document.slice(0, document.length() - 1) : document
@@ -139,7 +148,7 @@ export class QuillControllerContainer {
     moveCursor(quill, index + added.length())
   }
 
-  /** Behind everything that is written, on a line of its own if there are words in the last one. */
+  /** Appends text at the end of the document. It gets a line of its own if the last line isn't blank. */
   insertEnd(text: string): void {
     if (text === '') return
     const [last] = this.quill.getLine(this.quill.getLength() - 1)
@@ -159,7 +168,7 @@ export class QuillControllerContainer {
     return isWriting ? insertBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
   }
 
-  /** For what was changed beside the text: its sheet, the page of a link. */
+  /** Used when an embed was edited outside of the text, in its sheet or on the page for links. */
   replaceEmbed(card: Card, embed?: Insert): Promise<void> {
     return replaceBlockEmbed(this.quill, card, embed)
   }

@@ -2,14 +2,14 @@ import type Quill from 'quill/core'
 import { findEmbeds } from './embeds_on_own_line.ts'
 
 /**
- * Soft keyboards name no keys: they let the browser delete words and break lines, and beside an embed that loses or
- * doubles it. So these deeds go the way of the named keys.
+ * Soft keyboards send no key names: the browser itself deletes words and breaks lines, which loses or doubles embeds beside
+ * them. This sends the matching key event instead, so that the handlers for keys run.
  */
 export function handleSoftKeyboard(quill: Quill): void {
   quill.root.addEventListener('beforeinput', (event) => {
     const { inputType, data } = event
     if (quill.composition.isComposing && inputType === 'insertParagraph' && !event.isComposing) {
-      // This keyboard breaks the line and says of no letters that they are done: all behind them would be lost.
+      // This keyboard breaks the line without ending the composition first. All text typed afterwards would be lost.
       event.preventDefault()
       quill.root.dispatchEvent(new CompositionEvent('compositionend'))
       queueMicrotask(() => quill.root.dispatchEvent(press('Enter')))

@@ -1,9 +1,9 @@
-/** Each ends behind a word, or a Chinese or Japanese sign. */
+/** At least 1,000 characters, up to the end of a word or a Chinese or Japanese character. */
 const stretch = /.{1000}[^\s\u2e80-\uffdc]*[\s\u2e80-\uffdc]?\p{M}*|.+/gsu
 
 /**
- * A long text in parts, which are to look alike and yet be set one by one (`.stretch` of the entry's styles). The diary's
- * Chinese letters come in a hundred files, and for each line that a browser breaks it goes through all changes from one
- * to another before it: a paragraph of a hundred thousand letters would keep the page busy for many seconds.
+ * Splits a long text into parts that look the same but are laid out one by one (`.stretch` in `entry_text.module.css`). The
+ * Chinese font is split into about a hundred files, and for each line break the browser goes through all changes of the font
+ * file before it: a paragraph of 100,000 characters would block the page for many seconds.
  */
 export const splitForLayout = (text: string): readonly string[] => text.match(stretch) ?? []

@@ -3,7 +3,10 @@ import { Delta } from 'quill/core'
 import { Card } from './card.ts'
 import { findEmbeds } from './embeds_on_own_line.ts'
 
-/** Backspace and delete never pull words and an embed onto one line: they step over first, and then take the embed. */
+/**
+ * Backspace and Delete never join text and an embed on one line: the cursor first moves to the embed's line, and the next press
+ * deletes the embed.
+ */
 export function stepOverEmbeds(quill: Quill): void {
   for (const [key, direction] of [
     ['Backspace', -1],
@@ -17,7 +20,7 @@ export function stepOverEmbeds(quill: Quill): void {
   }
 }
 
-/** Answers whether the editor shall do what it always does. */
+/** Returns whether Quill should handle the key as usual. */
 function step(quill: Quill, index: number, direction: 1 | -1): boolean {
   const [line, offset] = quill.getLine(index)
   if (!line) return true

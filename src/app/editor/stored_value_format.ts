@@ -3,14 +3,14 @@ import { Parchment } from 'quill/core'
 const { Attributor } = Parchment
 
 interface Options {
-  /** What stands in the document for the text that the line or the letters bear. */
+  /** Converts the attribute's text to the value in the document. */
   readonly read?: (text: string) => unknown
   readonly draw?: (style: CSSStyleDeclaration, value: unknown) => void
 }
 
 /**
- * A format that keeps its stored value on the element and draws it by a style. The editor's own ones read the value
- * back from the style, and a browser has changed that by then.
+ * A format that keeps its stored value in a data attribute, and optionally draws it with a style. Quill's own formats read the
+ * value back from the style, which browsers may have rewritten.
  */
 export class StoredValueFormat extends Attributor {
   readonly #options: Options
@@ -38,7 +38,7 @@ export class StoredValueFormat extends Attributor {
   }
 }
 
-/** Takes a level, or "+1" and "-1" from the buttons and the tabulator. */
+/** Accepts a level, or "+1" and "-1" from the toolbar and the Tab key. */
 export class IndentFormat extends StoredValueFormat {
   override add(node: HTMLElement, value: unknown): boolean {
     const isStep = value === '+1' || value === '-1'

@@ -1,6 +1,8 @@
 import type Quill from 'quill/core'
 
-/** Tab indents, so that whoever has only keys could never come from the text to the tools: after Escape it leads on. */
+/**
+ * Tab indents text, so keyboard users couldn't leave the editor with it. After Escape, Tab moves the focus to the next element.
+ */
 export function tabLeavesAfterEscape({ root }: Quill): void {
   let leaves = false
   const take = (event: KeyboardEvent) => {
@@ -8,6 +10,6 @@ export function tabLeavesAfterEscape({ root }: Quill): void {
     if (event.key === 'Tab' && leaves) event.stopImmediatePropagation()
     leaves = event.key === 'Escape'
   }
-  // Before the editor's own keys.
+  // Must run before Quill's own key handlers.
   root.addEventListener('keydown', take, { capture: true })
 }

@@ -1,12 +1,12 @@
 const ownLines = 'p, div, li, br, h1, h2, h3, h4, h5, h6, pre, blockquote, dd, dt'
 
-/** A document has no tables: each row comes in as a line with tabs, as spreadsheets write it, too. */
+/** Documents have no tables: each row becomes a line with tabs between its cells. */
 export function tablesToLines(page: Document): void {
   for (const table of page.querySelectorAll('table'))
     if (isOfData(table)) table.replaceWith(...(table.caption ? [table.caption] : []), ...linesOf(table))
 }
 
-/** Mails and older pages use tables only to put things beside one another. */
+/** Whether a table contains data. Emails and old web pages also use tables for their layout. */
 function isOfData(table: HTMLTableElement): boolean {
   const rows = Array.from(table.rows, ({ cells }) => [...cells])
   const hasSeveral = (cells: readonly Element[]) => cells.filter(hasWords).length > 1
@@ -49,7 +49,7 @@ export function textsIn(element: Element): Text[] {
   return texts
 }
 
-/** Blanks that are more than a gap between two words. */
+/** Returns an element in which all spaces are kept. HTML would otherwise collapse them. */
 export function preserveSpaces(blanks: string, page: Document): HTMLElement {
   const element = page.createElement('span')
   element.style.whiteSpace = 'pre'

@@ -1,7 +1,7 @@
-/** By their stored names: `bold`, `header`, `list`, `size`, `color` and whatever else `diaryFormats` has. */
+/** Formats by their stored names: `bold`, `header`, `list`, `size`, `color` and all others of `diaryFormats`. */
 export type Formats = Readonly<Record<string, unknown>>
 
-/** The change that takes these formats away. What other versions have written and this one doesn't know stays. */
+/** Returns the change that removes these formats. Formats of other app versions, stored in `keep` and `keepLine`, stay. */
 export function withoutFormats(formats: readonly Formats[]): Readonly<Record<string, null>> {
   const names = formats.flatMap(Object.keys).filter((name) => !name.startsWith('keep'))
   return Object.fromEntries(names.map((name) => [name, null]))

@@ -13,13 +13,13 @@ import { linkColors } from './link_colors.ts'
 import { WebPicture } from './web_picture.tsx'
 
 interface Props {
-  /** As the embed holds it. */
+  /** The embed's stored value. */
   readonly text: unknown
   readonly onEdit?: (link: SuperLinkData) => void
   readonly onDelete?: () => void
 }
 
-/** A page, a song or a book that an entry's text leads to. */
+/** Card of a link in an entry's text: a web page, a song or a book. */
 export function LinkCard({ text, onEdit, onDelete }: Props) {
   const link = linkOf(text)
   if (!link) {

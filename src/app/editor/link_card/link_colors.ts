@@ -5,7 +5,7 @@ import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
 const { music, books } = linkHosts
 
-/** The first name that stands anywhere in the link. */
+/** Colours by a part of the address. The first match counts, and the empty name matches every address. */
 const ofMusic: readonly (readonly [name: string, color: number])[] = [
   ['qq.com', 0xff31c27c],
   [music.neteaseAll, 0xffe72d2c],
@@ -21,14 +21,14 @@ const ofBooks: typeof ofMusic = [
   ['', 0xff607d8b],
 ]
 
-/** The colour of a song's or a book's card: that of its cover, or of the place where it is from. */
+/** Returns the colours of a song's or book's card: from its cover picture or, if that is unknown, from the website. */
 export function linkColors({ type, url, primaryColor }: SuperLinkData) {
   const known = (type === 'music' ? ofMusic : ofBooks).find(([name]) => url.includes(name))?.[1] ?? 0
   const color = ColorExt.withOpacity(primaryColor ?? known, 1)
   const accent = (isDark: boolean) => ColorExt.toCss(ColorHelper.accentOf(color, isDark))
   return {
     '--link': ColorExt.toCss(color),
-    // Words have to be read on either paper.
+    // Text colours need enough contrast on light and on dark paper.
     '--on-link': `light-dark(${accent(false)}, ${accent(true)})`,
   }
 }

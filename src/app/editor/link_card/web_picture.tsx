@@ -3,11 +3,11 @@ import { type ReactNode, useState } from 'react'
 interface Props {
   readonly address: string
   readonly className?: string | undefined
-  /** Stands there when the picture can't be had; without it nothing does. */
+  /** Shown if the picture can't be loaded. Without it nothing is shown. */
   readonly failure?: ReactNode
 }
 
-/** A picture that stays on the web. */
+/** A picture that is loaded from the web each time and not stored in the diary. */
 export function WebPicture({ address, className, failure }: Props) {
   const [hasFailed, setFailed] = useState(address === '')
   if (hasFailed) return failure

@@ -14,20 +14,20 @@ import { MediaTile } from './media_tile.tsx'
 import { ReorderImages } from './reorder_images.tsx'
 
 interface Props {
-  /** What belongs to the entry or the comment and doesn't stand in its text. */
+  /** Media of the entry or comment that aren't part of its text. */
   readonly medias: readonly DiaryMedia[]
-  /** Gets the touched tile, for what opens beside it. */
+  /** `tile` is the tapped element, so that a menu can open beside it. */
   readonly onTap: (media: DiaryMedia, index: number, tile: HTMLElement) => void
   readonly onDelete: (media: DiaryMedia) => void
   readonly onReorder: (medias: readonly DiaryMedia[]) => void
-  /** Can be put away, to leave the text more room. */
+  /** Whether the strip can be collapsed, to leave more room for the text. */
   readonly canFold?: boolean
 }
 
-/** Whoever folds it away on one entry finds it folded on the next one, until the diary is opened anew. */
+/** Shared by all strips until the page is reloaded: once collapsed, it stays so for the next entry. */
 const isOpen = signal(true)
 
-/** The photographs, films, sounds and files below a text, in one row. */
+/** Row of photos, videos, recordings and files below a text. */
 export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false }: Props) {
   const isShown = useSignal(isOpen) || !canFold
   const tiles = useShowAdded(medias.length)
@@ -74,10 +74,10 @@ export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false
   )
 }
 
-/** Brings what was added into sight: it stands behind all others. Many photos come in parts, and the first one shows. */
+/** Scrolls to newly added media, which are last in the row. If photos arrive one by one, it scrolls to the first of them. */
 function useShowAdded(count: number): RefObject<HTMLDivElement | null> {
   const tiles = useRef<HTMLDivElement>(null)
-  /** How many there were when a finger last came down: nobody chooses more without one. */
+  /** Number of tiles at the last touch. Media are only added after a touch, so all later tiles are new. */
   const known = useRef(count)
   useEffect(() => {
     const [first, added] = [tiles.current?.children[0], tiles.current?.children[known.current]]

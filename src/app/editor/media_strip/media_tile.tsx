@@ -7,12 +7,12 @@ import styles from './media_tile.module.css'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Gets the tile, for what opens beside it. */
+  /** Gets the tile, so that a menu can open beside it. */
   readonly onTap: (tile: HTMLElement) => void
   readonly onDelete: () => void
 }
 
-/** Something that belongs to an entry or a comment, with a button that takes it away. */
+/** A photo, video, recording or file of an entry or comment, with a button that removes it. */
 export function MediaTile({ media, onTap, onDelete }: Props) {
   const tile = useRef<HTMLSpanElement>(null)
   return (

@@ -14,7 +14,9 @@ interface Item {
   readonly media: DiaryMedia
 }
 
-/** A sheet where photographs are dragged into another order. It answers with all of them, or with nothing. */
+/**
+ * Sheet where media are dragged into another order. Its result is the list in the new order, or nothing if it was dismissed.
+ */
 export function ReorderImages({ medias }: { readonly medias: readonly DiaryMedia[] }) {
   const [items, setItems] = useState<readonly Item[]>(() =>
     medias.map((media, index) => ({ id: `${index} ${media.path}`, media })),

@@ -1,5 +1,5 @@
 /**
- * The buttons under the thumb. Each is one object with all that there is to say about it:
+ * Buttons of the toolbar under an editor. Each button is one object:
  *
  *     export const starButton: EditButton = {
  *       id: 'star',
@@ -14,40 +14,40 @@
  *       onLongPress: ({ ref }) => ref.notifier(diaryEditInfoProvider).changeStar(0),
  *     }
  *
- * What an entry can have stands in a file of its own in `pages/write/toolbar/`; its name is one of `functionButtonIds`
- * (`common/records/preferences/edit_button_config.ts`), and the compiler then asks for it in `edit_buttons.ts`.
- * What can be done to words stands in `editor/tools/`, and in `rich_text_buttons.ts`. The person decides on the order.
+ * Buttons for properties of the entry have a file each in `pages/write/toolbar/`. Their ids are the `functionButtonIds` in
+ * `common/records/preferences/edit_button_config.ts`; after a new id the compiler asks for its button in `edit_buttons.ts`.
+ * Buttons for the text are in `editor/tools/` and listed in `rich_text_buttons.ts`. The user decides on their order.
  *
- * - **A panel** hangs on its button by `NavigationHelper.showAttached(button, panel, { tag })`, and closes itself by
- *   `NavigationHelper.dismissTopDialog(tag, result)`. Null means that the person went away: nothing changes. The empty
- *   text and 0 clear. The keyboard stays as it is meanwhile. What needs more room comes from above, or is a sheet or a
- *   page; it has a name in `navigation/pages.ts`.
- * - **The entry** is read by `useWatch(diaryEditInfoProvider, select)` and changed by the methods of `DiaryEditInfo`:
- *   mood, weather, stars, tags, place, time. `EditTags` has its tags as records, `EditMedias` its media. Each change
- *   shows at once and is saved by itself. A button never saves.
- * - **The words** are those of `editor.selected`: `useSignal(editor.selected.formats)` tells what they bear, under the
- *   stored names and with the stored values; `format`, `clearFormats` and `replace` change them, `editor.insert` puts an
- *   embed there. They work with the keyboard up or down, and within a Chinese word.
+ * - **Panels** are attached to their button by `NavigationHelper.showAttached(button, panel, { tag })`, and close themselves
+ *   by `NavigationHelper.dismissTopDialog(tag, result)`. The result null means that the user dismissed the panel: nothing
+ *   changes. An empty text or 0 clears the value. The keyboard stays open or closed meanwhile. For more room, use a dialog
+ *   from above, a sheet or a page; these have a name in `navigation/pages.ts`.
+ * - **The entry** is read by `useWatch(diaryEditInfoProvider, select)` and changed by the methods of `DiaryEditInfo`: mood,
+ *   weather, stars, tags, place, time. `EditTags` has its tags as records, and `EditMedias` its media. Each change is shown
+ *   at once and saved automatically, so a button never saves.
+ * - **The selected text** is `editor.selected`. `useSignal(editor.selected.formats)` returns its formats, with their stored
+ *   names and values; `format`, `clearFormats` and `replace` change it, and `editor.insert` inserts an embed. All of them
+ *   work with an open or closed keyboard, and during a composition.
  */
 import type { ReactElement } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 
-/** What a button works with. The pages of templates have an editor and no entry. */
+/** What a button works with. On the pages for templates there is an editor but no entry. */
 export interface EditTools {
   readonly editor: QuillControllerContainer
   readonly ref: ProviderContainer
 }
 
 interface Look {
-  /** In the place of the usual one: that of the weather itself. */
+  /** Replaces the button's icon, for example by the chosen weather. */
   readonly icon?: ToolbarIcon | undefined
-  /** In the place of any icon: the mood itself. */
+  /** Replaces any icon, for example by the chosen mood. */
   readonly sign?: ReactElement | undefined
-  /** The entry has what the button gives, or the words bear it: it glows. */
+  /** Whether the entry has the value or the selected text has the format. The button is then highlighted. */
   readonly isSet?: boolean
-  /** There is nothing that it could do now, as with an undo before the first letter. */
+  /** Whether the button can't do anything now, such as undo before the first change. */
   readonly isIdle?: boolean
 }
 
@@ -55,12 +55,12 @@ export interface EditButton {
   readonly id: string
   readonly icon: ToolbarIcon
   readonly label: () => string
-  /** A hook, so that each button watches only what it shows. */
+  /** This is a hook, so that each button subscribes only to what it shows. */
   readonly useLook?: (tools: EditTools) => Look
-  /** Gets the button itself, for what hangs on it. */
+  /** Gets the button's element, so that a panel can be attached to it. */
   readonly onTap: (tools: EditTools, button: HTMLElement) => unknown
-  /** The first tap has acted by then; what it opened is closed again. */
+  /** `onTap` has run before, at the first tap. What it opened is closed again. */
   readonly onDoubleTap?: (tools: EditTools) => unknown
-  /** Takes away again what the button gives, or takes a shorter way to it. */
+  /** Removes the value or format again, or is a shortcut to it. */
   readonly onLongPress?: (tools: EditTools) => unknown
 }

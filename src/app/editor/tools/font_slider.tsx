@@ -11,11 +11,11 @@ export const fontSelector = '/fontSelector'
 
 interface Props {
   readonly size: number
-  /** The words follow the finger. */
+  /** Called while the slider moves, so that the text changes at once. */
   readonly onChanged: (size: number) => void
 }
 
-/** It answers 0 when the words shall have no size of their own. */
+/** Slider for the font size. Its result is 0 if the user removes the size from the text. */
 export function FontSlider({ size: initial, onChanged }: Props) {
   const [size, setSize] = useState(initial)
   const change = (next: number) => {

@@ -21,7 +21,7 @@ import { outlineIcon } from './outline_icon.tsx'
 
 type Row = readonly [icon: Icon, label: () => string, name: string, value: string | number | true]
 
-/** What is stored for each, under which name. */
+/** Icon, label, stored name and stored value of each format. */
 const formats = {
   todo: [CheckSquareIcon, () => S.editorTodo, 'list', 'unchecked'],
   orderedList: [ListNumbersIcon, () => S.editorOrderList, 'list', 'ordered'],
@@ -42,13 +42,13 @@ const formats = {
 
 type FormatId = keyof typeof formats
 
-/** Buttons that give a format to the words, and take it away from words that bear it. */
+/** Buttons that set a format of the selected text, or remove it if the text has it already. */
 export const formatButtons = Object.fromEntries(
   Object.entries<Row>(formats).map(([id, row]) => [id, formatButton(id, row)]),
 ) as Readonly<Record<FormatId, EditButton>>
 
 function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
-  // A task that is done is one, too.
+  // A completed to-do item is a to-do item, too.
   const isBorne = (borne: unknown) => borne === value || (value === 'unchecked' && borne === 'checked')
   return {
     id,

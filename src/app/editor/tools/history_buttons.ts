@@ -18,7 +18,7 @@ function useIsOver(quill: Quill, way: Way): boolean {
   )
 }
 
-/** Going through the changes puts the cursor there, and that must bring up no keyboard. */
+/** Undo and redo focus the editor. Without a focus before, it is removed again, so that no keyboard opens. */
 async function step(quill: Quill, way: Way): Promise<void> {
   await commitComposition(quill)
   const isFocused = quill.hasFocus()

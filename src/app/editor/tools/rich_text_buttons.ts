@@ -30,7 +30,7 @@ const single: Partial<Record<RichTextButtonId, EditButton>> = {
   clear: clearButton,
 }
 
-/** What stands in each place of the panel. */
+/** Returns the buttons of one place in the panel. Only "alignment" has several. */
 export function richTextButtons(id: RichTextButtonId): readonly EditButton[] {
   if (id === 'alignment') return [alignLeft, alignCenter, alignRight, alignJustify]
   return single[id] ? [single[id]] : []

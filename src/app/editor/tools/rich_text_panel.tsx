@@ -10,10 +10,10 @@ import { richTextButtons } from './rich_text_buttons.ts'
 import { ToolbarButton } from './toolbar_button.tsx'
 import styles from './tools.module.css'
 
-/** A press on a button leaves cursor and keyboard where they are. */
+/** Handler for `onMouseDown`. The pressed button doesn't take the focus, so cursor and keyboard stay. */
 export const keepFocus = (event: MouseEvent) => event.preventDefault()
 
-/** All that can be done to the words of an editor: in one line, or all in sight. */
+/** Panel with all formats and other changes to an editor's text, in one scrolling row or as a grid. */
 export function RichTextPanel({ editor }: { readonly editor: QuillControllerContainer }) {
   const ref = useContainer()
   const order = useWatch(richEditorOrdersProvider)
@@ -24,7 +24,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
       className={styles.kit}
       onMouseDown={keepFocus}
       {...staysUsable}
-      // Else an undo takes away the letters as well that were written just before.
+      // Makes each change an undo step of its own. Otherwise undo would also remove the letters typed just before.
       onClickCapture={() => editor.quill.history.cutoff()}
     >
       <div className={styles[style]}>

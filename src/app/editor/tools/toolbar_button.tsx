@@ -10,7 +10,7 @@ interface Props {
 
 const noLook: NonNullable<EditButton['useLook']> = () => ({})
 
-/** Draws any `EditButton`, in the toolbar and in the panel of the rich text. */
+/** Draws an `EditButton`, in the toolbar and in `RichTextPanel`. */
 export function ToolbarButton({ button, tools, size }: Props) {
   const { label, useLook = noLook, onTap, onDoubleTap, onLongPress } = button
   const { icon = button.icon, sign, isSet = false, isIdle = false } = useLook(tools)
