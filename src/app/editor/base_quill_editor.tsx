@@ -15,37 +15,37 @@ interface Props {
 
 /** The text field in which an entry is written. It grows with its text, and the page around it scrolls. */
 export function BaseQuillEditor({ container, placeholder }: Props) {
-  const place = useRef<HTMLDivElement>(null)
+  const host = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    place.current?.append(container.element)
+    host.current?.append(container.element)
     return () => container.element.remove()
   }, [container])
   useLayoutEffect(() => {
     const { quill } = container
-    const setLetters = () => {
-      if (place.current) place.current.style.fontKerning = kerningFor(quill.getText()) ?? ''
+    const updateKerning = () => {
+      if (host.current) host.current.style.fontKerning = kerningFor(quill.getText()) ?? ''
     }
-    const look = ({ ops }: Delta) => {
+    const onTextChange = ({ ops }: Delta) => {
       // Only for long insertions: reading the whole text after each letter would slow down typing.
-      if (ops.some(({ insert }) => typeof insert === 'string' && insert.length > 500)) setLetters()
+      if (ops.some(({ insert }) => typeof insert === 'string' && insert.length > 500)) updateKerning()
     }
-    setLetters()
-    quill.on('text-change', look)
-    return () => void quill.off('text-change', look)
+    updateKerning()
+    quill.on('text-change', onTextChange)
+    return () => void quill.off('text-change', onTextChange)
   }, [container])
   // When the phone's keyboard opens, it takes half of the page, often the half with the cursor. This scrolls the cursor back
   // into view, unless it was scrolled out of view before.
   useEffect(() => {
-    const page = place.current?.parentElement
+    const page = host.current?.parentElement
     if (!page) return
     const { quill } = container
     let height = Number.POSITIVE_INFINITY
     const observer = new ResizeObserver(() => {
       const { top } = page.getBoundingClientRect()
       const cursor = quill.selection.getBounds(cursorOf(quill).index)
-      const wasInSight = cursor !== null && cursor.bottom > top && cursor.top < top + height
+      const wasVisible = cursor !== null && cursor.bottom > top && cursor.top < top + height
       height = page.clientHeight
-      if (wasInSight && quill.hasFocus()) quill.scrollSelectionIntoView()
+      if (wasVisible && quill.hasFocus()) quill.scrollSelectionIntoView()
     })
     observer.observe(page)
     return () => observer.disconnect()
@@ -58,7 +58,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
     root.ariaLabel = placeholder
   }, [container, placeholder])
   return (
-    <div ref={place} className={`${styles.editor} ${text.text}`}>
+    <div ref={host} className={`${styles.editor} ${text.text}`}>
       <EmbedViews container={container} />
     </div>
   )

@@ -33,11 +33,11 @@ export class Card extends Embed {
 
   override attach(): void {
     super.attach()
-    ;(this.scroll as unknown as Page).show(this)
+    ;(this.scroll as unknown as Page).addCard(this)
   }
 
   override detach(): void {
-    ;(this.scroll as unknown as Page).hide(this)
+    ;(this.scroll as unknown as Page).removeCard(this)
     super.detach()
   }
 

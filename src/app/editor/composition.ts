@@ -32,17 +32,17 @@ export function withoutEndingComposition<Result>(quill: Quill, change: () => Res
 }
 
 /** Whether a change affects the line with the cursor. */
-export function isWhereCursorIs(quill: Quill, { ops }: Delta): boolean {
+export function affectsCursorLine(quill: Quill, { ops }: Delta): boolean {
   const { index } = cursorOf(quill)
   const [line, offset] = quill.getLine(index)
   const start = index - offset
   const end = start + (line?.length() ?? 1) - 1
   let at = 0
   return ops.some((operation) => {
-    const isStill = operation.retain !== undefined && !operation.attributes
+    const isUnchanged = operation.retain !== undefined && !operation.attributes
     const from = at
     if (operation.insert === undefined) at += Op.length(operation)
-    return !isStill && from <= end && at >= start
+    return !isUnchanged && from <= end && at >= start
   })
 }
 
@@ -81,17 +81,17 @@ export function contentsWithComposition(quill: Quill): Delta {
       )
       .delete(old.length - head - tail),
   )
-  return shown.reduce(addOnLineOfItsOwn, new Delta())
+  return shown.reduce(addOnOwnLine, new Delta())
 }
 
 /** `keepEmbedsOnOwnLine` waits for the end of the composition, so the line breaks beside embeds are added here. */
-function addOnLineOfItsOwn(document: Delta, operation: Op): Delta {
+function addOnOwnLine(document: Delta, operation: Op): Delta {
   const [before, next] = [document.ops.at(-1)?.insert, operation.insert]
-  const isApart =
+  const isOnOwnLine =
     typeof before === 'string'
       ? typeof next === 'string' || before.endsWith('\n')
       : before === undefined || (typeof next === 'string' && next.startsWith('\n'))
-  return (isApart ? document : document.insert('\n')).push(operation)
+  return (isOnOwnLine ? document : document.insert('\n')).push(operation)
 }
 
 function textOf(node: Node): string {

@@ -7,7 +7,7 @@ import { pasteLines, pasteText } from './paste_lines.ts'
 import { pastedHtmlReader } from './pasted_html.ts'
 
 /** Storage name of embeds that were cut out and not pasted yet. While they are stored here, their photos aren't deleted. */
-const cutOut = 'cut out'
+const cutEmbedsKey = 'cut out'
 
 type Values = Readonly<Record<string, unknown>>
 
@@ -20,18 +20,18 @@ export function diaryClipboard(quill: Quill): void {
   clipboard.onCopy = ({ index, length }, isCut) => {
     const { ops } = quill.getContents(index, length)
     const text = ops.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')
-    const cards = ops.filter(({ insert }) => typeof insert === 'object')
-    if (isCut && cards.length > 0) UnsavedStorage.keep(cutOut, JSON.stringify(cards))
-    else UnsavedStorage.drop(cutOut)
-    const data = escaped(JSON.stringify(ops))
+    const embeds = ops.filter(({ insert }) => typeof insert === 'object')
+    if (isCut && embeds.length > 0) UnsavedStorage.keep(cutEmbedsKey, JSON.stringify(embeds))
+    else UnsavedStorage.drop(cutEmbedsKey)
+    const data = escapeHtml(JSON.stringify(ops))
     return { html: `<div style="white-space: pre-wrap" data-diary="${data}">${toHtml(ops)}</div>`, text }
   }
 
-  const readPage = pastedHtmlReader(quill)
+  const readForeignHtml = pastedHtmlReader(quill)
   clipboard.onPaste = (range, { html = '', text = '' }) => {
-    const copied = copiedHere(html)
-    if (copied) UnsavedStorage.drop(cutOut)
-    const words = copied ?? readPage(html)
+    const copied = readOwnFormat(html)
+    if (copied) UnsavedStorage.drop(cutEmbedsKey)
+    const words = copied ?? readForeignHtml(html)
     if (words.length() > 0) pasteLines(quill, range, words, !copied)
     else pasteText(quill, range, normalizeText(text))
   }
@@ -45,27 +45,27 @@ export function diaryClipboard(quill: Quill): void {
       const [html = '', text = '', links = ''] = ['text/html', 'text/plain', 'text/uri-list'].map((type) =>
         clipboardData.getData(type),
       )
-      clipboard.onPaste(quill.getSelection(true), { html, text: text || addressesIn(links) })
+      clipboard.onPaste(quill.getSelection(true), { html, text: text || removeUriComments(links) })
     },
     true,
   )
 }
 
 /** Removes the comment lines of a `text/uri-list`, which begin with "#". */
-const addressesIn = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
+const removeUriComments = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
 
-function copiedHere(html: string): Delta | undefined {
+function readOwnFormat(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
   const operations = tryParseJson(page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? '')
-  const isOurs = (operation: unknown) =>
+  const isValid = (operation: unknown) =>
     isJsonObject(operation) &&
     (typeof operation.insert === 'string' ||
       (isJsonObject(operation.insert) && isJsonObject(tryParseJson(String(operation.insert.card)))))
   // Any web page can put a `data-diary` attribute into what is copied from it, so each operation was checked.
-  return Array.isArray(operations) && operations.every(isOurs) ? new Delta(operations as Op[]) : undefined
+  return Array.isArray(operations) && operations.every(isValid) ? new Delta(operations as Op[]) : undefined
 }
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)
 
 const tags = { bold: 'b', italic: 'i', underline: 'u', strike: 's' }
 
@@ -74,12 +74,12 @@ function toHtml(ops: readonly Op[]): string {
   let html = ''
   new Delta([...ops]).eachLine(({ ops: words }, { header, list, blockquote, indent }) => {
     const inner = words.map(({ insert, attributes = {} }) =>
-      typeof insert === 'string' ? marked(insert, attributes) : '',
+      typeof insert === 'string' ? wrapInTags(insert, attributes) : '',
     )
     const tag = header ? `h${header}` : blockquote ? 'blockquote' : 'p'
     const line = inner.join('')
     html += list
-      ? inLists(`<li>${line}</li>`, list === 'ordered' ? 'ol' : 'ul', Number(indent ?? 0) + 1)
+      ? wrapInLists(`<li>${line}</li>`, list === 'ordered' ? 'ol' : 'ul', Number(indent ?? 0) + 1)
       : `<${tag}>${line}</${tag}>`
   })
   // Joins neighbouring lists. Otherwise each item would be a list of its own, and each number a 1.
@@ -87,12 +87,12 @@ function toHtml(ops: readonly Op[]): string {
   return html
 }
 
-const inLists = (point: string, tag: string, depth: number) =>
-  `<${tag}>`.repeat(depth) + point + `</${tag}>`.repeat(depth)
+const wrapInLists = (item: string, tag: string, depth: number) =>
+  `<${tag}>`.repeat(depth) + item + `</${tag}>`.repeat(depth)
 
-function marked(text: string, attributes: Values): string {
+function wrapInTags(text: string, attributes: Values): string {
   return Object.entries(tags).reduce(
     (inner, [name, tag]) => (attributes[name] ? `<${tag}>${inner}</${tag}>` : inner),
-    escaped(text),
+    escapeHtml(text),
   )
 }

@@ -1,6 +1,6 @@
 import styles from './divider_view.module.css'
 
-const mostRepetitions = 60
+const maxRepetitions = 60
 
 /**
  * Draws a divider. "---" is a line, as is the "hr" of imported texts, and "-" a dashed line. Another text of up to 5 characters
@@ -12,7 +12,7 @@ export function DividerView({ value }: { readonly value: string }) {
   if (value.length > 5) return <span className={`${styles.divider} ${styles.caption}`}>{value}</span>
   return (
     <span className={`${styles.divider} ${styles.pattern}`}>
-      {Array.from({ length: mostRepetitions }, (_, index) => (
+      {Array.from({ length: maxRepetitions }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
         <span key={index}>{value}</span>
       ))}

@@ -16,10 +16,10 @@ export class EditorSelection {
     {},
     {
       watched: () => {
-        this.#look()
-        this.#quill.on('editor-change', this.#look)
+        this.#updateFormats()
+        this.#quill.on('editor-change', this.#updateFormats)
       },
-      unwatched: () => this.#quill.off('editor-change', this.#look),
+      unwatched: () => this.#quill.off('editor-change', this.#updateFormats),
     },
   )
 
@@ -37,7 +37,7 @@ export class EditorSelection {
     else if (length > 0) quill.formatText(index, length, { [name]: value }, 'user')
     // The format applies to the next letters that the user types. Quill focuses the editor for that.
     else quill.format(name, value, 'user')
-    this.#look()
+    this.#updateFormats()
   }
 
   /** Removes all formats of the selected letters and lines. Quill's own `removeFormat` would delete the pictures, too. */
@@ -52,7 +52,7 @@ export class EditorSelection {
     if (length === 0)
       for (const name of Object.keys(withoutFormats([quill.getFormat(index)])))
         quill.format(name, null, 'user')
-    this.#look()
+    this.#updateFormats()
   }
 
   /**
@@ -69,7 +69,7 @@ export class EditorSelection {
     else if (leaf && quill.getFormat(index).link !== undefined)
       quill.formatText(quill.getIndex(leaf), leaf.length(), { link: value }, 'user')
     else if (value) await this.replace(address, { link: value })
-    this.#look()
+    this.#updateFormats()
   }
 
   /** Replaces the selection by a text and puts the cursor behind it. */
@@ -81,7 +81,7 @@ export class EditorSelection {
     moveCursor(quill, index + text.length)
   }
 
-  #look = (): void => {
+  #updateFormats = (): void => {
     const formats = this.#quill.getFormat(this.#quill.selection.savedRange)
     if (!isDeepEqual(formats, this.formats.peek())) this.formats.value = formats
   }

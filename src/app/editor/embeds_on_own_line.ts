@@ -8,54 +8,54 @@ export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): Card[] =>
 
 /** Keeps each embed on a line of its own: text that is written or pasted beside it moves to another line. */
 export function keepEmbedsOnOwnLine(quill: Quill): void {
-  let waiting: Delta | undefined
+  let pendingChange: Delta | undefined
   // Waits until Quill has finished the change, and until no composition is running.
-  const soon = () =>
+  const schedule = () =>
     queueMicrotask(() => {
-      if (!waiting || quill.composition.isComposing) return
-      const change = waiting
-      waiting = undefined
-      settle(quill, change)
+      if (!pendingChange || quill.composition.isComposing) return
+      const change = pendingChange
+      pendingChange = undefined
+      insertLineBreaks(quill, change)
     })
   quill.on('text-change', (change, _, source) => {
     // Undo and redo restore the line breaks themselves.
     const { ignoreChange } = quill.history as unknown as { ignoreChange: boolean }
     if (source !== 'user' || ignoreChange) return
-    waiting = waiting?.compose(change) ?? change
-    soon()
+    pendingChange = pendingChange?.compose(change) ?? change
+    schedule()
   })
-  quill.emitter.on('composition-end', soon)
+  quill.emitter.on('composition-end', schedule)
 }
 
-function settle(quill: Quill, change: Delta): void {
-  const touched = touchedBy(change)
-  if (!touched) return
+function insertLineBreaks(quill: Quill, change: Delta): void {
+  const changed = changedRange(change)
+  if (!changed) return
   const breaks = new Delta()
-  let done = 0
-  let next = touched.from - quill.getLine(touched.from)[1]
-  for (const line of quill.getLines(touched.from, Math.max(1, touched.to - touched.from))) {
-    const start = next
-    next += line.length()
-    const places = findEmbeds(line).flatMap((card) => {
-      const place = start + card.offset(line)
-      return [place, place + 1]
+  let lastBreak = 0
+  let nextStart = changed.from - quill.getLine(changed.from)[1]
+  for (const line of quill.getLines(changed.from, Math.max(1, changed.to - changed.from))) {
+    const start = nextStart
+    nextStart += line.length()
+    const positions = findEmbeds(line).flatMap((card) => {
+      const position = start + card.offset(line)
+      return [position, position + 1]
     })
-    for (const place of places) {
-      if (place <= start || place >= next - 1 || place === done) continue
-      breaks.retain(place - done).insert('\n')
-      done = place
+    for (const position of positions) {
+      if (position <= start || position >= nextStart - 1 || position === lastBreak) continue
+      breaks.retain(position - lastBreak).insert('\n')
+      lastBreak = position
     }
   }
   if (breaks.ops.length === 0) return
   const range = quill.hasFocus() ? quill.getSelection() : null
   // If the user was typing before an embed, the cursor stays with the typed text.
-  const isBehindWords = range !== null && !(quill.getLeaf(range.index)[0] instanceof Card)
+  const isBehindText = range !== null && !(quill.getLeaf(range.index)[0] instanceof Card)
   quill.updateContents(breaks, 'user')
-  if (range) quill.setSelection(breaks.transformPosition(range.index, isBehindWords), 0, 'silent')
+  if (range) quill.setSelection(breaks.transformPosition(range.index, isBehindText), 0, 'silent')
 }
 
 /** Returns the range of the new document that a change has inserted or formatted. */
-function touchedBy(change: Delta): { readonly from: number; readonly to: number } | undefined {
+function changedRange(change: Delta): { readonly from: number; readonly to: number } | undefined {
   let at = 0
   let from = Number.POSITIVE_INFINITY
   let to = 0

@@ -5,19 +5,19 @@ import type Quill from 'quill/core'
  * nothing lies between the cursor and the text.
  */
 export function handleCheckboxTaps(quill: Quill): void {
-  const lineAt = ({ target, clientX }: MouseEvent) => {
+  const lineOfCheckbox = ({ target, clientX }: MouseEvent) => {
     const line = (target as Element).closest<HTMLElement>('[data-list$=checked]')
     if (!line) return undefined
     const { left, right } = line.getBoundingClientRect()
     const { direction, paddingInlineStart } = getComputedStyle(line)
-    const way = direction === 'rtl' ? right - clientX : clientX - left
-    return way < Number.parseFloat(paddingInlineStart) ? line : undefined
+    const distance = direction === 'rtl' ? right - clientX : clientX - left
+    return distance < Number.parseFloat(paddingInlineStart) ? line : undefined
   }
   quill.root.addEventListener('mousedown', (event) => {
-    if (lineAt(event)) event.preventDefault()
+    if (lineOfCheckbox(event)) event.preventDefault()
   })
   quill.root.addEventListener('click', (event) => {
-    const line = lineAt(event)
+    const line = lineOfCheckbox(event)
     const blot = line && quill.scroll.find(line)
     if (!blot) return
     // A selection left in the text would move the focus back to the editor and open the keyboard.

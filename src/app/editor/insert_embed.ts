@@ -19,12 +19,12 @@ export async function insertBlockEmbed(
   // A selection left in the text would move the focus back to the editor.
   if (!quill.hasFocus()) getSelection()?.removeAllRanges()
 
-  const [first, before] = quill.getLine(index)
-  const [last, behind] = quill.getLine(index + length)
+  const [first, offset] = quill.getLine(index)
+  const [last, lastOffset] = quill.getLine(index + length)
   const change = new Delta().retain(index).delete(length)
-  if (first && before > 0) change.insert('\n', first.formats())
+  if (first && offset > 0) change.insert('\n', first.formats())
   change.insert({ card: JSON.stringify({ insert }) })
-  if (last && behind < last.length() - 1) change.insert('\n')
+  if (last && lastOffset < last.length() - 1) change.insert('\n')
   // The embed takes over the end of the current line. This clears its heading or list format, which would otherwise apply to
   // text typed behind the embed.
   else if (last) change.retain(1, withoutFormats([last.formats()]))
@@ -32,7 +32,7 @@ export async function insertBlockEmbed(
   quill.updateContents(change, 'user')
   quill.history.cutoff()
 
-  moveCursor(quill, index + (before > 0 ? 2 : 1))
+  moveCursor(quill, index + (offset > 0 ? 2 : 1))
   // A photo moves the cursor down once it is drawn.
   requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
 }

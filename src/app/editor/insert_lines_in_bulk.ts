@@ -3,8 +3,8 @@ import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 
 /** Most lines that are inserted in Quill's own way, which searches the position of each line from the start of the document. */
-const few = 20
-const manyLetters = 1000
+const maxLines = 20
+const maxLetters = 1000
 
 /** Makes Quill insert long texts fast, whether they are pasted, restored by undo or merged from another device. */
 export function insertLinesInBulk({ editor, scroll }: Quill): void {
@@ -20,15 +20,15 @@ export function insertLinesInBulk({ editor, scroll }: Quill): void {
   }
   const applyDelta = editor.applyDelta.bind(editor)
   editor.applyDelta = (change) => {
-    let done = new Delta()
+    let applied = new Delta()
     const rest = new Delta()
     let at = 0
     let added = new Delta()
     let deleted = 0
-    const putIn = () => {
+    const flush = () => {
       const length = added.length()
       if (isLong(added) && at < scroll.length()) {
-        done = done.compose(editor.insertContents(at, added))
+        applied = applied.compose(editor.insertContents(at, added))
         rest.retain(length)
         at += length
       } else for (const operation of added.ops) rest.push(operation)
@@ -41,19 +41,19 @@ export function insertLinesInBulk({ editor, scroll }: Quill): void {
       if (operation.insert !== undefined) added.push(operation)
       else if (operation.delete !== undefined) deleted += operation.delete
       else {
-        putIn()
+        flush()
         rest.push(operation)
         at += Number(operation.retain)
       }
     }
-    putIn()
-    return done.compose(applyDelta(rest.chop()))
+    flush()
+    return applied.compose(applyDelta(rest.chop()))
   }
 }
 
 const isLong = (added: Delta): boolean =>
-  added.length() > manyLetters ||
+  added.length() > maxLetters ||
   added.ops.reduce(
     (sum, { insert }) => sum + (typeof insert === 'string' ? insert.split('\n').length : 1),
     0,
-  ) > few
+  ) > maxLines

@@ -3,7 +3,7 @@ import { cursorOf } from './cursor.ts'
 import type { EditorSelection } from './editor_selection.ts'
 
 /** Formats that continue on the next line. Links don't. */
-const looks = ['bold', 'italic', 'underline', 'strike', 'color', 'background', 'size']
+const continuedFormats = ['bold', 'italic', 'underline', 'strike', 'color', 'background', 'size']
 
 /** After Enter, bold, colour, size and similar formats of the text continue on the new line. */
 export function keepFormatsOnNewLine(quill: Quill, selected: EditorSelection): void {
@@ -15,7 +15,7 @@ export function keepFormatsOnNewLine(quill: Quill, selected: EditorSelection): v
       queueMicrotask(() => {
         const [line] = quill.getLine(cursorOf(quill).index)
         if (line?.length() !== 1 || quill.composition.isComposing) return
-        for (const name of looks) if (format[name]) void selected.format(name, format[name])
+        for (const name of continuedFormats) if (format[name]) void selected.format(name, format[name])
       })
       return true
     },

@@ -4,9 +4,9 @@ import text from './entry_text.module.css'
 
 /** A part of a long text, made by `splitForLayout`. It isn't a format: it is neither stored nor visible to the user. */
 export class LayoutChunk extends Inline {
-  static override blotName = 'stretch'
+  static override blotName = 'chunk'
   static override tagName = 'SPAN'
-  static override className = text.stretch ?? ''
+  static override className = text.chunk ?? ''
 
   /** Quill's own version would remove an element without formats and join neighbours that look alike. */
   override optimize(context: object): void {

@@ -6,14 +6,14 @@ import { makeContainsFast } from './fast_contains.ts'
  * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
  * at once.
  */
-const aWord = 100
+const shortDeletion = 100
 
 /** A line of text. `dir="auto"` aligns it by the direction of its language. */
 export class Line extends Block {
   declare domNode: HTMLElement
 
-  constructor(...parts: ConstructorParameters<typeof Block>) {
-    super(...parts)
+  constructor(...args: ConstructorParameters<typeof Block>) {
+    super(...args)
     makeContainsFast(this)
   }
 
@@ -28,7 +28,7 @@ export class Line extends Block {
    * Runs a change of many parts without `dir="auto"`. The browser would otherwise determine the text direction again after each
    * part.
    */
-  whileUndirected(task: () => void): void {
+  withoutAutoDirection(task: () => void): void {
     this.domNode.dir = ''
     task()
     this.domNode.dir = 'auto'
@@ -36,12 +36,12 @@ export class Line extends Block {
 
   override deleteAt(index: number, length: number): void {
     const remove = () => super.deleteAt(index, length)
-    if (length > aWord) this.whileUndirected(remove)
+    if (length > shortDeletion) this.withoutAutoDirection(remove)
     else remove()
   }
 
   override moveChildren(target: Parchment.Parent, next?: Parchment.Blot | null): void {
     const move = () => super.moveChildren(target, next)
-    this.whileUndirected(() => (target instanceof Line ? target.whileUndirected(move) : move()))
+    this.withoutAutoDirection(() => (target instanceof Line ? target.withoutAutoDirection(move) : move()))
   }
 }

@@ -10,28 +10,28 @@ import { makeContainsFast } from './fast_contains.ts'
 export class Page extends Scroll {
   readonly cards = signal<readonly Card[]>([])
 
-  constructor(...parts: ConstructorParameters<typeof Scroll>) {
-    super(...parts)
+  constructor(...args: ConstructorParameters<typeof Scroll>) {
+    super(...args)
     const takeRecords = this.observer.takeRecords.bind(this.observer)
-    this.observer.takeRecords = () => takeRecords().filter(isOfDocument)
+    this.observer.takeRecords = () => takeRecords().filter(isOutsideEmbeds)
     makeContainsFast(this)
   }
 
-  show(card: Card): void {
+  addCard(card: Card): void {
     if (!this.cards.value.includes(card)) this.cards.value = [...this.cards.value, card]
   }
 
-  hide(card: Card): void {
+  removeCard(card: Card): void {
     this.cards.value = this.cards.value.filter((shown) => shown !== card)
   }
 
   // biome-ignore lint/suspicious/noExplicitAny: the editor calls it with records or with the source of a change
   override update(records?: any): void {
-    super.update(Array.isArray(records) ? records.filter(isOfDocument) : records)
+    super.update(Array.isArray(records) ? records.filter(isOutsideEmbeds) : records)
   }
 }
 
-function isOfDocument({ target }: MutationRecord): boolean {
+function isOutsideEmbeds({ target }: MutationRecord): boolean {
   const element = target instanceof Element ? target : target.parentElement
   return !element?.closest('.diary-embed > [contenteditable=false]')
 }

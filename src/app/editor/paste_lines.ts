@@ -6,29 +6,29 @@ import { type Formats, withoutFormats } from './without_formats.ts'
  * Pastes lines in place of `range`. Text before the cursor keeps its line format, also when several lines are pasted behind it.
  * If `isLastLinePlain`, the last pasted line loses the format of the line into which it was pasted.
  */
-export function pasteLines(quill: Quill, range: Range, pasted: Delta, isPlainBehind: boolean): void {
+export function pasteLines(quill: Quill, range: Range, pasted: Delta, isLastLinePlain: boolean): void {
   const { index, length } = range
-  const [first, before] = quill.getLine(index)
-  const [last, upTo] = quill.getLine(index + length)
+  const [first, firstOffset] = quill.getLine(index)
+  const [last, lastOffset] = quill.getLine(index + length)
   // Nothing that can be pasted, so the selection isn't deleted either.
   if (!first || !last || pasted.length() === 0) return
-  const at = firstBreak(pasted)
-  const kept =
-    at === undefined || before === 0
+  const at = findLineBreak(pasted)
+  const lines =
+    at === undefined || firstOffset === 0
       ? pasted
       : pasted
           .slice(0, at)
           .insert('\n', first.formats())
           .concat(pasted.slice(at + 1))
-  const change = new Delta().retain(index).concat(kept).delete(length)
-  const isEnd = upTo === last.length() - 1
-  if (at !== undefined && isEnd && isPlainBehind) change.retain(1, withoutFormats([last.formats()]))
+  const change = new Delta().retain(index).concat(lines).delete(length)
+  const isEnd = lastOffset === last.length() - 1
+  if (at !== undefined && isEnd && isLastLinePlain) change.retain(1, withoutFormats([last.formats()]))
   quill.updateContents(change, 'user')
   quill.setSelection(index + pasted.length(), 0, 'silent')
   quill.scrollSelectionIntoView()
 }
 
-function firstBreak({ ops }: Delta): number | undefined {
+function findLineBreak({ ops }: Delta): number | undefined {
   let at = 0
   for (const { insert } of ops) {
     const place = typeof insert === 'string' ? insert.indexOf('\n') : -1
@@ -41,13 +41,13 @@ function firstBreak({ ops }: Delta): number | undefined {
 /** Pastes text with the formats at the cursor. In a heading only the first pasted line belongs to the heading. */
 export function pasteText(quill: Quill, range: Range, text: string): void {
   const all = Object.entries(quill.getFormat(range.index))
-  const isOfLine = ([name]: [string, unknown]) => quill.scroll.query(name, Parchment.Scope.BLOCK) !== null
-  const letters = Object.fromEntries(all.filter((format) => !isOfLine(format)))
-  const { header, ...line }: Formats = Object.fromEntries(all.filter(isOfLine))
+  const isLineFormat = ([name]: [string, unknown]) => quill.scroll.query(name, Parchment.Scope.BLOCK) !== null
+  const letterFormats = Object.fromEntries(all.filter((format) => !isLineFormat(format)))
+  const { header, ...lineFormats }: Formats = Object.fromEntries(all.filter(isLineFormat))
   const pasted = new Delta()
-  for (const [index, words] of text.split('\n').entries()) {
-    if (index > 0) pasted.insert('\n', index === 1 && header ? { header } : line)
-    pasted.insert(words, letters)
+  for (const [index, lineText] of text.split('\n').entries()) {
+    if (index > 0) pasted.insert('\n', index === 1 && header ? { header } : lineFormats)
+    pasted.insert(lineText, letterFormats)
   }
   pasteLines(quill, range, pasted, header !== undefined)
 }

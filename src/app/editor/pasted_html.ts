@@ -6,7 +6,17 @@ import { checkboxOf, listLevelOf } from './pasted_lists.ts'
 import { preserveSpaces, tablesToLines, textsIn } from './tables_to_lines.ts'
 
 /** Formats that are kept from other programs. Colours and fonts are dropped. */
-const taken = ['bold', 'italic', 'underline', 'strike', 'link', 'header', 'list', 'blockquote', 'indent']
+const keptFormats = [
+  'bold',
+  'italic',
+  'underline',
+  'strike',
+  'link',
+  'header',
+  'list',
+  'blockquote',
+  'indent',
+]
 
 /** The same value as for a divider imported from Markdown. */
 const divider = JSON.stringify({ insert: { divider: 'hr' } })
@@ -26,16 +36,16 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
     for (const picture of page.querySelectorAll<HTMLImageElement>('img[alt]'))
       if (EmojiHelper.emojiRegex.exec(picture.alt)?.[0] === picture.alt) picture.replaceWith(picture.alt)
     tablesToLines(page)
-    for (const text of textsIn(page.body)) keepWideBlanks(text)
+    for (const text of textsIn(page.body)) keepWideSpaces(text)
   }
   reader.addMatcher('h1,h2,h3,h4,h5,h6', (node, delta) =>
     withFormat(delta, 'header', Math.min(3, Number(node.nodeName[1]))),
   )
   reader.addMatcher('li', (node, delta) => {
-    const point = node as HTMLElement
-    const own = pointOf(delta, listLevelOf(point))
-    const box = checkboxOf(point, String(own.ops[0]?.insert))
-    return box ? withFormat(own.slice(box.length), 'list', box.list) : own
+    const item = node as HTMLElement
+    const content = toListItem(delta, listLevelOf(item))
+    const box = checkboxOf(item, String(content.ops[0]?.insert))
+    return box ? withFormat(content.slice(box.length), 'list', box.list) : content
   })
   reader.addMatcher('script,noscript,template,title', () => new Delta())
   reader.addMatcher('hr', () => new Delta().insert({ card: divider }).insert('\n'))
@@ -46,34 +56,34 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
     return /^(https?|mailto|tel):/i.test(address) ? withFormat(delta, 'link', address) : delta
   })
   reader.addMatcher(Node.TEXT_NODE, (node, delta) => {
-    if (!keepsBlanks(node.parentElement)) return delta
+    if (!showsLineBreaks(node.parentElement)) return delta
     const text = normalizeText((node as Text).data)
     const isLineEnd = !text.endsWith('\n') && String(delta.ops.at(-1)?.insert).endsWith('\n')
     return new Delta().insert(isLineEnd ? `${text}\n` : text)
   })
   return (html) => {
-    const words = reader.convertHTML(html).reduce(takeWords, new Delta())
-    const { insert, attributes } = words.ops.at(-1) ?? {}
+    const content = reader.convertHTML(html).reduce(addKnownContent, new Delta())
+    const { insert, attributes } = content.ops.at(-1) ?? {}
     // The last pasted line continues in the line with the cursor, so its line break is dropped.
-    return !attributes && String(insert).endsWith('\n') ? words.slice(0, words.length() - 1) : words
+    return !attributes && String(insert).endsWith('\n') ? content.slice(0, content.length() - 1) : content
   }
 }
 
 /**
  * Only the first line of a list item has a marker. Its other paragraphs are indented below it, so that the numbering continues.
  */
-function pointOf(delta: Delta, level: number): Delta {
-  const point = new Delta()
-  delta.eachLine((words, formats, index) => {
-    for (const operation of words.ops) point.push(operation)
-    const own = index === 0 ? level > 0 && { indent: level } : { list: noSign, indent: level + 1 }
-    point.insert('\n', index > 0 && formats.list ? formats : { ...own, ...formats })
+function toListItem(delta: Delta, level: number): Delta {
+  const item = new Delta()
+  delta.eachLine((content, formats, index) => {
+    for (const operation of content.ops) item.push(operation)
+    const lineFormats = index === 0 ? level > 0 && { indent: level } : { list: noMarker, indent: level + 1 }
+    item.insert('\n', index > 0 && formats.list ? formats : { ...lineFormats, ...formats })
   })
-  return point
+  return item
 }
 
 /** List type that marks lines without a marker while a page is read. Otherwise Quill would make a list item of each of them. */
-const noSign = 'none'
+const noMarker = 'none'
 
 const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
   delta.reduce(
@@ -81,19 +91,19 @@ const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
     new Delta(),
   )
 
-function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
+function addKnownContent(sum: Delta, { insert, attributes = {} }: Op): Delta {
   // A web page may contain an element that looks like an embed of this editor, so only dividers are accepted.
   if (typeof insert !== 'string') return insert?.card === divider ? sum.insert(insert) : sum
   return sum.insert(
     normalizeText(insert),
     Object.fromEntries(
-      Object.entries(attributes).filter(([name, value]) => taken.includes(name) && value !== noSign),
+      Object.entries(attributes).filter(([name, value]) => keptFormats.includes(name) && value !== noMarker),
     ),
   )
 }
 
 /** Keeps the wide spaces with which Chinese paragraphs begin. Quill would treat them as indentation of the HTML source. */
-function keepWideBlanks(text: Text): void {
+function keepWideSpaces(text: Text): void {
   const parts = text.data.split(/([\u2000-\u200a\u3000]+)/)
   if (parts.length === 1) return
   text.replaceWith(
@@ -102,8 +112,8 @@ function keepWideBlanks(text: Text): void {
 }
 
 /** Whether line breaks in this element's text are shown. Chat programs write them as characters and not as elements. */
-function keepsBlanks(element: HTMLElement | null): boolean {
+function showsLineBreaks(element: HTMLElement | null): boolean {
   if (!element || element.tagName === 'PRE') return false
-  const blanks = element.style.whiteSpace || element.style.getPropertyValue('white-space-collapse')
-  return blanks ? /^(pre|break)/.test(blanks) : keepsBlanks(element.parentElement)
+  const whiteSpace = element.style.whiteSpace || element.style.getPropertyValue('white-space-collapse')
+  return whiteSpace ? /^(pre|break)/.test(whiteSpace) : showsLineBreaks(element.parentElement)
 }

@@ -1,33 +1,33 @@
 /** Nesting level of a list item, from 0. Word has all items on one level; there Quill adds a class with the real one. */
-export function listLevelOf(point: Element): number {
-  const told = Number(/ql-indent-(\d+)/.exec(point.className)?.[1] ?? 0)
-  return told + listsAround(point) - 1
+export function listLevelOf(item: Element): number {
+  const levelInWord = Number(/ql-indent-(\d+)/.exec(item.className)?.[1] ?? 0)
+  return levelInWord + countParentLists(item) - 1
 }
 
-function listsAround(item: Element): number {
+function countParentLists(item: Element): number {
   const list = item.parentElement?.closest('ul, ol')
-  return list ? 1 + listsAround(list) : 0
+  return list ? 1 + countParentLists(list) : 0
 }
 
-interface Box {
+interface Checkbox {
   readonly list: 'checked' | 'unchecked'
   /** Number of characters to remove from the text: the written box and the space behind it. */
   readonly length: number
 }
 
 /** Recognizes a to-do item. Programs write it as a checkbox, as `aria-checked` or as "[x]". */
-export function checkboxOf(point: HTMLElement, words: string): Box | undefined {
-  const input = point.querySelector<HTMLInputElement>(':scope > input, :scope > :not(ul, ol) > input')
-  const [written, sign] = /^\[([ x])\]\s+/i.exec(words) ?? []
+export function checkboxOf(item: HTMLElement, text: string): Checkbox | undefined {
+  const input = item.querySelector<HTMLInputElement>(':scope > input, :scope > :not(ul, ol) > input')
+  const [writtenBox, mark] = /^\[([ x])\]\s+/i.exec(text) ?? []
   const isChecked =
     input?.type === 'checkbox'
       ? input.checked
-      : sign
-        ? sign !== ' '
-        : told(point.getAttribute('aria-checked'))
+      : mark
+        ? mark !== ' '
+        : parseChecked(item.getAttribute('aria-checked'))
   if (isChecked === undefined) return undefined
-  const [blank = ''] = /^\s?/.exec(words) ?? []
-  return { list: isChecked ? 'checked' : 'unchecked', length: (written ?? blank).length }
+  const [space = ''] = /^\s?/.exec(text) ?? []
+  return { list: isChecked ? 'checked' : 'unchecked', length: (writtenBox ?? space).length }
 }
 
-const told = (checked: string | null) => (checked === null ? undefined : checked === 'true')
+const parseChecked = (checked: string | null) => (checked === null ? undefined : checked === 'true')

@@ -10,11 +10,11 @@ export class PendingFormat extends Cursor {
   override restore(): ReturnType<Cursor['restore']> {
     const { textNode } = this
     const selection = getSelection()
-    const written = textNode.data.indexOf(Cursor.CONTENTS)
-    if (written > 0 && selection?.anchorNode === textNode && !this.selection.composing && this.parent) {
+    const typedBefore = textNode.data.indexOf(Cursor.CONTENTS)
+    if (typedBefore > 0 && selection?.anchorNode === textNode && !this.selection.composing && this.parent) {
       const offset = selection.anchorOffset
       textNode.data = Cursor.CONTENTS + textNode.data.replaceAll(Cursor.CONTENTS, '')
-      selection.collapse(textNode, offset > written ? offset : offset + 1)
+      selection.collapse(textNode, offset > typedBefore ? offset : offset + 1)
     }
     return super.restore()
   }

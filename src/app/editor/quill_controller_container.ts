@@ -9,9 +9,9 @@ import { backspaceEndsHeading } from './backspace_ends_heading.ts'
 import { buildLinesInBulk } from './build_lines_in_bulk.ts'
 import type { Card } from './card.ts'
 import {
+  affectsCursorLine,
   commitComposition,
   contentsWithComposition,
-  isWhereCursorIs,
   withoutEndingComposition,
 } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
@@ -36,7 +36,7 @@ import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
  * Text at the start of a line that a space turns into a list. Unlike in Quill, only "1." begins a numbered list: a date such as
  * "24." would lose its number.
  */
-const listSign = /^\s*?(1\.|-|\*|\[ ?\]|\[x\])$/
+const listPrefix = /^\s*?(1\.|-|\*|\[ ?\]|\[x\])$/
 
 interface Options {
   /** Whether an empty body begins with an indentation of four spaces. */
@@ -54,30 +54,30 @@ export class QuillControllerContainer {
   readonly quill: Quill
   readonly selected: EditorSelection
   /** The body as it was opened, until the first change. An unchanged body is stored exactly as it was. */
-  #opened: string | undefined
+  #unchangedBody: string | undefined
   #isChanged = false
   /**
    * The text at the last click outside of the editor, such as on "add photo". If it has changed since then, the user has gone
    * on writing.
    */
-  #atLastTap: string | null = null
+  #textAtLastClick: string | null = null
 
   constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
     this.quill = new Quill(this.element, {
       registry: diaryFormats(),
       modules: {
         history: { userOnly: true },
-        keyboard: { bindings: { 'list autofill': { prefix: listSign } } },
+        keyboard: { bindings: { 'list autofill': { prefix: listPrefix } } },
       },
     })
     this.selected = new EditorSelection(this.quill)
-    for (const rule of rules) rule(this.quill, this.selected)
+    for (const extend of extensions) extend(this.quill, this.selected)
     const opened = EditorBody.open(body)
     const isNew = EditorBody.isEmpty(opened)
-    this.#show(isNew && articleIndent ? new Delta().insert('    \n') : opened)
-    this.#opened = isNew && articleIndent ? undefined : body
+    this.#setInitialContent(isNew && articleIndent ? new Delta().insert('    \n') : opened)
+    this.#unchangedBody = isNew && articleIndent ? undefined : body
     const change = () => {
-      this.#opened = undefined
+      this.#unchangedBody = undefined
       this.#isChanged = true
       onChange()
     }
@@ -96,7 +96,7 @@ export class QuillControllerContainer {
 
   /** The body to store, including text that is still being composed. */
   get jsonContent(): string {
-    if (this.#opened !== undefined) return this.#opened
+    if (this.#unchangedBody !== undefined) return this.#unchangedBody
     const document = contentsWithComposition(this.quill)
     if (EditorBody.isEmpty(document)) return ''
     return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBody.store(document))
@@ -116,10 +116,10 @@ export class QuillControllerContainer {
   async takeIn(known: string, elsewhere: string): Promise<void> {
     const { quill } = this
     const change = () => changeElsewhere(known, quill.getContents(), elsewhere)
-    const take = () => quill.updateContents(change(), 'api')
-    if (withoutEndingComposition(quill, () => !isWhereCursorIs(quill, change()) && take())) return
+    const apply = () => quill.updateContents(change(), 'api')
+    if (withoutEndingComposition(quill, () => !affectsCursorLine(quill, change()) && apply())) return
     await commitComposition(quill)
-    take()
+    apply()
   }
 
   /** Replaces the whole document. An empty body changes nothing. */
@@ -164,7 +164,7 @@ export class QuillControllerContainer {
   }
 
   insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
-    const isWriting = this.#atLastTap !== null && this.#atLastTap !== this.quill.root.textContent
+    const isWriting = this.#textAtLastClick !== null && this.#textAtLastClick !== this.quill.root.textContent
     return isWriting ? insertBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
   }
 
@@ -187,17 +187,17 @@ export class QuillControllerContainer {
   }
 
   readonly #noteClick = ({ target }: MouseEvent) => {
-    if (!this.element.contains(target as Node)) this.#atLastTap = this.quill.root.textContent
+    if (!this.element.contains(target as Node)) this.#textAtLastClick = this.quill.root.textContent
   }
 
-  #show(document: Delta): void {
+  #setInitialContent(document: Delta): void {
     this.quill.setContents(document, 'silent')
     this.quill.history.clear()
     moveCursor(this.quill, this.quill.getLength() - 1)
   }
 }
 
-const rules = [
+const extensions = [
   insertLinesInBulk,
   buildLinesInBulk,
   groupUndoSteps,

@@ -12,7 +12,7 @@ export function handleSoftKeyboard(quill: Quill): void {
       // This keyboard breaks the line without ending the composition first. All text typed afterwards would be lost.
       event.preventDefault()
       quill.root.dispatchEvent(new CompositionEvent('compositionend'))
-      queueMicrotask(() => quill.root.dispatchEvent(press('Enter')))
+      queueMicrotask(() => quill.root.dispatchEvent(keyDown('Enter')))
       return
     }
     if (quill.composition.isComposing || !event.cancelable || event.defaultPrevented) return
@@ -26,14 +26,14 @@ export function handleSoftKeyboard(quill: Quill): void {
     const key = keyOf(inputType)
     if (!key) return
     const [line, offset] = quill.getLine(range.index)
-    const isInWords =
+    const isInsideText =
       line !== null && findEmbeds(line).length === 0 && offset > 0 && offset < line.length() - 1
-    if (/Word|Line/.test(inputType) && key !== 'Enter' && isInWords) return
-    if (!quill.root.dispatchEvent(press(key))) event.preventDefault()
+    if (/Word|Line/.test(inputType) && key !== 'Enter' && isInsideText) return
+    if (!quill.root.dispatchEvent(keyDown(key))) event.preventDefault()
   })
 }
 
-const press = (key: string) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+const keyDown = (key: string) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
 
 function keyOf(inputType: string): string | undefined {
   if (inputType === 'insertParagraph' || inputType === 'insertLineBreak') return 'Enter'

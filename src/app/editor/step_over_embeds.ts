@@ -15,13 +15,13 @@ export function stepOverEmbeds(quill: Quill): void {
     quill.keyboard.bindings[key]?.unshift({
       key,
       collapsed: true,
-      handler: ({ index }: { index: number }) => step(quill, index, direction),
+      handler: ({ index }: { index: number }) => handleKey(quill, index, direction),
     })
   }
 }
 
 /** Returns whether Quill should handle the key as usual. */
-function step(quill: Quill, index: number, direction: 1 | -1): boolean {
+function handleKey(quill: Quill, index: number, direction: 1 | -1): boolean {
   const [line, offset] = quill.getLine(index)
   if (!line) return true
   const isAtEdge = direction < 0 ? offset === 0 : offset === line.length() - 1

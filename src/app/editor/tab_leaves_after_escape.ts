@@ -4,12 +4,12 @@ import type Quill from 'quill/core'
  * Tab indents text, so keyboard users couldn't leave the editor with it. After Escape, Tab moves the focus to the next element.
  */
 export function tabLeavesAfterEscape({ root }: Quill): void {
-  let leaves = false
-  const take = (event: KeyboardEvent) => {
+  let isAfterEscape = false
+  const onKeyDown = (event: KeyboardEvent) => {
     if (event.key === 'Shift') return
-    if (event.key === 'Tab' && leaves) event.stopImmediatePropagation()
-    leaves = event.key === 'Escape'
+    if (event.key === 'Tab' && isAfterEscape) event.stopImmediatePropagation()
+    isAfterEscape = event.key === 'Escape'
   }
   // Must run before Quill's own key handlers.
-  root.addEventListener('keydown', take, { capture: true })
+  root.addEventListener('keydown', onKeyDown, { capture: true })
 }

@@ -1,45 +1,47 @@
-const ownLines = 'p, div, li, br, h1, h2, h3, h4, h5, h6, pre, blockquote, dd, dt'
+const lineElements = 'p, div, li, br, h1, h2, h3, h4, h5, h6, pre, blockquote, dd, dt'
 
 /** Documents have no tables: each row becomes a line with tabs between its cells. */
 export function tablesToLines(page: Document): void {
   for (const table of page.querySelectorAll('table'))
-    if (isOfData(table)) table.replaceWith(...(table.caption ? [table.caption] : []), ...linesOf(table))
+    if (isDataTable(table)) table.replaceWith(...(table.caption ? [table.caption] : []), ...toLines(table))
 }
 
 /** Whether a table contains data. Emails and old web pages also use tables for their layout. */
-function isOfData(table: HTMLTableElement): boolean {
+function isDataTable(table: HTMLTableElement): boolean {
   const rows = Array.from(table.rows, ({ cells }) => [...cells])
-  const hasSeveral = (cells: readonly Element[]) => cells.filter(hasWords).length > 1
-  const isOneLine = (cell: Element) => cell.querySelectorAll(ownLines).length < 2
-  return !table.querySelector('table') && rows.filter(hasSeveral).length > 1 && rows.flat().every(isOneLine)
+  const hasSeveralTexts = (cells: readonly Element[]) => cells.filter(hasText).length > 1
+  const isOneLine = (cell: Element) => cell.querySelectorAll(lineElements).length < 2
+  return (
+    !table.querySelector('table') && rows.filter(hasSeveralTexts).length > 1 && rows.flat().every(isOneLine)
+  )
 }
 
-const hasWords = ({ textContent }: Element) => textContent.trim() !== ''
+const hasText = ({ textContent }: Element) => textContent.trim() !== ''
 
-function linesOf({ rows, ownerDocument: page }: HTMLTableElement): HTMLElement[] {
+function toLines({ rows, ownerDocument: page }: HTMLTableElement): HTMLElement[] {
   return Array.from(rows, (row) => {
     const cells = [...row.cells]
-    const filled = cells.slice(0, cells.findLastIndex(hasWords) + 1)
+    const filled = cells.slice(0, cells.findLastIndex(hasText) + 1)
     const line = page.createElement('p')
     for (const [index, cell] of filled.entries()) {
       if (index > 0) line.append(preserveSpaces('\t', page))
-      line.append(wordsOf(cell, page))
+      line.append(cellContent(cell, page))
     }
     return line
   })
 }
 
-function wordsOf(cell: HTMLElement, page: Document): HTMLElement {
-  const words = page.createElement(cell.tagName === 'TH' ? 'b' : 'span')
-  words.style.cssText = cell.style.cssText
-  words.append(...cell.childNodes)
-  for (const own of words.querySelectorAll(ownLines)) own.replaceWith(...own.childNodes)
-  const texts = textsIn(words)
+function cellContent(cell: HTMLElement, page: Document): HTMLElement {
+  const content = page.createElement(cell.tagName === 'TH' ? 'b' : 'span')
+  content.style.cssText = cell.style.cssText
+  content.append(...cell.childNodes)
+  for (const element of content.querySelectorAll(lineElements)) element.replaceWith(...element.childNodes)
+  const texts = textsIn(content)
   const first = texts.find(({ data }) => data.trim())
   const last = texts.findLast(({ data }) => data.trim())
   if (first) first.data = first.data.trimStart()
   if (last) last.data = last.data.trimEnd()
-  return words
+  return content
 }
 
 export function textsIn(element: Element): Text[] {
@@ -50,9 +52,9 @@ export function textsIn(element: Element): Text[] {
 }
 
 /** Returns an element in which all spaces are kept. HTML would otherwise collapse them. */
-export function preserveSpaces(blanks: string, page: Document): HTMLElement {
+export function preserveSpaces(spaces: string, page: Document): HTMLElement {
   const element = page.createElement('span')
   element.style.whiteSpace = 'pre'
-  element.append(blanks)
+  element.append(spaces)
   return element
 }

@@ -52,7 +52,7 @@ function stretched(text: string): ReactNode {
   if (stretches.length < 2) return text
   return stretches.map((words, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their places
-    <span key={at} className={entry.stretch}>
+    <span key={at} className={entry.chunk}>
       {words}
     </span>
   ))

@@ -31,7 +31,7 @@ export function LinkCard({ text, onEdit, onDelete }: Props) {
     )
   }
   return (
-    <span className={styles.place}>
+    <span className={styles.root}>
       <LinkFace link={link} onTap={() => openInBrowser(link.url)} />
       {onEdit && onDelete && (
         <span className={styles.actions} data-inside={link.type === 'web'}>
@@ -83,7 +83,7 @@ function Web({ title, description, faviconUrl, url }: SuperLinkData) {
   return (
     <>
       <span className={styles.title}>{title || host}</span>
-      {description && <span className={styles.words}>{description}</span>}
+      {description && <span className={styles.description}>{description}</span>}
       <span className={styles.site}>
         {faviconUrl && <WebPicture key={faviconUrl} address={faviconUrl} className={styles.icon} />}
         <span className={styles.host}>{host}</span>
@@ -98,12 +98,12 @@ function Song({ title, description, coverUrl, faviconUrl, lyrics }: SuperLinkDat
       <span className={styles.row}>
         {coverUrl !== null && (
           <span className={styles.cover}>
-            <WebPicture key={coverUrl} address={coverUrl} failure={<MusicNoteIcon size={30} />} />
+            <WebPicture key={coverUrl} address={coverUrl} fallback={<MusicNoteIcon size={30} />} />
           </span>
         )}
-        <span className={styles.about}>
+        <span className={styles.details}>
           <span className={styles.title}>{title ?? S.unknownSong}</span>
-          <span className={styles.by}>{description ?? S.unknownArtist}</span>
+          <span className={styles.creator}>{description ?? S.unknownArtist}</span>
         </span>
       </span>
       {lyrics?.trim() && <span className={styles.lyrics}>{lyrics.trim()}</span>}
@@ -119,13 +119,13 @@ function Book({ title, description, coverUrl, faviconUrl, rating }: SuperLinkDat
         {coverUrl === null ? (
           <BookOpenIcon size={28} />
         ) : (
-          <WebPicture key={coverUrl} address={coverUrl} failure={<BookOpenIcon size={28} />} />
+          <WebPicture key={coverUrl} address={coverUrl} fallback={<BookOpenIcon size={28} />} />
         )}
       </span>
-      <span className={styles.about}>
+      <span className={styles.details}>
         <span className={styles.title}>{title ?? S.unknownBook}</span>
         <span className={styles.row}>
-          <span className={styles.by}>{description ?? S.unknownAuthor}</span>
+          <span className={styles.creator}>{description ?? S.unknownAuthor}</span>
           {rating && (
             <span className={styles.rating}>
               <StarIcon size={10} weight="fill" />

@@ -6,7 +6,7 @@ import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 const { music, books } = linkHosts
 
 /** Colours by a part of the address. The first match counts, and the empty name matches every address. */
-const ofMusic: readonly (readonly [name: string, color: number])[] = [
+const musicColors: readonly (readonly [name: string, color: number])[] = [
   ['qq.com', 0xff31c27c],
   [music.neteaseAll, 0xffe72d2c],
   [music.kugou, 0xff2ca2f9],
@@ -15,7 +15,7 @@ const ofMusic: readonly (readonly [name: string, color: number])[] = [
   [music.spotify, 0xff1db954],
   ['', 0xff9e9e9e],
 ]
-const ofBooks: typeof ofMusic = [
+const bookColors: typeof musicColors = [
   [books.weread, 0xff1e90ff],
   [books.douban, 0xff319746],
   ['', 0xff607d8b],
@@ -23,8 +23,9 @@ const ofBooks: typeof ofMusic = [
 
 /** Returns the colours of a song's or book's card: from its cover picture or, if that is unknown, from the website. */
 export function linkColors({ type, url, primaryColor }: SuperLinkData) {
-  const known = (type === 'music' ? ofMusic : ofBooks).find(([name]) => url.includes(name))?.[1] ?? 0
-  const color = ColorExt.withOpacity(primaryColor ?? known, 1)
+  const siteColor =
+    (type === 'music' ? musicColors : bookColors).find(([name]) => url.includes(name))?.[1] ?? 0
+  const color = ColorExt.withOpacity(primaryColor ?? siteColor, 1)
   const accent = (isDark: boolean) => ColorExt.toCss(ColorHelper.accentOf(color, isDark))
   return {
     '--link': ColorExt.toCss(color),

@@ -4,13 +4,13 @@ interface Props {
   readonly address: string
   readonly className?: string | undefined
   /** Shown if the picture can't be loaded. Without it nothing is shown. */
-  readonly failure?: ReactNode
+  readonly fallback?: ReactNode
 }
 
 /** A picture that is loaded from the web each time and not stored in the diary. */
-export function WebPicture({ address, className, failure }: Props) {
+export function WebPicture({ address, className, fallback }: Props) {
   const [hasFailed, setFailed] = useState(address === '')
-  if (hasFailed) return failure
+  if (hasFailed) return fallback
   return (
     <img
       className={className}

@@ -30,11 +30,11 @@ const isOpen = signal(true)
 /** Row of photos, videos, recordings and files below a text. */
 export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false }: Props) {
   const isShown = useSignal(isOpen) || !canFold
-  const tiles = useShowAdded(medias.length)
+  const tiles = useScrollToAdded(medias.length)
   if (medias.length === 0) return null
   if (!isShown) {
     return (
-      <button type="button" className={styles.count} onClick={() => setOpen(true)}>
+      <button type="button" className={styles.expand} onClick={() => setOpen(true)}>
         <ArrowCircleUpIcon size={20} weight="bold" />
         {S.imageCountLabel(medias.length)}
       </button>
@@ -75,18 +75,18 @@ export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false
 }
 
 /** Scrolls to newly added media, which are last in the row. If photos arrive one by one, it scrolls to the first of them. */
-function useShowAdded(count: number): RefObject<HTMLDivElement | null> {
+function useScrollToAdded(count: number): RefObject<HTMLDivElement | null> {
   const tiles = useRef<HTMLDivElement>(null)
   /** Number of tiles at the last touch. Media are only added after a touch, so all later tiles are new. */
-  const known = useRef(count)
+  const oldCount = useRef(count)
   useEffect(() => {
-    const [first, added] = [tiles.current?.children[0], tiles.current?.children[known.current]]
+    const [first, added] = [tiles.current?.children[0], tiles.current?.children[oldCount.current]]
     if (first && added) {
       const left = added.getBoundingClientRect().left - first.getBoundingClientRect().left
       tiles.current?.scrollTo({ left, behavior: 'smooth' })
     }
     const onPress = () => {
-      known.current = count
+      oldCount.current = count
     }
     window.addEventListener('pointerdown', onPress, true)
     return () => window.removeEventListener('pointerdown', onPress, true)

@@ -17,7 +17,7 @@ const change =
     if (colour !== null) await selected.format(name, TextColour.of(colour))
   }
 
-const takeOff =
+const remove =
   (name: Format) =>
   ({ editor: { selected } }: EditTools) =>
     selected.format(name, null)
@@ -28,7 +28,7 @@ export const textColorButton: EditButton = {
   label: () => S.editorTextColor,
   useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).color !== undefined }),
   onTap: change('color'),
-  onLongPress: takeOff('color'),
+  onLongPress: remove('color'),
 }
 
 export const backgroundColorButton: EditButton = {
@@ -37,5 +37,5 @@ export const backgroundColorButton: EditButton = {
   label: () => S.editorBackgroundColor,
   useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).background !== undefined }),
   onTap: change('background'),
-  onLongPress: takeOff('background'),
+  onLongPress: remove('background'),
 }

@@ -28,7 +28,7 @@ export function FontSlider({ size: initial, onChanged }: Props) {
       <ScreenReaderTitle text={S.editorFontSize} />
       <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => close(0)} />
       <AppSlider label={S.editorFontSize} min={10} max={40} value={size} onChanged={change} />
-      <span className={styles.shown}>{size}</span>
+      <span className={styles.value}>{size}</span>
       <AppConfirmView onTap={() => close(size)} />
     </div>
   )

@@ -49,13 +49,13 @@ export const formatButtons = Object.fromEntries(
 
 function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
   // A completed to-do item is a to-do item, too.
-  const isBorne = (borne: unknown) => borne === value || (value === 'unchecked' && borne === 'checked')
+  const isActive = (current: unknown) => current === value || (value === 'unchecked' && current === 'checked')
   return {
     id,
     icon: outlineIcon(icon),
     label,
-    useLook: ({ editor }) => ({ isSet: isBorne(useSignal(editor.selected.formats)[name]) }),
+    useLook: ({ editor }) => ({ isSet: isActive(useSignal(editor.selected.formats)[name]) }),
     onTap: ({ editor: { selected } }) =>
-      selected.format(name, isBorne(selected.formats.peek()[name]) ? null : value),
+      selected.format(name, isActive(selected.formats.peek()[name]) ? null : value),
   }
 }

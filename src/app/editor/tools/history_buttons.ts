@@ -6,23 +6,23 @@ import { commitComposition } from '#app/editor/composition.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
 
-type Way = 'undo' | 'redo'
+type Direction = 'undo' | 'redo'
 
-function useIsOver(quill: Quill, way: Way): boolean {
+function useIsEmpty(quill: Quill, direction: Direction): boolean {
   return useSyncExternalStore(
     (changed) => {
       quill.on('text-change', changed)
       return () => quill.off('text-change', changed)
     },
-    () => quill.history.stack[way].length === 0,
+    () => quill.history.stack[direction].length === 0,
   )
 }
 
 /** Undo and redo focus the editor. Without a focus before, it is removed again, so that no keyboard opens. */
-async function step(quill: Quill, way: Way): Promise<void> {
+async function undoOrRedo(quill: Quill, direction: Direction): Promise<void> {
   await commitComposition(quill)
   const isFocused = quill.hasFocus()
-  quill.history[way]()
+  quill.history[direction]()
   if (!isFocused) quill.blur()
 }
 
@@ -30,14 +30,14 @@ export const undoButton: EditButton = {
   id: 'undo',
   icon: ArrowArcLeftIcon,
   label: () => S.undo,
-  useLook: ({ editor }) => ({ isIdle: useIsOver(editor.quill, 'undo') }),
-  onTap: ({ editor }) => step(editor.quill, 'undo'),
+  useLook: ({ editor }) => ({ isIdle: useIsEmpty(editor.quill, 'undo') }),
+  onTap: ({ editor }) => undoOrRedo(editor.quill, 'undo'),
 }
 
 export const redoButton: EditButton = {
   id: 'redo',
   icon: ArrowArcRightIcon,
   label: () => S.editorRedo,
-  useLook: ({ editor }) => ({ isIdle: useIsOver(editor.quill, 'redo') }),
-  onTap: ({ editor }) => step(editor.quill, 'redo'),
+  useLook: ({ editor }) => ({ isIdle: useIsEmpty(editor.quill, 'redo') }),
+  onTap: ({ editor }) => undoOrRedo(editor.quill, 'redo'),
 }

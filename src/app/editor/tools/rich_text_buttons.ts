@@ -13,7 +13,7 @@ import { superLinkButton } from './super_link_button.ts'
 
 const { alignLeft, alignCenter, alignRight, alignJustify, ...formats } = formatButtons
 
-const single: Partial<Record<RichTextButtonId, EditButton>> = {
+const singleButtons: Partial<Record<RichTextButtonId, EditButton>> = {
   ...formats,
   date: dateButton,
   time: timeButton,
@@ -33,5 +33,5 @@ const single: Partial<Record<RichTextButtonId, EditButton>> = {
 /** Returns the buttons of one place in the panel. Only "alignment" has several. */
 export function richTextButtons(id: RichTextButtonId): readonly EditButton[] {
   if (id === 'alignment') return [alignLeft, alignCenter, alignRight, alignJustify]
-  return single[id] ? [single[id]] : []
+  return singleButtons[id] ? [singleButtons[id]] : []
 }

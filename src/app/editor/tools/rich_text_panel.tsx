@@ -21,7 +21,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed
     <div
-      className={styles.kit}
+      className={styles.panel}
       onMouseDown={keepFocus}
       {...staysUsable}
       // Makes each change an undo step of its own. Otherwise undo would also remove the letters typed just before.
@@ -32,7 +32,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
           const buttons = richTextButtons(id)
           return (
             buttons.length > 0 && (
-              <div key={id} className={styles.place} data-button={id}>
+              <div key={id} className={styles.slot} data-button={id}>
                 {buttons.map((button) => (
                   <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
                 ))}

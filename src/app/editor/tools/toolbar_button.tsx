@@ -8,15 +8,15 @@ interface Props {
   readonly size?: number
 }
 
-const noLook: NonNullable<EditButton['useLook']> = () => ({})
+const noState: NonNullable<EditButton['useLook']> = () => ({})
 
 /** Draws an `EditButton`, in the toolbar and in `RichTextPanel`. */
 export function ToolbarButton({ button, tools, size }: Props) {
-  const { label, useLook = noLook, onTap, onDoubleTap, onLongPress } = button
+  const { label, useLook = noState, onTap, onDoubleTap, onLongPress } = button
   const { icon = button.icon, sign, isSet = false, isIdle = false } = useLook(tools)
-  const place = useRef<HTMLSpanElement>(null)
+  const element = useRef<HTMLSpanElement>(null)
   return (
-    <span ref={place}>
+    <span ref={element}>
       <ToolbarSvgItem
         icon={icon}
         sign={sign}
@@ -24,7 +24,7 @@ export function ToolbarButton({ button, tools, size }: Props) {
         size={size}
         selected={isSet}
         disabled={isIdle}
-        onTap={() => place.current && onTap(tools, place.current)}
+        onTap={() => element.current && onTap(tools, element.current)}
         onDoubleTap={onDoubleTap && (() => onDoubleTap(tools))}
         onLongPress={onLongPress && (() => onLongPress(tools))}
       />
