@@ -7,32 +7,37 @@ import { motion } from './slide.ts'
 import { isField } from './text_field.ts'
 import { backActions, runLatestBackAction } from './use_back_action.ts'
 
-/** Whatever lies over the whole diary keeps it as it is. */
+/** Whether the loading cover or the lock screen lies over everything. */
 const isCovered = computed(() => isLoading.value || isLocked.value)
 
-/** Back and Escape close nothing below such a cover. */
+/** Closes the top layer if its guards agree. Does nothing while the loading cover or the lock screen is shown. */
 export async function goBack(): Promise<boolean> {
   return !isCovered.value && layers.maybePop()
 }
 
-/** A photo takes a moment to fly back to its place. Another press of Back meanwhile means what lies below it. */
-async function goBackAgain(): Promise<boolean> {
+/**
+ * Handles the browser's Back. A photo takes a moment to move back to its place. If Back is pressed again meanwhile, the second
+ * press closes the layer below.
+ */
+async function handleBrowserBack(): Promise<boolean> {
   if (!layers.canPop) return !isCovered.value && runLatestBackAction()
   const top = layers.layers.value.at(-1)
   if (await goBack()) return true
-  return top !== undefined && !layers.layers.value.includes(top) && goBackAgain()
+  return top !== undefined && !layers.layers.value.includes(top) && handleBrowserBack()
 }
 
-/** Escape closes what lies on a page, never a page: somebody may be writing there. */
-function closeByEscape(event: KeyboardEvent): void {
+/** Escape closes dialogs, sheets and menus but never a page, where the user may be writing. */
+function closeOnEscape(event: KeyboardEvent): void {
   if (event.key !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return
   const view = layers.layers.value.at(-1)?.view
   if (view?.kind === 'page' || (view?.kind === 'sheet' && !view.isDismissible)) return
   void goBack()
 }
 
-/** The browser undoes whatever was written last, also in a field that a sheet covers, or beside the one that has the focus. */
-function undoOnlyInSight(event: InputEvent): void {
+/**
+ * Prevents undo in a field that is covered or isn't the focused one. Browsers undo the latest change in any field of the page.
+ */
+function preventHiddenUndo(event: InputEvent): void {
   const { inputType, target } = event
   if (!inputType.startsWith('history') || !(target instanceof Element)) return
   const { activeElement } = document
@@ -42,18 +47,19 @@ function undoOnlyInSight(event: InputEvent): void {
   event.stopImmediatePropagation()
 }
 
-/** Ties the layers to the browser's Back and to the keyboard. */
+/** Connects the layers to the browser's Back and to the keyboard. Returns a function that disconnects them. */
 export function listenForBack(): () => void {
-  // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
+  // The cover counts as a layer: without a history entry of its own, Back on the first page would leave the app during the
+  // work.
   const depth = computed(
     () => layers.layers.value.length - 1 + backActions.value.length + (isCovered.value ? 1 : 0),
   )
-  const browser = new BrowserHistory({ entries: window.history, depth, goBack: goBackAgain })
-  const done = new AbortController()
-  const options = { signal: done.signal, capture: true }
+  const browser = new BrowserHistory({ entries: window.history, depth, goBack: handleBrowserBack })
+  const abortController = new AbortController()
+  const options = { signal: abortController.signal, capture: true }
   const onTouch = () => {
     motion.isDoneByBrowser = false
-    browser.touched()
+    browser.onUserGesture()
   }
   window.addEventListener('pointerup', onTouch, options)
   window.addEventListener('keydown', ({ key }) => key === 'Escape' || onTouch(), options)
@@ -61,14 +67,14 @@ export function listenForBack(): () => void {
     'popstate',
     (event) => {
       motion.isDoneByBrowser = event.hasUAVisualTransition
-      void browser.arrived()
+      void browser.onPopState()
     },
     options,
   )
-  window.addEventListener('keydown', closeByEscape, { signal: done.signal })
-  window.addEventListener('beforeinput', undoOnlyInSight, options)
+  window.addEventListener('keydown', closeOnEscape, { signal: abortController.signal })
+  window.addEventListener('beforeinput', preventHiddenUndo, options)
   return () => {
-    done.abort()
+    abortController.abort()
     browser.dispose()
   }
 }

@@ -1,13 +1,16 @@
 import { effect, type ReadonlySignal } from '@preact/signals-core'
 import { now } from '#common/time/clock.ts'
 
-/** A journey that Forward or another tap crossed may end where it began, and then nothing tells of its end. */
-const longestJourney = 1000
+/**
+ * Longest time in ms that a navigation may take. If Forward or another navigation interrupts it, it may end where it began, and
+ * then there is no `popstate`.
+ */
+const maxNavigationTime = 1000
 
-/** A second Back so soon means the page that has just closed, and not to leave the diary. */
-const secondPress = 500
+/** If Back is pressed twice within this time in ms, the second press isn't meant to leave the app. */
+const doublePressTime = 500
 
-/** What this needs of `window.history`. */
+/** The part of `window.history` that is used here. */
 interface Entries {
   readonly state: unknown
   pushState(state: unknown, unused: string): void
@@ -16,106 +19,108 @@ interface Entries {
 
 interface Options {
   readonly entries: Entries
-  /** How many layers lie on the first page. */
+  /** Number of layers above the first page. */
   readonly depth: ReadonlySignal<number>
-  /** Closes the uppermost layer, and tells whether it let itself be closed. */
+  /** Closes the top layer if its guards agree. Returns whether it was closed. */
   readonly goBack: () => Promise<boolean>
 }
 
 /**
- * Gives each layer an entry in the browser's history, so that Back closes it. A spare entry below them takes the
- * second press of a hasty thumb, and the one while the last layer still saves; it is given back a moment later.
+ * Gives each layer an entry in the browser's history, so that Back closes it. A spare entry below them absorbs a hasty second
+ * press of Back, also while the last layer is still saving. It is removed a moment later.
  *
- * Travelling through the history takes its time, and layers open and close meanwhile. So nothing here follows
- * single events: after each of them `#settle` compares where the history stands with where it should stand, and
- * takes one step towards it.
+ * Navigating in the history takes time, and layers open and close meanwhile. So this class doesn't react to single events:
+ * after each event `#sync` compares the current history entry with the one where the browser should be, and takes one step
+ * towards it.
  */
 export class BrowserHistory {
   readonly dispose: () => void
   readonly #entries: Entries
   readonly #depth: ReadonlySignal<number>
   readonly #goBack: () => Promise<boolean>
-  /** The place of the entry on which the browser stands: 0 is the first page, 1 the spare one, 2 the first layer. */
-  #here: number
-  /** The place of the last entry of ours, which may lie ahead. */
-  #last: number
-  /** Where a journey that we began will end. */
-  #travelsTo: number | undefined
-  #travelsSince = 0
-  /** Runs while the first page has only just come to light. */
-  #sparing: ReturnType<typeof setTimeout> | undefined
-  #planned = false
+  /** Index of the current history entry: 0 is the first page, 1 the spare entry, 2 the first layer. */
+  #index: number
+  /** Index of the last entry that this class has added. It may lie ahead of the current one. */
+  #lastIndex: number
+  /** Index where a navigation that this class has started will end. */
+  #targetIndex: number | undefined
+  #navigationStart = 0
+  /** Runs for a moment after the last layer has closed. The spare entry is kept until then. */
+  #spareTimer: ReturnType<typeof setTimeout> | undefined
+  #isScheduled = false
   /**
-   * Browsers pass over entries that a page makes while nobody touches it: Back would leave the diary. So a new
-   * entry waits for a touch. Until then its layer shares the entry below, and Back closes it all the same.
+   * Whether the user has touched the page since the last navigation. Browsers skip entries that a page adds without a user
+   * gesture, so Back would leave the app. A new entry is therefore only added after a touch. Until then its layer shares the
+   * entry below, and Back closes it all the same.
    */
-  #touched = false
+  #hasUserGesture = false
 
   constructor({ entries, depth, goBack }: Options) {
     this.#entries = entries
     this.#depth = depth
     this.#goBack = goBack
-    // After a reload the browser stands where it stood, but no layer is open any more.
-    this.#here = this.#last = placeOf(entries)
+    // After a reload the browser is still at its old entry, but no layer is open any more.
+    this.#index = this.#lastIndex = indexIn(entries)
     this.dispose = effect(() => {
-      this.#sparing = depth.value > 0 ? undefined : setTimeout(() => this.#giveSpareBack(), secondPress)
-      this.#settleSoon()
-      return () => clearTimeout(this.#sparing)
+      this.#spareTimer =
+        depth.value > 0 ? undefined : setTimeout(() => this.#dropSpareEntry(), doublePressTime)
+      this.#scheduleSync()
+      return () => clearTimeout(this.#spareTimer)
     })
   }
 
-  /** Call it for what browsers count as a touch: a key, a click, a finger that is lifted. */
-  touched(): void {
-    this.#touched = true
-    this.#settleSoon()
+  /** Call this after anything that browsers count as a user gesture: a key, a click, a lifted finger. */
+  onUserGesture(): void {
+    this.#hasUserGesture = true
+    this.#scheduleSync()
   }
 
-  /** Call it for each `popstate`. */
-  async arrived(): Promise<void> {
-    const expected = this.#travelsTo ?? this.#here
-    this.#travelsTo = undefined
-    this.#here = placeOf(this.#entries)
-    this.#last = Math.max(this.#last, this.#here)
-    if (this.#here !== expected) this.#touched = false
-    for (let step = Math.max(this.#here, 1); step < expected; step++) if (!(await this.#goBack())) break
-    this.#settleSoon()
+  /** Call this at each `popstate`. */
+  async onPopState(): Promise<void> {
+    const expected = this.#targetIndex ?? this.#index
+    this.#targetIndex = undefined
+    this.#index = indexIn(this.#entries)
+    this.#lastIndex = Math.max(this.#lastIndex, this.#index)
+    if (this.#index !== expected) this.#hasUserGesture = false
+    for (let step = Math.max(this.#index, 1); step < expected; step++) if (!(await this.#goBack())) break
+    this.#scheduleSync()
   }
 
-  #giveSpareBack(): void {
-    this.#sparing = undefined
-    this.#settleSoon()
+  #dropSpareEntry(): void {
+    this.#spareTimer = undefined
+    this.#scheduleSync()
   }
 
-  /** Not at once: a dialog whose answer opens the next one leaves the history alone. */
-  #settleSoon(): void {
-    if (this.#planned) return
-    this.#planned = true
+  /** Waits, so that the history doesn't change if a dialog closes and the next one opens at once. */
+  #scheduleSync(): void {
+    if (this.#isScheduled) return
+    this.#isScheduled = true
     setTimeout(() => {
-      this.#planned = false
-      this.#settle()
+      this.#isScheduled = false
+      this.#sync()
     })
   }
 
-  #settle(): void {
-    if (this.#travelsTo !== undefined && now() - this.#travelsSince < longestJourney) return
+  #sync(): void {
+    if (this.#targetIndex !== undefined && now() - this.#navigationStart < maxNavigationTime) return
     const depth = this.#depth.value
-    const wanted = depth > 0 ? depth + 1 : Math.min(this.#here, this.#sparing ? 1 : 0)
-    const reachable = Math.min(wanted, this.#last)
-    if (reachable !== this.#here) {
-      this.#travelsTo = reachable
-      this.#travelsSince = now()
-      this.#entries.go(reachable - this.#here)
+    const wantedIndex = depth > 0 ? depth + 1 : Math.min(this.#index, this.#spareTimer ? 1 : 0)
+    const nextIndex = Math.min(wantedIndex, this.#lastIndex)
+    if (nextIndex !== this.#index) {
+      this.#targetIndex = nextIndex
+      this.#navigationStart = now()
+      this.#entries.go(nextIndex - this.#index)
       return
     }
-    if (!this.#touched) return
-    while (this.#here < wanted) {
-      this.#entries.pushState({ layers: ++this.#here }, '')
-      this.#last = this.#here
+    if (!this.#hasUserGesture) return
+    while (this.#index < wantedIndex) {
+      this.#entries.pushState({ layers: ++this.#index }, '')
+      this.#lastIndex = this.#index
     }
   }
 }
 
-function placeOf({ state }: Entries): number {
+function indexIn({ state }: Entries): number {
   const layers = (state as { layers?: unknown } | null)?.layers
   return typeof layers === 'number' ? layers : 0
 }

@@ -1,45 +1,47 @@
 import { clamp } from '#common/numbers/clamp.ts'
 import { completesAfterRelease, type Slide, shadow } from './slide.ts'
 
-interface Drawn {
+interface DraggedLayer {
   readonly slide: Slide
-  /** How wide it is, in pixels. */
+  /** Width in px. */
   readonly size: number
-  /** The rest of the way, when the finger has let go. */
-  readonly arrive: () => unknown
-  readonly leave: () => unknown
+  /** Called after the finger was lifted: the layer moves in completely, or out again. */
+  readonly moveIn: () => unknown
+  readonly moveOut: () => unknown
 }
 
-/** A finger that draws a layer in. It begins a moment before the layer is there, and may have let go by then. */
+/**
+ * Gesture that drags a layer into view. It begins a moment before the layer is rendered, and may already have ended by then.
+ */
 export class DrawInGesture {
   #distance = 0
   #speed: number | undefined
-  #drawn: Drawn | undefined
+  #layer: DraggedLayer | undefined
 
-  take(drawn: Drawn): void {
-    this.#drawn = drawn
-    this.#follow()
+  attach(layer: DraggedLayer): void {
+    this.#layer = layer
+    this.#update()
   }
 
   move(distance: number): void {
     this.#distance = distance
-    this.#follow()
+    this.#update()
   }
 
-  letGo(speed: number): void {
+  release(speed: number): void {
     this.#speed = speed
-    this.#follow()
+    this.#update()
   }
 
-  #follow(): void {
-    if (!this.#drawn) return
-    const { slide, size, arrive, leave } = this.#drawn
-    // Its shadow is there already, so that its edge goes with the finger.
+  #update(): void {
+    if (!this.#layer) return
+    const { slide, size, moveIn, moveOut } = this.#layer
+    // At distance 0 the shadow is already visible, so that the layer's edge stays at the finger.
     const share = clamp((this.#distance + shadow) / (size + shadow), 0, 1)
-    slide.stand(share)
+    slide.jumpTo(share)
     if (this.#speed === undefined) return
     slide.speed = Math.abs(this.#speed) / size
-    if (completesAfterRelease(share, this.#speed)) arrive()
-    else leave()
+    if (completesAfterRelease(share, this.#speed)) moveIn()
+    else moveOut()
   }
 }

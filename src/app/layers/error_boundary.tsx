@@ -7,7 +7,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** A view that fails takes only its own layer with it. */
+/** Shows an error view if rendering fails, so that the error affects only this layer. */
 export class ErrorBoundary extends Component<Props, { readonly error?: Error | undefined }> {
   override state: { readonly error?: Error | undefined } = {}
 
@@ -15,7 +15,7 @@ export class ErrorBoundary extends Component<Props, { readonly error?: Error | u
     return { error: thrown instanceof Error ? thrown : new Error(String(thrown)) }
   }
 
-  /** What is drawn anew may have another value by now, one that can be drawn. */
+  /** The new children may have a value that can be rendered. */
   override componentDidUpdate({ children }: Props) {
     if (this.state.error && children !== this.props.children) this.setState({ error: undefined })
   }

@@ -1,12 +1,12 @@
 /**
- * The mark of the focus is for who goes from one thing to the next by Tab. Browsers would draw it round a row for
- * everybody who has typed something, on a phone as well.
+ * Shows the focus ring only while the user moves the focus by Tab. By default browsers show it to everybody who has typed
+ * something, also on phones.
  */
 export function showFocusForKeyboard(): () => void {
-  const done = new AbortController()
-  const options = { signal: done.signal, capture: true }
-  const mark = (isByKeys: boolean) => document.documentElement.toggleAttribute('data-keys', isByKeys)
-  window.addEventListener('keydown', ({ key }) => key === 'Tab' && mark(true), options)
-  window.addEventListener('pointerdown', () => mark(false), options)
-  return () => done.abort()
+  const abortController = new AbortController()
+  const options = { signal: abortController.signal, capture: true }
+  const setByKeys = (isByKeys: boolean) => document.documentElement.toggleAttribute('data-keys', isByKeys)
+  window.addEventListener('keydown', ({ key }) => key === 'Tab' && setByKeys(true), options)
+  window.addEventListener('pointerdown', () => setByKeys(false), options)
+  return () => abortController.abort()
 }

@@ -1,22 +1,22 @@
-/** Ticks under the finger, where the device has them. */
+/** Short vibrations under the finger, on devices that support them. */
 export const haptics = {
-  /** The person's preference. */
+  /** The user's preference. */
   enabled: true,
 
-  /** The tick of a tap that opens, closes or chooses something. */
+  /** For a tap that opens, closes or selects something. */
   selectionClick(): void {
     if (haptics.enabled) vibrate(8)
   },
 
-  /** The tick of a switch that snaps over: it belongs to the switch, not to the preference. */
+  /** For a switch that changes its state. It vibrates whatever the preference says. */
   lightImpact(): void {
     vibrate(12)
   },
 }
 
 function vibrate(milliseconds: number): void {
-  // What comes by itself, before the first touch, would only make the browser complain.
+  // Before the first touch the browser would refuse to vibrate and log a warning.
   if (navigator.userActivation?.hasBeenActive === false) return
-  // Safari has none.
+  // Safari doesn't support it.
   navigator.vibrate?.(milliseconds)
 }

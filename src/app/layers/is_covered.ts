@@ -1,5 +1,5 @@
 import type { DrawnLayer } from './layers.ts'
 
-/** A page lies over this layer, so that nobody sees what moves on it. */
+/** Whether a page lies above this layer, so that the layer isn't visible. */
 export const isCovered = (layer: DrawnLayer, open: readonly DrawnLayer[]): boolean =>
   open.slice(open.indexOf(layer) + 1).some(({ view }) => view.kind === 'page')

@@ -10,13 +10,13 @@ interface Props {
   readonly errorView: ErrorView
 }
 
-/** A layer's view, drawn again only when it changes itself, or when every text does. */
+/** Renders a layer's content. It is only rendered again when its own state or the language changes. */
 export const LayerContent = memo(function LayerContent({ layer, titleId, errorView }: Props) {
   useLanguage()
   const place = useMemo(() => ({ layer, titleId }), [layer, titleId])
   return (
     <LayerContext value={place}>
-      {/* React passes over an element that it has drawn before, so it gets a fresh one. */}
+      {/* React skips an element that it has rendered before. A clone is rendered again. */}
       <ErrorBoundary errorView={errorView}>{cloneElement(layer.view.content)}</ErrorBoundary>
     </LayerContext>
   )

@@ -2,22 +2,22 @@ import { createContext, useContext, useEffect } from 'react'
 import type { PopGuard } from './layer_stack.ts'
 import type { DrawnLayer } from './layers.ts'
 
-interface LayerPlace {
+interface LayerInfo {
   readonly layer: DrawnLayer
-  /** The id of the text that names the layer to a screen reader. */
+  /** Id of the element whose text names the layer for screen readers. */
   readonly titleId: string
 }
 
-export const LayerContext = createContext<LayerPlace | undefined>(undefined)
+export const LayerContext = createContext<LayerInfo | undefined>(undefined)
 
-/** The layer on which a view lies. */
-export function useLayer(): LayerPlace {
+/** Returns the layer in which the component is rendered. */
+export function useLayer(): LayerInfo {
   const place = useContext(LayerContext)
   if (!place) throw new Error('This view lies on no layer')
   return place
 }
 
-/** Asks before the person leaves this page, dialog or sheet; false keeps it open. */
+/** Runs `guard` before the user leaves this page, dialog or sheet. If it returns false, the layer stays open. */
 export function usePopGuard(guard: PopGuard): void {
   const { guards } = useLayer().layer
   useEffect(() => {
@@ -26,10 +26,10 @@ export function usePopGuard(guard: PopGuard): void {
   }, [guards, guard])
 }
 
-/** Tells what somebody has set here and not confirmed yet, or null. */
+/** Stores what the user has chosen in this layer and not confirmed yet, or null. A tap on another tool confirms it. */
 export function useUnconfirmedValue(value: unknown): void {
   const { layer } = useLayer()
   useEffect(() => {
-    layer.shown = value
+    layer.unconfirmedValue = value
   }, [layer, value])
 }

@@ -9,39 +9,41 @@ import { keepFocusInField } from './text_field.ts'
 import { useSignal } from './use_signal.ts'
 import { withClosingLayers } from './with_closing_layers.ts'
 
-/** Draws all open layers above one another. Each page carries the dialogs and sheets that were opened on it. */
+/** Renders all open layers, one above the other. Dialogs and sheets are rendered inside the page on which they were opened. */
 export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   const open = useSignal(layers.layers)
   const [drawn, setDrawn] = useState(open)
   const next = withClosingLayers(drawn, open)
   if (next !== drawn) setDrawn(next)
   const onGone = useCallback(
-    (gone: DrawnLayer) => setDrawn((all) => all.filter((layer) => layer !== gone)),
+    (removed: DrawnLayer) => setDrawn((all) => all.filter((layer) => layer !== removed)),
     [],
   )
 
   const [covered, top] = open.length > 1 ? open.slice(-2) : [undefined, ...open]
-  const changed = useRef(0)
+  const changedAt = useRef(0)
   useLayoutEffect(() => {
-    if (top) changed.current = performance.now()
+    if (top) changedAt.current = performance.now()
   }, [top])
-  const [secondTaps] = useState(() => new DoubleTapFilter())
+  const [doubleTapFilter] = useState(() => new DoubleTapFilter())
   useEffect(() => {
-    // A page that still slides away is gone at a touch, and React tells nobody of a touch on what is gone.
-    const press = (event: PointerEvent) => secondTaps.press(event)
+    // A touch removes a page that is still moving out, and React doesn't report touches on removed elements. So this listens on
+    // the window.
+    const press = (event: PointerEvent) => doubleTapFilter.press(event)
     window.addEventListener('pointerdown', press, true)
     return () => window.removeEventListener('pointerdown', press, true)
-  }, [secondTaps])
-  const ignoreIdleTap = (event: MouseEvent) => {
+  }, [doubleTapFilter])
+  const ignoreSecondTap = (event: MouseEvent) => {
     const { nativeEvent } = event
-    const isSurprised = top?.view.kind === 'dialog' && secondTaps.isForPageBelow(nativeEvent, changed.current)
-    if (!isSurprised && !secondTaps.isIdle(nativeEvent, changed.current)) return
+    const isForPageBelow =
+      top?.view.kind === 'dialog' && doubleTapFilter.isForPageBelow(nativeEvent, changedAt.current)
+    if (!isForPageBelow && !doubleTapFilter.isSecondTap(nativeEvent, changedAt.current)) return
     event.stopPropagation()
     event.preventDefault()
   }
 
-  /** A finger that rests on a photo means the diary, and not what the browser can do with pictures. */
-  const refuseMenu = ({ nativeEvent, target }: MouseEvent) => {
+  /** Holding a finger on a photo is a gesture of the app. The browser's menu for pictures must not open. */
+  const preventPictureMenu = ({ nativeEvent, target }: MouseEvent) => {
     const isFinger = nativeEvent instanceof PointerEvent && nativeEvent.pointerType === 'touch'
     if (isFinger && target instanceof Element && target.closest('img, video, a')) nativeEvent.preventDefault()
   }
@@ -58,10 +60,10 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     <div
       className={styles.host}
       onMouseDownCapture={({ nativeEvent }) => keepFocusInField(nativeEvent)}
-      onClickCapture={ignoreIdleTap}
-      onContextMenuCapture={refuseMenu}
+      onClickCapture={ignoreSecondTap}
+      onContextMenuCapture={preventPictureMenu}
     >
-      {scenes(next).map(([page, overlays]) => (
+      {groupByPage(next).map(([page, overlays]) => (
         <PageLayer key={page.id} {...stateOf(page)}>
           {overlays.map((overlay) => (
             <OverlayLayer key={overlay.id} {...stateOf(overlay)} />
@@ -72,7 +74,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   )
 }
 
-function scenes(drawn: readonly DrawnLayer[]): [page: DrawnLayer, overlays: DrawnLayer[]][] {
+function groupByPage(drawn: readonly DrawnLayer[]): [page: DrawnLayer, overlays: DrawnLayer[]][] {
   const all: [DrawnLayer, DrawnLayer[]][] = []
   for (const layer of drawn) {
     const last = all.at(-1)

@@ -9,7 +9,7 @@ function stackWithHome() {
 
 const openViews = (stack: LayerStack<string>) => stack.layers.value.map(({ view }) => view)
 
-test('each way of closing gives its own answer, once', async () => {
+test('each way of closing resolves `push` with its result, once', async () => {
   const stack = stackWithHome()
   const ways: [close: () => unknown, answer: unknown][] = [
     [() => stack.pop(7), 7],
@@ -46,7 +46,7 @@ test('a layer is closed by its tag from below the others', async () => {
   expect(openViews(stack)).toEqual(['home', 'sheet'])
 })
 
-test('a guard keeps its layer until it agrees, is asked once at a time, and never stops a plain pop', async () => {
+test('a guard keeps its layer open until it agrees, is asked once at a time, and never prevents `pop`', async () => {
   const stack = stackWithHome()
   void stack.push({ view: 'editor' })
   let answer: (agrees: boolean) => void = () => {}
@@ -68,7 +68,7 @@ test('a guard keeps its layer until it agrees, is asked once at a time, and neve
   expect(openViews(stack)).toEqual(['home'])
 })
 
-test('an answer that comes late closes its own layer or none', async () => {
+test('a late result closes its own layer or none', async () => {
   const stack = stackWithHome()
   const answer = stack.push({ view: 'sheet' })
   const sheet = stack.layers.value.at(-1) as (typeof stack.layers.value)[number]

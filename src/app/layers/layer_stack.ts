@@ -1,18 +1,18 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
 
-/** Asked before Back, Escape, a tap outside or a drag closes a layer; false keeps it open. */
+/** Called before Back, Escape, a tap outside or a drag closes a layer. Returns false to keep it open. */
 export type PopGuard = () => boolean | Promise<boolean>
 
 export interface LayerPlan<View> {
   readonly view: View
   readonly name?: string | undefined
-  /** Lets whoever knows the tag close the layer, wherever it lies. */
+  /** Name by which `dismiss` closes the layer, wherever it is in the stack. */
   readonly tag?: string | undefined
 }
 
 let count = 0
 
-/** One thing that lies open: a page, a dialog, a sheet. */
+/** Something that is open: a page, a dialog or a sheet. */
 export class Layer<View> {
   readonly id = ++count
   readonly view: View
@@ -20,10 +20,10 @@ export class Layer<View> {
   readonly tag: string | undefined
   readonly guards = new Set<PopGuard>()
   readonly closed: Promise<unknown>
-  /** It may still be seen, on its way out. */
+  /** A closed layer may still be visible while it moves out. */
   isClosed = false
-  /** What somebody has set in it and not confirmed yet. */
-  shown: unknown = null
+  /** What the user has chosen in the layer and not confirmed yet. */
+  unconfirmedValue: unknown = null
   #close: (result: unknown) => void = () => {}
 
   constructor({ view, name, tag }: LayerPlan<View>) {
@@ -40,23 +40,23 @@ export class Layer<View> {
     this.#close(result ?? null)
   }
 
-  /** A layer that asks somebody is asked only once until it knows. */
-  mayPop(): Promise<boolean> {
-    this.#asked ??= this.#ask().finally(() => {
-      this.#asked = undefined
+  /** Asks the guards. While they wait for the user, further calls get the same promise, so that no question appears twice. */
+  canClose(): Promise<boolean> {
+    this.#guardsResult ??= this.#askGuards().finally(() => {
+      this.#guardsResult = undefined
     })
-    return this.#asked
+    return this.#guardsResult
   }
 
-  #asked: Promise<boolean> | undefined
+  #guardsResult: Promise<boolean> | undefined
 
-  async #ask(): Promise<boolean> {
+  async #askGuards(): Promise<boolean> {
     for (const guard of this.guards) if (!(await guard())) return false
     return true
   }
 }
 
-/** All that lies open, the first page at the bottom. It knows nothing of how it is drawn. */
+/** All open layers, with the first page at the bottom. It doesn't know how they are rendered. */
 export class LayerStack<View> {
   readonly #layers = signal<readonly Layer<View>[]>([])
 
@@ -64,14 +64,14 @@ export class LayerStack<View> {
     return this.#layers
   }
 
-  /** Answers what the layer is closed with, and null when it is closed without a result. */
+  /** Opens a layer. Resolves with the result with which it is closed, or null without one. */
   push<Result>(plan: LayerPlan<View>): Promise<Result | null> {
     const layer = new Layer(plan)
     this.#layers.value = [...this.#layers.value, layer]
     return layer.closed as Promise<Result | null>
   }
 
-  /** The first page always stays. */
+  /** The first page always stays open. */
   get canPop(): boolean {
     return this.#layers.value.length > 1
   }
@@ -80,14 +80,14 @@ export class LayerStack<View> {
     if (this.canPop) this.#remove(this.#layers.value.at(-1), result)
   }
 
-  /** Closes the uppermost layer if it lets itself be closed, and tells whether it did. */
+  /** Closes the top layer if its guards agree. Returns whether it was closed. */
   async maybePop(result?: unknown): Promise<boolean> {
     const layer = this.#layers.value.at(-1)
-    if (!layer || !this.canPop || !(await layer.mayPop())) return false
+    if (!layer || !this.canPop || !(await layer.canClose())) return false
     return this.#remove(layer, result)
   }
 
-  /** For an answer that comes late: the person may have closed the layer, or opened another one on it. */
+  /** For results that arrive late: the user may have closed the layer meanwhile, or opened another one above it. */
   close(layer: Layer<View>, result?: unknown): void {
     this.#remove(layer, result)
   }
@@ -100,9 +100,9 @@ export class LayerStack<View> {
   }
 
   #remove(layer: Layer<View> | undefined, result: unknown): boolean {
-    const left = this.#layers.value.filter((other) => other !== layer)
-    if (!layer || left.length === this.#layers.value.length) return false
-    this.#layers.value = left
+    const remaining = this.#layers.value.filter((other) => other !== layer)
+    if (!layer || remaining.length === this.#layers.value.length) return false
+    this.#layers.value = remaining
     layer.close(result)
     return true
   }

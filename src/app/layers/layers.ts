@@ -6,8 +6,8 @@ interface PageView {
   readonly kind: 'page'
   readonly content: ReactElement
   /**
-   * A page that fades in lets the page below shine through. `own` lies clear above that page, and what it shows comes and
-   * goes by itself.
+   * `fade`: the page below stays visible while this page fades in. `own`: the page has no background, so the page below stays
+   * visible, and its content moves in and out by itself.
    */
   readonly transition: 'slide' | 'fade' | 'own'
 }
@@ -16,7 +16,7 @@ interface DialogView {
   readonly kind: 'dialog'
   readonly content: ReactElement
   readonly hideBarrier: boolean
-  /** Whether a tap beside it closes it. */
+  /** Whether a tap outside closes the dialog. */
   readonly isDismissible: boolean
 }
 
@@ -26,52 +26,55 @@ export interface SheetView {
   readonly barrierColor: string | undefined
   readonly enableDrag: boolean
   readonly isDismissible: boolean
-  /** Keeps a place of its own for the handle above the content. */
+  /** Whether the handle has its own space above the content. */
   readonly showDragHandle: boolean
-  /** The share of the screen that the sheet takes; left out, it is as high as its content. */
+  /** Height as a share of the screen's height. Undefined: as high as the content. */
   readonly height: number | undefined
   readonly surfaceColor: boolean
 }
 
-/** Comes down from the upper edge. */
+/** A panel that slides down from the upper edge. */
 interface TopView {
   readonly kind: 'top'
   readonly content: ReactElement
   /**
-   * It ends before the keyboard begins, and like a bubble it takes the keyboard from nobody, unless it has a field to
-   * begin with. Its content fills it and scrolls in itself.
+   * Whether the panel ends above the keyboard. It leaves the focus in the text below, like a bubble, unless it has a field that
+   * takes the focus. Its content fills it and scrolls by itself.
    */
   readonly isHalf: boolean
 }
 
-/** Lies behind a side of the page. */
+/** A drawer that slides in from a side of the page. */
 interface DrawerView {
   readonly kind: 'drawer'
   readonly content: ReactElement
   readonly side: 'left' | 'right'
-  /** The finger that draws it in; left out, it comes by itself. */
+  /** The gesture that drags the drawer in. Undefined: it slides in by itself. */
   readonly hand: DrawInGesture | undefined
 }
 
-/** A bubble that hangs on a button. Typing goes on: the page keeps the focus, and the phone its keyboard. */
+/**
+ * A bubble that is attached to a button. The page keeps the focus and the phone its keyboard, so that the user can go on
+ * typing.
+ */
 interface AttachedView {
   readonly kind: 'attached'
   readonly content: ReactElement
   readonly anchor: HTMLElement
 }
 
-/** Stands at the lower edge of a page that goes on above it, for what can be done with things chosen there. */
+/** A bar at the lower edge with actions for items that are selected on the page. The page stays usable. */
 interface BarView {
   readonly kind: 'bar'
   readonly content: ReactElement
 }
 
 export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
-/** Writing and choosing below it go on. */
+/** Whether the user can go on writing or selecting in the page below. */
 export const isNonModal = (view: LayerView): boolean =>
   view.kind === 'attached' || view.kind === 'bar' || (view.kind === 'top' && view.isHalf)
 
 export type DrawnLayer = Layer<LayerView>
 
-/** All that lies open in this diary. */
+/** All open layers of the app. */
 export const layers = new LayerStack<LayerView>()

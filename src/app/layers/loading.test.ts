@@ -19,9 +19,9 @@ test('the cover stays until the last of several tasks has ended, also when one f
   expect(loading.value).toBeUndefined()
 })
 
-test('a task can say how far it is', async () => {
-  await withLoading('started', async (say) => {
-    say({ text: 'half done', share: 0.5 })
+test('a task can update its text and progress', async () => {
+  await withLoading('started', async (update) => {
+    update({ text: 'half done', share: 0.5 })
     expect(loading.value).toEqual({ text: 'half done', share: 0.5 })
   })
   expect(loading.value).toBeUndefined()

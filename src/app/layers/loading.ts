@@ -1,38 +1,38 @@
 import { computed, signal } from '@preact/signals-core'
 import type { ReactNode } from 'react'
 
-/** What the loading cover says. */
+/** Content of the loading cover. */
 export interface Loading {
   readonly text: string
-  /** How much is done, from 0 to 1. */
+  /** Progress from 0 to 1. */
   readonly share?: number | undefined
-  /** Without it, whatever is under way can't be stopped. */
+  /** Called when the user cancels the task. Without it there is no button to cancel. */
   readonly onCancel?: (() => void) | undefined
-  /** Stands there in place of all that, where there is more to see. */
+  /** Shown instead of text and progress. */
   readonly view?: ReactNode
 }
 
-const all = signal<readonly Loading[]>([])
+const covers = signal<readonly Loading[]>([])
 
-/** What lies over everything while something must not be disturbed; undefined while nothing is under way. */
-export const loading = computed(() => all.value.at(-1))
+/** Content of the cover that blocks the whole app while a task runs. Undefined if there is none. */
+export const loading = computed(() => covers.value.at(-1))
 export const isLoading = computed(() => loading.value !== undefined)
 
-/** Covers the page until the task has ended, however it ends. A long task may say more on its way. */
+/** Covers the app until the task has ended, even if it fails. The task may update the cover meanwhile. */
 export async function withLoading<Result>(
   text: string,
-  task: (say: (next: Loading) => void) => Promise<Result>,
+  task: (update: (next: Loading) => void) => Promise<Result>,
 ): Promise<Result> {
-  let mine: Loading = { text }
-  all.value = [...all.value, mine]
-  const say = (next: Loading) => {
-    const old = mine
-    mine = next
-    all.value = all.value.map((other) => (other === old ? mine : other))
+  let own: Loading = { text }
+  covers.value = [...covers.value, own]
+  const update = (next: Loading) => {
+    const old = own
+    own = next
+    covers.value = covers.value.map((other) => (other === old ? own : other))
   }
   try {
-    return await task(say)
+    return await task(update)
   } finally {
-    all.value = all.value.filter((other) => other !== mine)
+    covers.value = covers.value.filter((other) => other !== own)
   }
 }

@@ -13,42 +13,42 @@ import { usePopoverPosition } from './use_popover_position.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
 interface Motion {
-  /** From 0, out of sight, to 1, in its place. */
+  /** Style of the layer for a progress from 0, out of view, to 1, in place. */
   readonly pose: MovingPart['pose']
   readonly arrives: Pace
   readonly leaves: Pace
-  /** Where a finger draws it away, if it can. */
-  readonly wayOut?: 'down' | 'up' | 'left' | 'right' | undefined
+  /** Direction in which a finger can drag the layer away. Undefined: it can't be dragged. */
+  readonly dragDirection?: 'down' | 'up' | 'left' | 'right' | undefined
 }
 
-const appears = { time: '--m-move', ease: '--ease-out' } as const
+const defaultPace = { time: '--m-move', ease: '--ease-out' } as const
 
-const grows: Motion = {
+const scaleIn: Motion = {
   pose: (p) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
-  arrives: appears,
+  arrives: defaultPace,
   leaves: { time: '--m-touch', ease: '--ease-in' },
 }
 
-const slides = (pose: Motion['pose'], wayOut?: Motion['wayOut']): Motion => ({
+const slideIn = (pose: Motion['pose'], dragDirection?: Motion['dragDirection']): Motion => ({
   pose,
   arrives: { time: '--m-arrive', ease: '--ease-out' },
   leaves: { time: '--m-move', ease: '--ease-in' },
-  wayOut,
+  dragDirection,
 })
 
 const motions = {
-  dialog: grows,
-  attached: grows,
-  sheet: slides((p) => ({ transform: offscreenTransform('Y', 1 - p) }), 'down'),
-  bar: slides((p) => ({ transform: offscreenTransform('Y', 1 - p) })),
-  top: slides((p) => ({ transform: offscreenTransform('Y', p - 1) }), 'up'),
-  left: slides((p) => ({ transform: offscreenTransform('X', p - 1) }), 'left'),
-  right: slides((p) => ({ transform: offscreenTransform('X', 1 - p) }), 'right'),
+  dialog: scaleIn,
+  attached: scaleIn,
+  sheet: slideIn((p) => ({ transform: offscreenTransform('Y', 1 - p) }), 'down'),
+  bar: slideIn((p) => ({ transform: offscreenTransform('Y', 1 - p) })),
+  top: slideIn((p) => ({ transform: offscreenTransform('Y', p - 1) }), 'up'),
+  left: slideIn((p) => ({ transform: offscreenTransform('X', p - 1) }), 'left'),
+  right: slideIn((p) => ({ transform: offscreenTransform('X', 1 - p) }), 'right'),
 }
 
 /**
- * A dialog, a sheet, a panel from above, a drawer or a bubble: a tap beside it closes it, and most of them dim the page.
- * Beside a bar every tap is for the page.
+ * Renders a dialog, sheet, panel from above, drawer, bubble or bar. A tap outside closes it, and most of them dim the page.
+ * Beside a bar the page stays usable.
  */
 export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
   const { layer, isTop, isLeaving } = state
@@ -57,9 +57,9 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const scrim = useRef<HTMLButtonElement>(null)
   const panel = useRef<HTMLDivElement>(null)
   const kind = kindOf(view)
-  const { pose, arrives, leaves, wayOut } = motions[kind]
+  const { pose, arrives, leaves, dragDirection } = motions[kind]
   const isBar = kind === 'bar'
-  const hand = view.kind === 'drawer' ? view.hand : undefined
+  const gesture = view.kind === 'drawer' ? view.hand : undefined
 
   const slide = useSlide(state, {
     arrives,
@@ -71,29 +71,29 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
       return parts
     },
     draw:
-      hand &&
+      gesture &&
       ((slide) =>
-        hand.take({
+        gesture.attach({
           slide,
           size: panel.current?.offsetWidth ?? 0,
-          arrive: () => slide.glide(1, appears),
-          leave: goBack,
+          moveIn: () => slide.animateTo(1, defaultPace),
+          moveOut: goBack,
         })),
   })
   useDragAway({
     layer,
     surface: panel,
-    // A drawer leaves no more than a strip of the page, and many push it back from there.
+    // A drawer leaves only a strip of the page visible, and many users drag it back from there.
     beside: view.kind === 'drawer' ? scrim : undefined,
     slide,
-    way: wayOut,
+    way: dragDirection,
     isEnabled: isTop && (view.kind !== 'sheet' || view.enableDrag),
-    returns: appears,
+    returns: defaultPace,
   })
   useKeyboardTransition(panel)
   usePopoverPosition(panel, view.kind === 'attached' ? view.anchor : undefined)
-  const isBeside = isNonModal(view)
-  useFocus(panel, !isLeaving, isBeside)
+  const isBesideWriting = isNonModal(view)
+  useFocus(panel, !isLeaving, isBesideWriting)
 
   const isDismissible = !('isDismissible' in view) || view.isDismissible
   return (
@@ -105,10 +105,10 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           className={styles.scrim}
           data-fills-window
           inert={!isTop}
-          style={{ background: barrierOf(view) }}
+          style={{ background: scrimColorOf(view) }}
           aria-label={S.close}
           tabIndex={-1}
-          // Else a tap beside the sheet takes the focus out of it, and the phone's keyboard away.
+          // Otherwise a tap outside the sheet would remove the focus from it, and the phone's keyboard would close.
           onMouseDown={(event) => event.preventDefault()}
           onClick={(event) => isDismissible && void closeByTap(layer, event)}
         />
@@ -122,7 +122,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           aria-modal={!isBar}
           aria-labelledby={titleId}
           tabIndex={-1}
-          data-beside-writing={isBeside || undefined}
+          data-beside-writing={isBesideWriting || undefined}
           {...(isLeaving && catchesTaps)}
         >
           <div className={styles.body} {...scrollsByKeys} inert={!isTop}>
@@ -134,11 +134,11 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   )
 }
 
-async function closeByTap(layer: DrawnLayer, tap: MouseEvent): Promise<void> {
-  const tool = layer.view.kind === 'attached' ? toolBelow(tap, layer.view.anchor) : undefined
+async function closeByTap(layer: DrawnLayer, event: MouseEvent): Promise<void> {
+  const tool = layer.view.kind === 'attached' ? toolBelow(event, layer.view.anchor) : undefined
   if (!tool) return void (await goBack())
-  // A tap on another tool, or on save, means what the menu shows.
-  layers.close(layer, layer.shown)
+  // A tap on another tool, or on "save", confirms what the menu shows.
+  layers.close(layer, layer.unconfirmedValue)
   await layer.closed
   tool.click()
 }
@@ -148,7 +148,7 @@ function kindOf(view: LayerView): keyof typeof motions {
   return view.kind === 'page' ? 'dialog' : view.kind
 }
 
-function barrierOf(view: LayerView): string | undefined {
+function scrimColorOf(view: LayerView): string | undefined {
   if (view.kind === 'attached' || (view.kind === 'dialog' && view.hideBarrier)) return 'transparent'
   return view.kind === 'sheet' ? view.barrierColor : undefined
 }

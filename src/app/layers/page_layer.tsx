@@ -9,10 +9,10 @@ import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 const arrives = { time: '--m-arrive', ease: '--ease-out' } as const
 const leaves = { time: '--m-move', ease: '--ease-out' } as const
 
-/** How far from the left edge a finger takes hold of the page. */
-const edge = 28
-/** The page below follows at a quarter of the way. */
-const depth = 0.25
+/** Width in px of the strip at the left edge where a swipe back may begin. */
+const edgeWidth = 28
+/** The page below moves by a quarter of the distance. */
+const parallax = 0.25
 
 interface Props extends LayerState {
   readonly errorView: ErrorView
@@ -43,7 +43,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
     surface: paper,
     slide,
     way: 'right',
-    edge,
+    edge: edgeWidth,
     isEnabled: isSliding && isTop && !isFirst,
     returns: leaves,
   })
@@ -79,19 +79,20 @@ function slidingParts(
   if (paper) parts.push({ element: paper, pose: (p) => ({ transform: offscreenTransform('X', 1 - p) }) })
   if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
   if (below instanceof HTMLElement) {
-    // On a desk it would leave its sheet.
-    const isOnDesk = below.offsetWidth > (paper?.offsetWidth ?? 0)
-    // A page that is covered costs nothing, and keeps its place in every list. A page in sight may still be locked.
+    // In a wide window the page below doesn't move, because it would leave the app's column.
+    const isWideWindow = below.offsetWidth > (paper?.offsetWidth ?? 0)
+    // A covered page isn't painted, but keeps its scroll positions. `inherit` instead of `visible`: the whole app is hidden
+    // while it is locked.
     const visibility = (p: number) => (p === 1 ? 'hidden' : 'inherit')
     parts.push({
       element: below,
       pose: (p) => ({
-        transform: isOnDesk ? 'none' : offscreenTransform('X', -p * depth),
+        transform: isWideWindow ? 'none' : offscreenTransform('X', -p * parallax),
         visibility: visibility(p),
       }),
     })
-    // What took the whole window has left the desk beside the page when that is there.
-    for (const element of isOnDesk ? below.querySelectorAll<HTMLElement>('[data-fills-window]') : [])
+    // Elements that fill the whole window would still be visible beside the new page, so they fade out.
+    for (const element of isWideWindow ? below.querySelectorAll<HTMLElement>('[data-fills-window]') : [])
       parts.push({ element, pose: (p) => ({ opacity: String(1 - p) }) })
   }
   return parts

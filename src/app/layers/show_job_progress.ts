@@ -5,33 +5,33 @@ import type { Job, JobKind } from '#common/jobs/job.ts'
 import { withLoading } from './loading.ts'
 
 /**
- * Covers the page as long as the core works at a job of this kind, and answers how it ended: nothing when none is under
- * way, or when the core has gone and taken it along. The person can stop it.
+ * Covers the app while the core runs a job of this kind. The user can cancel it. Resolves with the ended job, or with undefined
+ * if none is running or the core was closed during the job.
  */
 export function showJobProgress<Result>(
   kind: JobKind<Result>,
   text: string,
 ): Promise<Job<Result> | undefined> {
-  return withLoading(text, (say) => {
+  return withLoading(text, (updateCover) => {
     return new Promise((resolve) => {
-      let stop = () => {}
+      let unsubscribe = () => {}
       const end = (job?: Job<Result>) => {
         resolve(job)
-        // The first look comes before there is anything to stop.
-        queueMicrotask(() => stop())
+        // `subscribe` calls `update` at once, when `unsubscribe` isn't set yet.
+        queueMicrotask(() => unsubscribe())
       }
-      const follow = () => {
+      const update = () => {
         const job = jobOf(kind)
         if (job?.status !== 'running') return end(job)
         const { done, total, step = text } = job.progress
-        say({
+        updateCover({
           text: step,
           share: total > 0 ? done / total : undefined,
-          // While the core is away, only the waiting can be stopped.
+          // Without a connection to the core only the waiting can be cancelled, not the job.
           onCancel: () => (connectionState.value === 'open' ? void core.jobs.cancel(job.id) : end()),
         })
       }
-      stop = jobs.subscribe(follow)
+      unsubscribe = jobs.subscribe(update)
     })
   })
 }

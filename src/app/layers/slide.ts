@@ -1,6 +1,6 @@
 import { ignoreClickOfThisPress } from './taps.ts'
 
-/** One element that a movement carries, and how it stands at each share of the way: 0 away, 1 in its place. */
+/** An element that moves with a layer, and its style for each progress from 0 (out of view) to 1 (in place). */
 export interface MovingPart {
   readonly element: HTMLElement
   readonly pose: (progress: number) => Pose
@@ -13,120 +13,132 @@ export interface Pace {
   readonly ease: '--ease-out' | '--ease-in'
 }
 
-/** Some browsers slide the pages themselves when a finger goes back from the edge; ours then only change places. */
+/**
+ * Some browsers animate the pages themselves when a finger swipes back from the edge. The app's own animations are skipped
+ * then.
+ */
 export const motion = { isDoneByBrowser: false }
 
-/** What slides away takes its shadow along. */
+/** Width in px of a layer's shadow, which must move out of view, too. */
 export const shadow = 48
 
-/** Moved by a share of its own way out of the screen, to the right or down; a negative one to the left or up. */
+/**
+ * Returns the transform that moves an element by a share of its way out of view: to the right or down, or with a negative share
+ * to the left or up.
+ */
 export function offscreenTransform(axis: 'X' | 'Y', share: number): string {
-  // What is at rest has no transform: its letters are sharper, and what is fixed in it stays where it belongs.
+  // No transform when in place: text is sharper without one, and fixed elements inside keep their position.
   return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadow}px)))`
 }
 
-/** For a panel that is in sight until it has left. */
+/** For a panel that is moving out: taps on it don't reach the page below. */
 export const catchesTaps = { 'data-catches-taps': true } as const
 
-/** In pixels per millisecond; a faster finger decides, wherever the layer is. */
-const flick = 0.35
-const farEnough = 0.4
+/** Speed of a flick in px per ms. A faster finger decides alone, however far the layer was dragged. */
+const flickSpeed = 0.35
+const minDragShare = 0.4
 
-/** Whether a layer that a finger has moved by a share of its way goes all of it when the finger lets go. */
+/** Whether a layer that was dragged by a share of its way moves on to the end when the finger is lifted. */
 export const completesAfterRelease = (share: number, speed: number) =>
-  speed > flick || (speed > -flick && share > farEnough)
+  speed > flickSpeed || (speed > -flickSpeed && share > minDragShare)
 
-/** What has come less far nobody has seen yet, so no finger can have meant it. */
-const inSight = 0.8
+/** Progress from which a layer that moves in is visible enough to be tapped on purpose. */
+const visibleProgress = 0.8
 
-/** How much faster than on average `--ease-out` begins. */
-const firstRush = 4
+/** Speed at which `--ease-out` begins, compared to its average speed. */
+const initialSpeedFactor = 4
 
 /**
- * Something that comes and goes: several elements that move as one, by themselves or under a finger.
- * By themselves they are moved by the browser's compositor, so that a page at work never makes them stutter.
+ * Moves several elements together, by an animation or with a finger. The animations run on the browser's compositor, so they
+ * stay smooth while the page is busy.
  */
 export class Slide {
-  /** How fast the finger was that let it go, in shares of the way per millisecond; the next movement goes on so. */
+  /** Speed at which the finger let go, in shares of the way per ms. The next animation begins at this speed. */
   speed = 0
   readonly #parts: () => readonly MovingPart[]
   #progress = 0
   #target = 0
-  #glides: Animation[] = []
+  #animations: Animation[] = []
 
   constructor(parts: () => readonly MovingPart[]) {
     this.#parts = parts
   }
 
-  /** Where it is now, also on its way. */
+  /** Current progress, also during an animation. */
   get progress(): number {
-    const share = this.#glides[0]?.effect?.getComputedTiming().progress ?? 0
+    const share = this.#animations[0]?.effect?.getComputedTiming().progress ?? 0
     return this.#progress + (this.#target - this.#progress) * share
   }
 
-  /** Puts everything there at once. */
-  stand(progress: number): void {
-    for (const glide of this.#glides) glide.cancel()
-    this.#glides = []
+  /** Moves everything to this progress at once. */
+  jumpTo(progress: number): void {
+    for (const animation of this.#animations) animation.cancel()
+    this.#animations = []
     this.#progress = this.#target = progress
     for (const { element, pose } of this.#parts()) Object.assign(element.style, pose(progress))
   }
 
-  /** Answers false when something else has taken over on the way. */
-  async glide(target: number, pace: Pace): Promise<boolean> {
-    // What leaves has left its place at once, so that what it covered can take the focus already.
+  /** Animates to this progress. Returns false if another movement has interrupted the animation. */
+  async animateTo(target: number, pace: Pace): Promise<boolean> {
+    // A layer that moves out leaves its place at once. This makes the page below visible, so that it can take the focus.
     const from = target < 1 ? Math.min(this.progress, 0.9999) : this.progress
     const timing = timingOf(Math.abs(target - from), this.speed, pace)
     this.speed = 0
-    this.stand(from)
+    this.jumpTo(from)
     this.#target = target
-    const glides = this.#parts().map(({ element, pose }) =>
-      element.animate([moving(pose(from)), moving(pose(target))], { ...timing, fill: 'forwards' }),
+    const animations = this.#parts().map(({ element, pose }) =>
+      element.animate([keyframeOf(pose(from)), keyframeOf(pose(target))], { ...timing, fill: 'forwards' }),
     )
-    this.#glides = glides
-    const over = new AbortController()
-    const touched = (press: PointerEvent) => this.#giveWay(press)
-    window.addEventListener('pointerdown', touched, { capture: true, signal: over.signal })
+    this.#animations = animations
+    const abortController = new AbortController()
+    const onPress = (press: PointerEvent) => this.#finishOnTouch(press)
+    window.addEventListener('pointerdown', onPress, { capture: true, signal: abortController.signal })
     try {
-      await Promise.all(glides.map(({ finished }) => finished))
+      await Promise.all(animations.map(({ finished }) => finished))
     } catch {
       return false
     } finally {
-      over.abort()
+      abortController.abort()
     }
-    this.stand(target)
+    this.jumpTo(target)
     return true
   }
 
   /**
-   * Nobody has to wait, or to hit what moves: whoever taps has everything in its place, and touches what belongs there.
-   * Only a tap on a row of a panel that leaves was not meant for the page below.
+   * A touch finishes the animation: the user neither has to wait nor to hit a moving target. But the tap is ignored if it hits
+   * a panel that is moving out, as it isn't meant for the page below, or if the new layer was hardly visible yet.
    */
-  #giveWay({ pointerType, target }: PointerEvent): void {
-    const isCaught = target instanceof Element && target.closest('[data-catches-taps]') !== null
-    const isTooEarly = this.#target === 1 && this.progress < inSight
-    // The mouse has no second finger that is already on its way.
-    if (isCaught || (isTooEarly && pointerType !== 'mouse')) ignoreClickOfThisPress()
-    else for (const glide of this.#glides) glide.finish()
+  #finishOnTouch({ pointerType, target }: PointerEvent): void {
+    const isOnLeavingPanel = target instanceof Element && target.closest('[data-catches-taps]') !== null
+    const isHardlyVisible = this.#target === 1 && this.progress < visibleProgress
+    // With a mouse there is no second finger that was already on its way.
+    if (isOnLeavingPanel || (isHardlyVisible && pointerType !== 'mouse')) ignoreClickOfThisPress()
+    else for (const animation of this.#animations) animation.finish()
   }
 }
 
-/** What comes into sight does so at once, and what goes out of it at the end: the compositor moves nothing that fades so. */
-const moving = ({ visibility, ...pose }: Pose): Keyframe => pose
+/**
+ * Animations leave out `visibility`, which the compositor can't animate. Elements become visible at the start and hidden at the
+ * end.
+ */
+const keyframeOf = ({ visibility, ...pose }: Pose): Keyframe => pose
 
-/** After a throw the way begins as fast as the finger went: an even speed would take `way / speed`, the curve rushes. */
-function timingOf(way: number, speed: number, { time, ease }: Pace) {
+/**
+ * After a flick the animation begins at the finger's speed. At a constant speed it would take `way / speed`, but the easing
+ * curve begins faster than its average.
+ */
+function timingOf(distance: number, speed: number, { time, ease }: Pace) {
   if (motion.isDoneByBrowser || prefersReducedMotion()) return { duration: 1 }
-  const usual = milliseconds(time) * Math.sqrt(way)
-  if (speed <= 0) return { duration: usual, easing: token(ease) }
-  const thrown = Math.min(usual, (firstRush * way) / speed)
-  return { duration: Math.max(thrown, milliseconds('--m-touch')), easing: token('--ease-out') }
+  const defaultDuration = milliseconds(time) * Math.sqrt(distance)
+  if (speed <= 0) return { duration: defaultDuration, easing: token(ease) }
+  const flickDuration = Math.min(defaultDuration, (initialSpeedFactor * distance) / speed)
+  return { duration: Math.max(flickDuration, milliseconds('--m-touch')), easing: token('--ease-out') }
 }
 
-/** The device is set so: things are to change their place, and not go there. */
+/** Whether the device is set to reduced motion. Elements then change their place without an animation. */
 export const prefersReducedMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** A built style sheet writes 320ms as .32s. */
+/** Returns the duration in a CSS variable in ms. The built style sheet writes 320ms as .32s. */
 export function milliseconds(name: string): number {
   const time = token(name)
   return Number.parseFloat(time) * (time.endsWith('ms') ? 1 : 1000)

@@ -1,10 +1,10 @@
-/** Two taps that mean one thing are no further apart, in milliseconds and in pixels. */
+/** Longest time in ms and distance in px between the two taps of a double tap. */
 export const doubleTap = { time: 300, way: 40 } as const
 
-/** In pixels: no tap is quite still. */
+/** Distance in px that a finger may move during a tap. */
 export const tapTolerance = 10
 
-/** For a button that adds, saves or sends: it does so once, however fast the finger knocks. */
+/** For a button that adds, saves or sends something: a double tap triggers it only once. */
 export const ignoresDoubleTap = { 'data-acts-once': true } as const
 
 interface Tap {
@@ -12,58 +12,60 @@ interface Tap {
   readonly x: number
   readonly y: number
   readonly control: Element
-  /** Where it stood. */
-  readonly place: DOMRect
+  /** Bounds of the control at the time of the tap. */
+  readonly bounds: DOMRect
 }
 
-/** How long a page that has changed still counts as new. */
-const newness = 500
+/** Time in ms after a layer was opened or closed in which the second tap of a double tap is ignored. */
+const changeTime = 500
 
-/** What opens so long after the last touch has come by itself. */
-const called = 1000
-/** Nobody can hold back a finger faster than this, or knows what a dialog says. */
+/** A dialog that appears later than this after the last touch, in ms, wasn't opened by the user. */
+const userActionTime = 1000
+/** Times in ms that the user needs: `hold` to stop a finger that is already moving, `read` to read a dialog. */
 export const reactionTimes = { hold: 250, read: 1000 }
 
 /**
- * Knows the taps that only double the one before. A double tap means what its first tap has found: nothing that it has
- * opened, laid bare or put in that place, and no second time what is to be done once.
+ * Recognizes the second tap of a double tap. It must neither hit what the first tap has opened, uncovered or moved there, nor
+ * repeat an action that is meant to run once.
  */
 export class DoubleTapFilter {
   #last: Tap | undefined
-  #doubled: Tap | undefined
-  #pressed = Number.NEGATIVE_INFINITY
-  #pressedBefore = Number.NEGATIVE_INFINITY
+  #firstTap: Tap | undefined
+  #pressedAt = Number.NEGATIVE_INFINITY
+  #previousPressedAt = Number.NEGATIVE_INFINITY
 
-  /** A finger or the mouse comes down. */
+  /** Call this when a finger or mouse button goes down. */
   press({ timeStamp, clientX: x, clientY: y }: PointerEvent): void {
-    this.#pressedBefore = this.#pressed
-    this.#pressed = timeStamp
+    this.#previousPressedAt = this.#pressedAt
+    this.#pressedAt = timeStamp
     const last = this.#last
     const isNear =
       last && timeStamp - last.time <= doubleTap.time && Math.hypot(x - last.x, y - last.y) <= doubleTap.way
-    this.#doubled = isNear && isWithin(last.place, x, y) ? last : undefined
+    this.#firstTap = isNear && isWithin(last.bounds, x, y) ? last : undefined
   }
 
-  /** Whether this tap was meant for what lay there before: a dialog has come by itself, at that time. */
-  isForPageBelow({ timeStamp, detail, target }: MouseEvent, came: number): boolean {
-    if (detail === 0 || came - this.#pressedBefore < called) return false
+  /** Whether this tap was meant for the page below a dialog. The dialog appeared by itself at the time `openedAt`. */
+  isForPageBelow({ timeStamp, detail, target }: MouseEvent, openedAt: number): boolean {
+    if (detail === 0 || openedAt - this.#previousPressedAt < userActionTime) return false
     const isInside = target instanceof Element && target.closest('[role="dialog"]') !== null
-    return timeStamp - came < (isInside ? reactionTimes.hold : reactionTimes.read)
+    return timeStamp - openedAt < (isInside ? reactionTimes.hold : reactionTimes.read)
   }
 
-  /** Whether this click has no meaning of its own. What lies open has changed at that time. */
-  isIdle(click: MouseEvent, changed: number): boolean {
+  /** Whether to ignore this click. `changedAt` is when a layer was last opened or closed. */
+  isSecondTap(click: MouseEvent, changedAt: number): boolean {
     const { target, timeStamp: time, clientX: x, clientY: y } = click
-    // Keys make clicks, too.
+    // Keys cause clicks, too.
     if (!(target instanceof Element) || click.detail === 0) return false
     const control = target.closest('a, button, input') ?? target
     const last = this.#last
-    this.#last = { time, x, y, control, place: control.getBoundingClientRect() }
-    // Phones call every tap the first one. For a mouse the system knows how fast its owner is.
+    this.#last = { time, x, y, control, bounds: control.getBoundingClientRect() }
+    // On phones `detail` is 1 for each tap. For a mouse it counts double clicks by the speed that is set in the system.
     const isMouse = 'pointerType' in click && click.pointerType === 'mouse'
-    const before = isMouse ? (click.detail > 1 ? last : undefined) : this.#doubled
-    if (!before) return false
-    return control !== before.control || control.matches('[data-acts-once]') || time - changed < newness
+    const firstTap = isMouse ? (click.detail > 1 ? last : undefined) : this.#firstTap
+    if (!firstTap) return false
+    return (
+      control !== firstTap.control || control.matches('[data-acts-once]') || time - changedAt < changeTime
+    )
   }
 }
 
@@ -71,17 +73,17 @@ function isWithin({ left, right, top, bottom }: DOMRect, x: number, y: number): 
   return x >= left && x <= right && y >= top && y <= bottom
 }
 
-/** When the finger is lifted, whatever has come under it meanwhile would take the click for its own. */
+/** Ignores the click that ends the current press. Otherwise it would hit whatever has moved below the finger meanwhile. */
 export function ignoreClickOfThisPress(): void {
-  const over = new AbortController()
+  const abortController = new AbortController()
   const onClick = (event: MouseEvent) => {
-    over.abort()
-    // That of a key is none of a press.
+    abortController.abort()
+    // A click by a key doesn't belong to the press.
     if (event.detail === 0) return
     event.stopPropagation()
     event.preventDefault()
   }
-  const options = { capture: true, signal: over.signal }
+  const options = { capture: true, signal: abortController.signal }
   window.addEventListener('click', onClick, options)
-  window.addEventListener('pointerdown', () => over.abort(), options)
+  window.addEventListener('pointerdown', () => abortController.abort(), options)
 }

@@ -1,16 +1,16 @@
-/** Where somebody types or looks for a value with the finger: what is done inside belongs to the field. */
+/** Elements where the user types or drags to choose a value. Gestures that begin inside belong to the element. */
 const fields = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
 
 export function isField(target: EventTarget | null): target is HTMLElement {
   return target instanceof Element && target.closest(fields) !== null
 }
 
-/** What is pressed, and has nothing to do with a caret; and panels for choosing while one writes. */
+/** Elements that can be pressed but have no text cursor, and panels that are used while writing. */
 const buttons = 'button, a, summary, [role="button"], [data-beside-writing]'
 
 /**
- * A button beside a field acts for what is written there, and leaves it the focus: else the phone's keyboard goes away
- * with each tap. Call it when the mouse goes down; browsers tell of a finger so, too.
+ * Keeps the focus in a text field when a button beside it is pressed. Otherwise the phone's keyboard would close with each tap.
+ * Call this at `mousedown`, which browsers also send for a finger.
  */
 export function keepFocusInField(event: Event): void {
   const { target } = event

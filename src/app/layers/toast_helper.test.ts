@@ -4,7 +4,7 @@ import { ToastHelper, toast } from './toast_helper.ts'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('a second toast takes the place of the first and stays its own two seconds', () => {
+test('a second toast replaces the first and is shown for its own two seconds', () => {
   ToastHelper.showToast('')
   expect(toast.value.visible).toBe(false)
   ToastHelper.showToast('first')
@@ -17,7 +17,7 @@ test('a second toast takes the place of the first and stays its own two seconds'
   expect(toast.value.visible).toBe(false)
 })
 
-test('who has more to read has more time', () => {
+test('a longer text is shown longer', () => {
   ToastHelper.showToast(
     'The folder in the address is not there. Create it on the server, or correct the address.',
   )

@@ -5,30 +5,30 @@ interface Toast {
   readonly visible: boolean
 }
 
-const showTime = 2000
-/** For each byte: a Chinese letter has three of them, and takes about as long to read as three Latin ones. */
-const readTime = 45
-const longest = 8000
+const minShowTime = 2000
+/** Reading time in ms per byte. A Chinese character has three bytes, and takes about as long to read as three Latin letters. */
+const readTimePerByte = 45
+const maxShowTime = 8000
 const shown = signal<Toast>({ text: '', visible: false })
-let end: ReturnType<typeof setTimeout> | undefined
+let hideTimer: ReturnType<typeof setTimeout> | undefined
 
-/** The one toast that there is. Its text stays while it fades away. */
+/** The current toast. Its text stays while it fades out. */
 export const toast: ReadonlySignal<Toast> = shown
 
 export const ToastHelper = {
-  /** A text that comes while another one shows takes its place. */
+  /** Shows a text. It replaces one that is still shown. */
   showToast(text: string): void {
     if (text === '') return
     shown.value = { text, visible: true }
-    clearTimeout(end)
-    end = setTimeout(() => {
+    clearTimeout(hideTimer)
+    hideTimer = setTimeout(() => {
       shown.value = { text, visible: false }
-    }, timeFor(text))
+    }, showTimeOf(text))
   },
 }
 
-/** How long a message stays. Some tell a person what to do about a fault, and nobody reads that at a glance. */
-function timeFor(text: string): number {
-  const reading = new TextEncoder().encode(text).length * readTime
-  return Math.min(Math.max(showTime, reading), longest)
+/** Returns how long a text is shown, in ms. Some texts say how to solve a problem, and take longer to read. */
+function showTimeOf(text: string): number {
+  const readTime = new TextEncoder().encode(text).length * readTimePerByte
+  return Math.min(Math.max(minShowTime, readTime), maxShowTime)
 }

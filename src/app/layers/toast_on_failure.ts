@@ -3,26 +3,26 @@ import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { ToastHelper } from './toast_helper.ts'
 
-/** Writes something for the person, who is told when it can't be done. Answers whether it was done. */
-export const saveOrToast = (write: () => Promise<unknown>) => told(write, S.saveFailed)
+/** Saves something. If that fails, a toast says why. Returns whether it succeeded. */
+export const saveOrToast = (save: () => Promise<unknown>) => runOrToast(save, S.saveFailed)
 
-/** The same for what is to go. */
+/** The same for deleting. */
 export const deleteOrToast = (remove: () => Promise<unknown>) =>
-  told(remove, (why) => `${S.deleteFailed}: ${why}`)
+  runOrToast(remove, (why) => `${S.deleteFailed}: ${why}`)
 
-/** The same for what the person asks to have here. */
-export const loadOrToast = (load: () => Promise<unknown>) => told(load, S.loadFailedWithError)
+/** The same for loading. */
+export const loadOrToast = (load: () => Promise<unknown>) => runOrToast(load, S.loadFailedWithError)
 
-/** The same for what goes to another device or place. */
-export const syncOrToast = (sync: () => Promise<unknown>) => told(sync, S.syncFailedBecause)
+/** The same for sending something to another device or to a server. */
+export const syncOrToast = (sync: () => Promise<unknown>) => runOrToast(sync, S.syncFailedBecause)
 
-async function told(write: () => Promise<unknown>, words: (why: string) => string): Promise<boolean> {
+async function runOrToast(run: () => Promise<unknown>, messageOf: (why: string) => string): Promise<boolean> {
   try {
-    await write()
+    await run()
     return true
   } catch (error) {
     BugHelper.report(error)
-    ToastHelper.showToast(words(errorText(error)))
+    ToastHelper.showToast(messageOf(errorText(error)))
     return false
   }
 }

@@ -1,9 +1,12 @@
 import type { MouseEvent } from 'react'
 
-/** For a bar of tools. A small menu leaves it in sight: a tap on a tool there closes the menu, and counts. */
+/** For a toolbar that stays usable below a small menu: a tap on one of its buttons closes the menu and presses the button. */
 export const staysUsable = { 'data-stays-at-hand': true } as const
 
-/** The tool that was meant by a tap beside a menu. On the one that has opened the menu, a tap closes it. */
+/**
+ * Returns the toolbar button at the position of a tap outside a menu. Not for the button that has opened the menu: there a tap
+ * only closes it.
+ */
 export function toolBelow(
   { clientX, clientY }: MouseEvent,
   menuOf: HTMLElement,

@@ -2,20 +2,20 @@ import { isField } from './text_field.ts'
 import { type Point, trackMouse, trackTouch } from './track_pointer.ts'
 
 interface Drag {
-  /** The way that counts as forwards. A wheel turns both ways along it. */
+  /** Direction in which distances are positive. A wheel turns in both directions. */
   readonly way: keyof typeof ways
-  /** The surface is made to be turned: it follows both ways, and no other movement is meant for it. */
+  /** The surface only exists to be turned. It follows in both directions, and other gestures don't apply to it. */
   readonly isWheel?: boolean
-  /** The mouse selects text here, and drags nothing. */
+  /** Whether the mouse is ignored, because it selects text here. */
   readonly isForFingersOnly?: boolean
-  /** A push at the end of a list drags, too. Mostly somebody has only read on, and means nothing by it. */
+  /** Whether a drag may also begin when a list is scrolled to its end. Usually the user only wanted to scroll on. */
   readonly beginsAtEnd?: boolean
-  /** Whether a finger that comes down here may begin to drag. */
+  /** Whether a drag may begin at this point. */
   readonly mayBegin?: (point: Point) => boolean
-  /** The finger has come down. */
+  /** Called when the finger touches the surface. */
   readonly onStart?: () => void
   readonly onMove: (distance: number) => void
-  /** The speed is in pixels per millisecond. A wheel is let go also by a finger that did not move. */
+  /** `speed` is in px per ms. For a wheel this is also called if the finger didn't move. */
   readonly onEnd: (distance: number, speed: number) => void
 }
 
@@ -30,78 +30,81 @@ interface Start extends Point {
   readonly target: Element
 }
 
-/** The last of the way tells the speed, and a finger that rested on it has none. */
-const flickTime = 100
-/** No tap is quite still, and the first pixels of a way do not tell where it leads. On a wheel nothing else is meant. */
-const unsteadiness = 6
-const unsteadinessOnWheel = 3
+/** Time in ms before the finger was lifted that determines the speed. A finger that rested during this time has speed 0. */
+const speedTime = 100
+/**
+ * Distances in px from which a movement is a drag. A finger also moves a little during a tap, and the first pixels don't show
+ * the direction. A wheel needs less, since other gestures don't apply to it.
+ */
+const dragThreshold = 6
+const wheelThreshold = 3
 
 /**
- * Lets a finger or the mouse drag a surface away, or turn a wheel. What begins in a field belongs to the
- * field. Whatever inside a surface can still be scrolled that way is scrolled instead, and whoever draws with the finger
- * says so to us as to the browser: by `touch-action`.
+ * Lets a finger or the mouse drag a surface away, or turn a wheel. Gestures that begin in a text field are left to the field,
+ * and elements inside the surface that can still be scrolled in this direction are scrolled instead. Elements that use the
+ * finger themselves, for example to draw, must say so by `touch-action`. Returns a function that stops tracking.
  */
 export function trackDrag(surface: HTMLElement, drag: Drag): () => void {
   const { axis, sign } = ways[drag.way]
   const distance = (from: Point, to: Point) => sign * (to[axis] - from[axis])
   let start: Start | undefined
-  let drags = false
-  let trace: Point[] = []
+  let isDragging = false
+  let recentPoints: Point[] = []
 
-  /** Whether a finger that has come so far drags; undefined as long as it may still be a tap. */
+  /** Whether the movement is a drag. Undefined while it may still be a tap. */
   const isDrag = (start: Start, point: Point): boolean | undefined => {
     const along = distance(start, point)
-    if (drag.isWheel) return Math.abs(along) >= unsteadinessOnWheel || undefined
+    if (drag.isWheel) return Math.abs(along) >= wheelThreshold || undefined
     const across = Math.abs(axis === 'x' ? point.y - start.y : point.x - start.x)
-    if (Math.max(Math.abs(along), across) < unsteadiness) return undefined
+    if (Math.max(Math.abs(along), across) < dragThreshold) return undefined
     return along > across && isFree(start.target, surface, drag)
   }
 
   const press = {
     onDown(point: Point, target: EventTarget | null) {
-      drags = false
+      isDragging = false
       start = undefined
       if (!(target instanceof Element) || isField(target) || drag.mayBegin?.(point) === false) return false
       start = { ...point, target }
-      trace = [start]
+      recentPoints = [start]
       drag.onStart?.()
       return true
     },
     onMove(point: Point) {
       if (!start) return false
-      if (!drags) {
-        const isMeant = isDrag(start, point)
-        if (isMeant === false) start = undefined
-        if (!start || !isMeant) return false
-        drags = true
-        // From here on, so that a surface does not jump to the finger. A wheel has a way of a few pixels to make up for.
+      if (!isDragging) {
+        const isDragNow = isDrag(start, point)
+        if (isDragNow === false) start = undefined
+        if (!start || !isDragNow) return false
+        isDragging = true
+        // The drag is measured from here, so that the surface doesn't jump to the finger. A wheel makes up for the few pixels.
         if (!drag.isWheel) start = { ...start, ...point }
       }
-      trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
+      recentPoints = [...recentPoints.filter(({ time }) => point.time - time <= speedTime), point]
       drag.onMove(distance(start, point))
       return true
     },
     onUp(time: number) {
-      const begun = (drags || drag.isWheel) && start
-      drags = false
+      const dragStart = (isDragging || drag.isWheel) && start
+      isDragging = false
       start = undefined
-      const [first, last] = [trace[0], trace.at(-1)]
-      if (!begun || !first || !last) return
-      const rested = time - last.time > flickTime || last.time === first.time
-      const speed = rested ? 0 : distance(first, last) / (last.time - first.time)
-      drag.onEnd(distance(begun, last), speed)
+      const [first, last] = [recentPoints[0], recentPoints.at(-1)]
+      if (!dragStart || !first || !last) return
+      const isResting = time - last.time > speedTime || last.time === first.time
+      const speed = isResting ? 0 : distance(first, last) / (last.time - first.time)
+      drag.onEnd(distance(dragStart, last), speed)
     },
   }
-  const done = new AbortController()
-  trackTouch(surface, press, done.signal)
-  if (!drag.isForFingersOnly) trackMouse(surface, press, done.signal)
+  const abortController = new AbortController()
+  trackTouch(surface, press, abortController.signal)
+  if (!drag.isForFingersOnly) trackMouse(surface, press, abortController.signal)
   return () => {
-    done.abort()
-    if (drags) drag.onEnd(0, 0)
+    abortController.abort()
+    if (isDragging) drag.onEnd(0, 0)
   }
 }
 
-/** Whether nothing between the finger and the surface wants this movement for itself. */
+/** Whether no element between the finger and the surface uses this movement itself. */
 function isFree(target: Element, surface: Element, { way, beginsAtEnd }: Drag): boolean {
   for (let element: Element | null = target; element; element = element.parentElement) {
     const { touchAction, overflowY } = getComputedStyle(element)
@@ -109,15 +112,15 @@ function isFree(target: Element, surface: Element, { way, beginsAtEnd }: Drag): 
     if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(pan)) return false
     const { scrollTop, scrollHeight, clientHeight } = element
     const scrolls = ['auto', 'scroll'].includes(overflowY)
-    const left = {
-      // At its edge a page comes before everything on it.
+    const remaining = {
+      // Horizontal swipes from the edge belong to the page, even if something on it could scroll.
       right: 0,
       left: 0,
       down: scrollTop,
       up: scrolls ? scrollHeight - clientHeight - (beginsAtEnd ? scrollTop : 0) : 0,
     }
-    // Places in a list may lie between two pixels.
-    if (left[way] >= 1) return false
+    // Scroll positions may be off by a fraction of a pixel.
+    if (remaining[way] >= 1) return false
     if (element === surface) return true
   }
   return false

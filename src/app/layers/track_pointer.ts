@@ -1,4 +1,4 @@
-/** Where a finger is, and when. */
+/** Position of a finger or the mouse in px, and the time in ms. */
 export interface Point {
   readonly x: number
   readonly y: number
@@ -6,38 +6,38 @@ export interface Point {
 }
 
 interface Press {
-  /** Answers whether anything may come of it. */
+  /** Returns whether to follow this press. */
   readonly onDown: (point: Point, target: EventTarget | null) => boolean
-  /** Answers whether the movement was for us: then the browser neither scrolls by it nor selects words. */
+  /** Returns whether the movement was used. The browser then neither scrolls nor selects text. */
   readonly onMove: (point: Point) => boolean
   readonly onUp: (time: number) => void
 }
 
-/** Tells what a finger does that comes down on a surface, wherever it goes from there. A second finger ends it. */
+/** Reports the movements of a finger that has touched the surface, also outside of it. A second finger ends the tracking. */
 export function trackTouch(surface: HTMLElement, press: Press, signal: AbortSignal): void {
   const begin = ({ target, touches: [touch, second], timeStamp }: TouchEvent) => {
     if (!touch || second) return press.onUp(timeStamp)
     if (!press.onDown({ x: touch.clientX, y: touch.clientY, time: timeStamp }, target)) return
-    const lifted = new AbortController()
-    const during = { signal: AbortSignal.any([signal, lifted.signal]), passive: false }
+    const upController = new AbortController()
+    const options = { signal: AbortSignal.any([signal, upController.signal]), passive: false }
     const onMove = (event: TouchEvent) => {
       const touch = event.touches[0]
       if (!touch) return
-      const isOurs = press.onMove({ x: touch.clientX, y: touch.clientY, time: event.timeStamp })
-      if (isOurs && event.cancelable) event.preventDefault()
+      const wasUsed = press.onMove({ x: touch.clientX, y: touch.clientY, time: event.timeStamp })
+      if (wasUsed && event.cancelable) event.preventDefault()
     }
     const onUp = ({ timeStamp }: TouchEvent) => {
-      lifted.abort()
+      upController.abort()
       press.onUp(timeStamp)
     }
-    // All that a finger does is told to what it came down on, even if that has left the page since.
+    // Touch events go to the element that was touched first, even if it was removed from the page since.
     const touched = target as HTMLElement
-    touched.addEventListener('touchmove', onMove, during)
-    touched.addEventListener('touchend', onUp, during)
-    touched.addEventListener('touchcancel', onUp, during)
+    touched.addEventListener('touchmove', onMove, options)
+    touched.addEventListener('touchend', onUp, options)
+    touched.addEventListener('touchcancel', onUp, options)
   }
   surface.addEventListener('touchstart', begin, { signal, passive: true })
-  // Browsers want to know beforehand where a movement may be taken from them.
+  // Browsers need to know in advance where a page may prevent scrolling.
   surface.addEventListener('touchmove', () => {}, { signal, passive: false })
 }
 
@@ -46,22 +46,22 @@ export function trackMouse(surface: HTMLElement, press: Press, signal: AbortSign
   const begin = (event: PointerEvent) => {
     if (event.pointerType === 'touch' || event.button !== 0) return
     if (!press.onDown(pointOf(event), event.target)) return
-    const released = new AbortController()
-    const during = { signal: AbortSignal.any([signal, released.signal]) }
-    let wasOurs = false
+    const upController = new AbortController()
+    const options = { signal: AbortSignal.any([signal, upController.signal]) }
+    let wasUsed = false
     const onMove = (event: PointerEvent) => {
       if (!press.onMove(pointOf(event))) return
-      wasOurs = true
+      wasUsed = true
       getSelection()?.removeAllRanges()
     }
     const onUp = ({ timeStamp }: PointerEvent) => {
-      released.abort()
-      if (wasOurs) swallowClick()
+      upController.abort()
+      if (wasUsed) ignoreNextClick()
       press.onUp(timeStamp)
     }
-    window.addEventListener('pointermove', onMove, during)
-    window.addEventListener('pointerup', onUp, during)
-    window.addEventListener('pointercancel', onUp, during)
+    window.addEventListener('pointermove', onMove, options)
+    window.addEventListener('pointerup', onUp, options)
+    window.addEventListener('pointercancel', onUp, options)
   }
   surface.addEventListener('pointerdown', begin, { signal })
 }
@@ -72,12 +72,12 @@ const pointOf = ({ clientX, clientY, timeStamp }: PointerEvent): Point => ({
   time: timeStamp,
 })
 
-/** A mouse that dragged still clicks on what it began on. */
-function swallowClick(): void {
-  const clicked = new AbortController()
+/** After a drag the browser sends a click to the element where the drag began. This stops that click. */
+function ignoreNextClick(): void {
+  const abortController = new AbortController()
   window.addEventListener('click', (event) => event.stopPropagation(), {
     capture: true,
-    signal: clicked.signal,
+    signal: abortController.signal,
   })
-  setTimeout(() => clicked.abort())
+  setTimeout(() => abortController.abort())
 }

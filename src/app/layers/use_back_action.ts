@@ -1,10 +1,10 @@
 import { signal } from '@preact/signals-core'
 import { useEffect, useEffectEvent } from 'react'
 
-/** What Back undoes on the first page before it leaves the diary, the latest first. */
+/** Functions that Back calls on the first page, instead of leaving the app. The last one is called first. */
 export const backActions = signal<readonly (() => void)[]>([])
 
-/** Answers whether there was anything. */
+/** Returns whether there was an action. */
 export function runLatestBackAction(): boolean {
   const latest = backActions.value.at(-1)
   backActions.value = backActions.value.slice(0, -1)
@@ -12,7 +12,7 @@ export function runLatestBackAction(): boolean {
   return latest !== undefined
 }
 
-/** For the first page, which never closes: while `isDone`, Back calls `undo`. Other pages have `usePopGuard`. */
+/** For the first page, which never closes: while `isDone`, Back calls `undo`. Other pages use `usePopGuard`. */
 export function useBackAction(isDone: boolean, undo: () => void): void {
   const undoNow = useEffectEvent(undo)
   useEffect(() => {

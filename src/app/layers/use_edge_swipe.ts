@@ -2,40 +2,40 @@ import { type RefObject, useEffect } from 'react'
 import { DrawInGesture } from './draw_in_gesture.ts'
 import { trackDrag } from './track_drag.ts'
 
-interface DrawIn {
+interface EdgeSwipe {
   readonly surface: RefObject<HTMLElement | null>
   readonly side: 'left' | 'right'
   readonly isEnabled: boolean
-  /** Opens what the finger draws. */
-  readonly open: (hand: DrawInGesture) => unknown
+  /** Opens the layer that the finger drags in. */
+  readonly open: (gesture: DrawInGesture) => unknown
 }
 
-/** How much of the page's width a finger may come from. */
-const edge = 0.3
+/** Share of the page's width, from its side, in which a swipe may begin. */
+const edgeShare = 0.3
 
-/** Lets a finger that comes from a side of the page draw in what lies behind it. */
-export function useEdgeSwipe({ surface, side, isEnabled, open }: DrawIn): void {
+/** Lets a finger drag in a drawer from a side of the page. */
+export function useEdgeSwipe({ surface, side, isEnabled, open }: EdgeSwipe): void {
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    let hand: DrawInGesture | undefined
+    let gesture: DrawInGesture | undefined
     return trackDrag(element, {
       way: side === 'left' ? 'right' : 'left',
       isForFingersOnly: true,
       mayBegin({ x }) {
         const { left, right, width } = element.getBoundingClientRect()
-        return (side === 'left' ? x - left : right - x) <= width * edge
+        return (side === 'left' ? x - left : right - x) <= width * edgeShare
       },
       onMove(distance) {
-        if (!hand) {
-          hand = new DrawInGesture()
-          open(hand)
+        if (!gesture) {
+          gesture = new DrawInGesture()
+          open(gesture)
         }
-        hand.move(distance)
+        gesture.move(distance)
       },
       onEnd(_, speed) {
-        hand?.letGo(speed)
-        hand = undefined
+        gesture?.release(speed)
+        gesture = undefined
       },
     })
   }, [surface, side, isEnabled, open])

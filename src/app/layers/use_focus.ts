@@ -1,52 +1,51 @@
 import { type RefObject, useEffect, useState } from 'react'
 import { isField } from './text_field.ts'
 
-/** For what scrolls on a surface: it takes the focus when the surface opens, and so the keys that scroll. */
+/** For a scrollable element: it gets the focus when its layer opens, so that the keys scroll it. */
 export const scrollsByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
 
 /**
- * Brings the focus into a surface that opens, and back to where it was when the surface closes. A surface that
- * lies beside the writing leaves the focus there.
+ * Moves the focus into a layer when it opens, and back when it closes. If `isBesideWriting`, the focus stays in a text field.
  */
 export function useFocus(
   surface: RefObject<HTMLElement | null>,
   isOpen: boolean,
   isBesideWriting = false,
 ): void {
-  const [previous] = useState(() => ({ element: document.activeElement, caret: caretNow() }))
+  const [previous] = useState(() => ({ element: document.activeElement, caret: currentSelection() }))
   useEffect(() => {
     if (!isOpen) return
     const opened = surface.current
-    const inside = document.activeElement
-    // A field inside has taken it already.
-    if (opened?.contains(inside)) goBehindText(inside)
-    else if (opened && !(isBesideWriting && isField(inside)))
-      (scrollerIn(opened) ?? opened).focus({ preventScroll: true })
+    const focused = document.activeElement
+    // A field inside the layer already has the focus.
+    if (opened?.contains(focused)) moveCursorToEnd(focused)
+    else if (opened && !(isBesideWriting && isField(focused)))
+      (findScrollable(opened) ?? opened).focus({ preventScroll: true })
     return () => {
       const { element, caret } = previous
       if (!(element instanceof HTMLElement) || element === document.activeElement) return
       element.focus({ preventScroll: true })
       if (!caret || !element.isContentEditable || !element.contains(caret.startContainer)) return
-      // Browsers begin anew at the first letter.
+      // Browsers would put the cursor at the start of the text.
       getSelection()?.removeAllRanges()
       getSelection()?.addRange(caret)
     }
   }, [surface, isOpen, isBesideWriting, previous])
 }
 
-function caretNow(): Range | undefined {
+function currentSelection(): Range | undefined {
   const selection = getSelection()
   return selection?.rangeCount ? selection.getRangeAt(0).cloneRange() : undefined
 }
 
-function scrollerIn(surface: HTMLElement): HTMLElement | undefined {
+function findScrollable(surface: HTMLElement): HTMLElement | undefined {
   const all = surface.querySelectorAll<HTMLElement>('[data-scrolls]')
   return [...all].find((element) => element.clientHeight > 0)
 }
 
-/** The cursor goes behind the text that a field has already; browsers begin before it. */
-function goBehindText(field: Element | null): void {
+/** Puts the cursor at the end of the text in a field. Browsers put it at the start. */
+function moveCursorToEnd(field: Element | null): void {
   if (!(field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement)) return
-  // Not every field has a caret.
+  // Some kinds of fields have no text cursor.
   if (field.selectionEnd !== null) field.setSelectionRange(field.value.length, field.value.length)
 }

@@ -1,7 +1,7 @@
 import type { ReadonlySignal } from '@preact/signals-core'
 import { useCallback, useSyncExternalStore } from 'react'
 
-/** Draws the view again whenever the signal changes. */
+/** Returns the signal's value, and renders the component again when it changes. */
 export function useSignal<Value>(signal: ReadonlySignal<Value>): Value {
   const subscribe = useCallback((redraw: () => void) => signal.subscribe(redraw), [signal])
   return useSyncExternalStore(subscribe, () => signal.value)

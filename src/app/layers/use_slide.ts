@@ -5,35 +5,35 @@ import { completesAfterRelease, type MovingPart, type Pace, Slide, shadow } from
 import { trackDrag } from './track_drag.ts'
 
 interface Movement {
-  /** Made once; the elements are looked up whenever a movement begins. */
+  /** Called at the start of each movement, to find the elements. Only the function of the first render is used. */
   readonly parts: () => readonly MovingPart[]
   readonly arrives: Pace
   readonly leaves: Pace
-  /** Takes over where it does not arrive by itself. */
+  /** Moves the layer in instead of the usual animation. */
   readonly draw?: ((slide: Slide) => void) | undefined
 }
 
 export interface LayerState {
   readonly layer: DrawnLayer
   readonly isFirst: boolean
-  /** The uppermost open layer, the only one that can be used. */
+  /** Whether the layer can be used: it is the top one, or only has a non-modal layer above it. */
   readonly isTop: boolean
   readonly isLeaving: boolean
   readonly onGone: (layer: DrawnLayer) => void
 }
 
-/** Brings a layer in when it is drawn first, and out when it has closed. */
+/** Moves a layer in when it is first rendered, and out when it has closed. */
 export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, movement: Movement): Slide {
   const [{ arrives, leaves, draw }] = useState(movement)
   const [slide] = useState(() => new Slide(movement.parts))
   useLayoutEffect(() => {
     if (isFirst) return
-    slide.stand(0)
+    slide.jumpTo(0)
     if (draw) draw(slide)
-    else void slide.glide(1, arrives)
+    else void slide.animateTo(1, arrives)
   }, [slide, isFirst, arrives, draw])
   useLayoutEffect(() => {
-    if (isLeaving) void slide.glide(0, leaves).then((isGone) => isGone && onGone(layer))
+    if (isLeaving) void slide.animateTo(0, leaves).then((isDone) => isDone && onGone(layer))
   }, [slide, isLeaving, leaves, layer, onGone])
   return slide
 }
@@ -41,22 +41,25 @@ export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, move
 interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
-  /** Where a finger may begin as well. */
+  /** Another element where the drag may begin. */
   readonly beside?: RefObject<HTMLElement | null> | undefined
   readonly slide: Slide
-  /** Left out, it can't be drawn away. */
+  /** Direction of the drag. Undefined: the layer can't be dragged. */
   readonly way: 'right' | 'left' | 'down' | 'up' | undefined
   readonly isEnabled: boolean
-  /** Only a finger that comes down this near to the left edge drags. */
+  /** Width in px of the strip at the left edge where the drag must begin. */
   readonly edge?: number
-  /** Back to its place, when it was not dragged far enough. */
+  /** Speed of the way back, if the layer wasn't dragged far enough. */
   readonly returns: Pace
 }
 
-/** A layer that asks somebody before it closes goes back to its place meanwhile. */
-const patience = 40
+/**
+ * Time in ms that a guard may take. If it takes longer, for example because it asks the user, the layer moves back into place
+ * meanwhile.
+ */
+const maxGuardTime = 40
 
-/** Lets a finger draw the uppermost layer away. */
+/** Lets a finger drag the top layer away. */
 export function useDragAway(drag: DragAway): void {
   const { layer, surface, beside, slide, way, isEnabled, edge, returns } = drag
   useEffect(() => {
@@ -64,25 +67,25 @@ export function useDragAway(drag: DragAway): void {
     if (!element || !way || !isEnabled) return
     const size = () =>
       (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadow
-    const follow = (place: HTMLElement) =>
+    const trackOn = (place: HTMLElement) =>
       trackDrag(place, {
         way,
         isForFingersOnly: edge !== undefined || place !== element,
         mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
-        onMove: (distance) => slide.stand(1 - clamp(distance / size(), 0, 1)),
+        onMove: (distance) => slide.jumpTo(1 - clamp(distance / size(), 0, 1)),
         onEnd: async (distance, speed) => {
-          // Something else may have closed it under the finger.
+          // Something else may have closed the layer during the drag.
           if (!layers.layers.value.includes(layer)) return
           slide.speed = Math.abs(speed) / size()
-          const goBack = () => void slide.glide(1, returns)
+          const goBack = () => void slide.animateTo(1, returns)
           if (!completesAfterRelease(distance / size(), speed)) return goBack()
-          const asking = setTimeout(goBack, patience)
-          const isGone = await layers.maybePop()
-          clearTimeout(asking)
-          if (!isGone) goBack()
+          const returnTimer = setTimeout(goBack, maxGuardTime)
+          const isClosed = await layers.maybePop()
+          clearTimeout(returnTimer)
+          if (!isClosed) goBack()
         },
       })
-    const stops = [element, beside?.current].map((place) => place && follow(place))
+    const stops = [element, beside?.current].map((place) => place && trackOn(place))
     return () => {
       for (const stop of stops) stop?.()
     }

@@ -6,7 +6,7 @@ const dialog = { kind: 'dialog' } as LayerView
 const open = () => layers.layers.value.map(({ name }) => name)
 const tick = () => new Promise((resolve) => setTimeout(resolve, 5))
 
-test('what comes by itself comes one after the other, each with what follows from its answer', async () => {
+test('messages are shown one after the other, each with what follows from its result', async () => {
   void layers.push({ view: dialog, name: 'first page' })
   void layers.push({ view: dialog, name: 'writing' })
   void whenHomeIsOnTop(async () => {

@@ -3,16 +3,16 @@ import { layers } from './layers.ts'
 let lastTurn: Promise<unknown> = Promise.resolve()
 
 /**
- * Waits until nothing lies on the first page: for what has to be read, and must come over nobody's writing. Several that wait
- * come one after the other, each with all that follows from its answer.
+ * Runs `show` as soon as no layer lies above the first page. For messages that must be read but must not interrupt writing.
+ * They are shown one after the other, each with everything that follows from its result.
  */
 export function whenHomeIsOnTop<Result>(show: () => Promise<Result>): Promise<Result> {
-  const turn = lastTurn.then(untilNothingLies).then(show)
+  const turn = lastTurn.then(untilHomeIsOnTop).then(show)
   lastTurn = turn.catch(() => {})
   return turn
 }
 
-async function untilNothingLies(): Promise<void> {
+async function untilHomeIsOnTop(): Promise<void> {
   while (layers.canPop) {
     await new Promise<void>((resolve) => {
       const stop = layers.layers.subscribe((open) => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { withClosingLayers } from './with_closing_layers.ts'
 
-test('what has closed stays drawn where it lay, below what opened after it', () => {
+test('a closed layer stays at its position, below layers that opened later', () => {
   const cases: [drawn: string, open: string, next: string][] = [
     ['a', 'ab', 'ab'],
     ['ab', 'a', 'ab'],

@@ -1,6 +1,6 @@
 /**
- * What is to be drawn: all that is open, and between it what was drawn before and is on its way out.
- * Answers the same list when nothing has changed.
+ * Returns the layers to render: all open ones, and between them closed ones that are still moving out. Returns `drawn` itself
+ * if nothing has changed.
  */
 export function withClosingLayers<Item>(drawn: readonly Item[], open: readonly Item[]): readonly Item[] {
   const next = [...open]
