@@ -9,77 +9,86 @@ type KeyQuestion = Awaited<ReturnType<Lock['askKey']>>
 type NewKey = Parameters<Lock['setKey']>[0]
 type KeyAnswer = Parameters<Lock['openByKey']>[0]
 
-/** How the device knows its owner, as the lock stores it. */
+/** How the device verifies its owner, as stored in the settings of the lock. */
 export const AppLock = { none: 0, face: 1, fingerprint: 2 } as const
 
-/** The question whether it is the owner, as the device puts it: by face, finger or its own code. */
+/** Lets the device verify its owner, by face, fingerprint or the device's own code. */
 export const BiometricsHelper = {
-  /** While it asks, the page may be out of sight. */
+  /** Whether the device is asking. Meanwhile the page may be hidden, which must not lock the diary at once. */
   isAsking: false,
 
-  /** Browsers say whether the device can do it, and not how. */
+  /** Browsers say whether the device can verify its owner, but not how. So this guesses. */
   async lockType(): Promise<number> {
     const canCheck = await window.PublicKeyCredential?.isUserVerifyingPlatformAuthenticatorAvailable()
     if (!canCheck) return AppLock.none
     return /iPhone/.test(navigator.userAgent) ? AppLock.face : AppLock.fingerprint
   },
 
-  /** Makes a key to the diary, which the device gives out to its owner only. Null when it doesn't; a toast has said why. */
+  /**
+   * Creates a key to the diary that the device only uses after it has verified its owner. Returns null if there is no key.
+   * Unless the user or the system has cancelled, a toast says why.
+   */
   makeKey: (ask: () => Promise<NewKeyQuestion>): Promise<NewKey | null> =>
-    asking(async () => {
+    askOnce(async () => {
       const { challenge, user, excludeCredentials: _, extensions: __, hints: ___, ...options } = await ask()
       const publicKey = {
         ...options,
-        challenge: bytes(challenge),
-        user: { ...user, id: bytes(user.id) },
+        challenge: decode(challenge),
+        user: { ...user, id: decode(user.id) },
       } as PublicKeyCredentialCreationOptions
-      const made = (await navigator.credentials.create({ publicKey })) as PublicKeyCredential
-      const response = made.response as AuthenticatorAttestationResponse
+      const credential = (await navigator.credentials.create({ publicKey })) as PublicKeyCredential
+      const response = credential.response as AuthenticatorAttestationResponse
       return {
-        ...idsOf(made),
+        ...idsOf(credential),
         response: {
-          clientDataJSON: text(response.clientDataJSON),
-          attestationObject: text(response.attestationObject),
+          clientDataJSON: encode(response.clientDataJSON),
+          attestationObject: encode(response.attestationObject),
           transports: response.getTransports?.() as never,
         },
       }
     }),
 
-  /** Lets the device answer with such a key. */
+  /** Lets the device sign the core's challenge with such a key. Returns null as `makeKey` does. */
   answerByKey: (ask: () => Promise<KeyQuestion>): Promise<KeyAnswer | null> =>
-    asking(async () => {
+    askOnce(async () => {
       const { challenge, allowCredentials = [], rpId = '', userVerification = 'required' } = await ask()
-      const known = allowCredentials.map(({ id, transports }) => ({
+      const allowedKeys = allowCredentials.map(({ id, transports }) => ({
         type: 'public-key' as const,
-        id: bytes(id),
+        id: decode(id),
         ...(transports && { transports: transports as AuthenticatorTransport[] }),
       }))
-      const publicKey = { challenge: bytes(challenge), allowCredentials: known, rpId, userVerification }
-      const used = (await navigator.credentials.get({ publicKey })) as PublicKeyCredential
-      const { clientDataJSON, authenticatorData, signature } = used.response as AuthenticatorAssertionResponse
+      const publicKey = {
+        challenge: decode(challenge),
+        allowCredentials: allowedKeys,
+        rpId,
+        userVerification,
+      }
+      const credential = (await navigator.credentials.get({ publicKey })) as PublicKeyCredential
+      const { clientDataJSON, authenticatorData, signature } =
+        credential.response as AuthenticatorAssertionResponse
       return {
-        ...idsOf(used),
+        ...idsOf(credential),
         response: {
-          clientDataJSON: text(clientDataJSON),
-          authenticatorData: text(authenticatorData),
-          signature: text(signature),
+          clientDataJSON: encode(clientDataJSON),
+          authenticatorData: encode(authenticatorData),
+          signature: encode(signature),
         },
       }
     }),
 }
 
-const bytes = (text: string) => new Uint8Array(base64urlnopad.decode(text))
-const text = (bytes: ArrayBuffer) => base64urlnopad.encode(new Uint8Array(bytes))
+const decode = (text: string) => new Uint8Array(base64urlnopad.decode(text))
+const encode = (bytes: ArrayBuffer) => base64urlnopad.encode(new Uint8Array(bytes))
 
 const idsOf = ({ id, rawId }: PublicKeyCredential) => ({
   id,
-  rawId: text(rawId),
+  rawId: encode(rawId),
   type: 'public-key' as const,
   clientExtensionResults: {},
 })
 
-/** One question at a time: the core knows the latest one only. */
-async function asking<Answer>(ask: () => Promise<Answer>): Promise<Answer | null> {
+/** Asks only one question at a time, because the core only knows the latest one. */
+async function askOnce<Answer>(ask: () => Promise<Answer>): Promise<Answer | null> {
   if (BiometricsHelper.isAsking) return null
   BiometricsHelper.isAsking = true
   try {
@@ -91,7 +100,7 @@ async function asking<Answer>(ask: () => Promise<Answer>): Promise<Answer | null
     if (['NotSupportedError', 'ConstraintError'].includes(name)) {
       ToastHelper.showToast(S.plzSetFingerprintOrFaceIdFirst)
     } else if (!['NotAllowedError', 'AbortError'].includes(name)) ToastHelper.showToast(message || S.error)
-    // The others only say that the person, or the system, has closed the question.
+    // The other errors mean that the user or the system has closed the question.
     return null
   } finally {
     BiometricsHelper.isAsking = false

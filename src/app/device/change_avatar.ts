@@ -5,7 +5,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { choosePicture } from './choose_picture.ts'
 
-/** Lets the person choose another picture of themselves, or none. */
+/** Lets the user choose another profile picture, or none. */
 export async function changeAvatar(): Promise<void> {
   const { ref } = AppGlobalRef
   const picture = await choosePicture(ref.read(diaryUserStateProvider).avatar)

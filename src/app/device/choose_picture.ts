@@ -3,7 +3,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { inputImageLink } from './input_image_link.ts'
 import { MediaHelper } from './media_helper.ts'
 
-/** Asks for one picture, from the album or from the web. Null when all stays as it is; the empty text for none. */
+/** Asks for a picture from the album or the web. Returns null if the user cancels, and an empty text for no picture. */
 export async function choosePicture(current: string): Promise<string | null> {
   const source = await NavigationHelper.pickImage()
   if (source === 'none') return ''

@@ -2,11 +2,11 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 export const ClipboardHelper = {
-  /** The clipboard's text, or nothing: also when the person doesn't let the diary read it. */
+  /** Returns the clipboard's text. It is empty if the user doesn't allow the app to read it. */
   async readContent(): Promise<string> {
     try {
       const text = await navigator.clipboard.readText()
-      // Some programs leave this word there when they mean nothing.
+      // Some programs put this word into the clipboard when they mean nothing.
       return text === 'null' ? '' : text
     } catch {
       return ''

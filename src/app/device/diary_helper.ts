@@ -12,7 +12,7 @@ import { shareFile } from './share_file.ts'
 
 const logger = new Logger('DiaryHelper')
 
-/** Turns a part of the page into a picture that can leave the diary. */
+/** Turns a part of the page into a picture, to share it or to save it on the device. */
 export const DiaryHelper = {
   async saveImageToTempFile(view: HTMLElement): Promise<File> {
     await untilImagesLoaded(view)
@@ -24,7 +24,7 @@ export const DiaryHelper = {
     try {
       await shareFile(await withLoading('', () => DiaryHelper.saveImageToTempFile(view)))
     } catch (error) {
-      failed(error)
+      reportFailure(error)
     }
   },
 
@@ -33,12 +33,12 @@ export const DiaryHelper = {
       await withLoading('', async () => saveToAlbum(await DiaryHelper.saveImageToTempFile(view)))
       ToastHelper.showToast(S.saveSuccess)
     } catch (error) {
-      failed(error)
+      reportFailure(error)
     }
   },
 }
 
-function failed(error: unknown): void {
+function reportFailure(error: unknown): void {
   logger.warning('shareImage error - ', error)
   ToastHelper.showToast(S.shareImageFailed(errorText(error)))
 }

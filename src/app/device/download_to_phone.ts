@@ -1,9 +1,9 @@
-/** A browser has begun to take a file by then. */
-const aWhile = 60_000
+/** Time in ms after which the browser has begun to read the file. */
+const maxReadDelay = 60_000
 
 /**
- * On a phone the diary runs in a Debian of its own, whose folders and programs are none of the phone's: there the browser
- * puts a file among the phone's downloads, from where every program can open it. Answers whether this is a phone.
+ * On an Android phone the app runs in a separate Debian system, whose files the phone's own apps can't open. So the browser
+ * saves a copy in the phone's downloads. Returns whether this is such a phone.
  */
 export function downloadToPhone(file: File | string, name: string): boolean {
   if (!navigator.userAgent.includes('Android')) return false
@@ -11,6 +11,6 @@ export function downloadToPhone(file: File | string, name: string): boolean {
   anchor.href = file instanceof File ? URL.createObjectURL(file) : file
   anchor.download = name
   anchor.click()
-  setTimeout(() => URL.revokeObjectURL(anchor.href), aWhile)
+  setTimeout(() => URL.revokeObjectURL(anchor.href), maxReadDelay)
   return true
 }

@@ -6,7 +6,7 @@ test.each([
   ['  HTTP://EXAMPLE.com', 'http://example.com/'],
   ['mailto:anna@example.com?subject=Calvorin', 'mailto:anna@example.com?subject=Calvorin'],
   ['geo:30.25,120.16', 'geo:30.25,120.16'],
-])('%s goes out', (link, opened) => {
+])('%s is opened', (link, opened) => {
   expect(checkedLink(link)).toBe(opened)
 })
 
@@ -18,10 +18,10 @@ test.each([
   'file:///etc/passwd',
   'blob:http://127.0.0.1/1',
   'example.com',
-])('%s stays shut', (link) => {
+])('%s is refused', (link) => {
   expect(() => checkedLink(link)).toThrow('Could not launch')
 })
 
-test('an error does not tell a private link', () => {
+test('the error does not contain a private link', () => {
   expect(() => checkedLink('ftp://anna:secret@example.com')).toThrow(/^Could not launch ftp:$/)
 })

@@ -1,5 +1,8 @@
-/** What other programs of the device take over. Links come from entries, archives and peers: the rest stays shut. */
-const openable = new Set([
+/**
+ * Kinds of links that other programs may open. Links come from entries, archives and other devices, so all other kinds are
+ * refused.
+ */
+const allowedProtocols = new Set([
   'http:',
   'https:',
   'mailto:',
@@ -12,7 +15,7 @@ const openable = new Set([
   'qqmap:',
 ])
 
-/** Opens a link outside the diary; an empty one opens nothing. */
+/** Opens a link outside the app. An empty link does nothing. */
 export function openInBrowser(link: string): void {
   if (link === '') return
   const anchor = document.createElement('a')
@@ -22,14 +25,15 @@ export function openInBrowser(link: string): void {
   anchor.click()
 }
 
-/** The link as the browser understands it. The error names its kind only, since a link may be private. */
+/** Returns the link as the browser understands it. The error only names the kind of link, since a link may be private. */
 export function checkedLink(link: string): string {
   const url = URL.canParse(link) ? new URL(link) : undefined
-  if (!url || !openable.has(url.protocol)) throw new Error(`Could not launch ${url?.protocol ?? 'this link'}`)
+  if (!url || !allowedProtocols.has(url.protocol))
+    throw new Error(`Could not launch ${url?.protocol ?? 'this link'}`)
   return url.href
 }
 
-/** People leave out the beginning. Nothing for what no program could open. */
+/** Adds "https://" if the user has left it out. Returns undefined if no program could open the link. */
 export function completeLink(typed: string): string | undefined {
   for (const link of [typed, `https://${typed}`]) {
     try {

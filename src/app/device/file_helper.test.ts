@@ -8,16 +8,16 @@ import { downloadToPhone } from './download_to_phone.ts'
 import { FileHelper } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 
-vi.mock('./download_to_phone.ts', () => ({ handToPhone: vi.fn() }))
+vi.mock('./download_to_phone.ts', () => ({ downloadToPhone: vi.fn() }))
 
 const calls: unknown[][] = []
-const isOnTheWeb = (path: string) => path.startsWith('http')
+const isWebLink = (path: string) => path.startsWith('http')
 const media = (path: string, mediaType: MediaType) => ({ path, name: path, mediaType })
 
-function sortedOut(paths: readonly string[]) {
+function toSaveResult(paths: readonly string[]) {
   const missing = paths.filter((path) => path.startsWith('gone'))
-  const saved = paths.filter((path) => !isOnTheWeb(path) && !missing.includes(path))
-  return { saved, webLinks: paths.filter(isOnTheWeb), missing }
+  const saved = paths.filter((path) => !isWebLink(path) && !missing.includes(path))
+  return { saved, webLinks: paths.filter(isWebLink), missing }
 }
 
 beforeEach(() => {
@@ -27,8 +27,8 @@ beforeEach(() => {
   vi.spyOn(FilePickerHelper, 'pickDir').mockResolvedValue('/usb')
   setCallTransport(async (name, args) => {
     calls.push([name, ...args])
-    if (name === 'files.saveToAlbum') return sortedOut(args[0] as string[])
-    return sortedOut((args[1] as { path: string }[]).map(({ path }) => path))
+    if (name === 'files.saveToAlbum') return toSaveResult(args[0] as string[])
+    return toSaveResult((args[1] as { path: string }[]).map(({ path }) => path))
   })
 })
 
@@ -37,7 +37,7 @@ afterEach(() => {
   setCurrentLanguage('zh')
 })
 
-test('what can be seen goes into the album, the rest into the chosen folder, and what was left out is owned up to', async () => {
+test('photos and videos are saved to the album, other files to the chosen folder, and a message says what was left out', async () => {
   await FileHelper.saveMediasToLocal([
     media('a.jpg', 'image'),
     media('b.wav', 'audio'),
@@ -67,7 +67,7 @@ test('what can be seen goes into the album, the rest into the chosen folder, and
   })
 })
 
-test('pictures alone need no folder', async () => {
+test('for pictures alone no folder is chosen', async () => {
   await FileHelper.saveMediasToLocal([media('a.jpg', 'image')])
   expect(FilePickerHelper.pickDir).not.toHaveBeenCalled()
   expect(NavigationHelper.showGotWarn).toHaveBeenCalledWith({
@@ -75,14 +75,14 @@ test('pictures alone need no folder', async () => {
   })
 })
 
-test('a film that goes into a folder and the album comes to a phone’s downloads once, under its own name', async () => {
+test('a video that is saved to a folder and the album is downloaded to a phone once, under its own name', async () => {
   vi.mocked(downloadToPhone).mockClear()
   await FileHelper.saveMediaToLocal('a.mp4', 'video', 'waves.mp4')
   await vi.waitFor(() => expect(calls).toHaveLength(2))
   expect(vi.mocked(downloadToPhone).mock.calls.map(([, name]) => name)).toEqual(['waves.mp4'])
 })
 
-test('a save that fails is no success', async () => {
+test('a save that fails is reported as a failure', async () => {
   setCallTransport(() => Promise.reject(Object.assign(new Error('write'), { code: 'ENOSPC' })))
   await FileHelper.saveMediasToLocal([media('a.jpg', 'image')])
   expect(NavigationHelper.showGotWarn).not.toHaveBeenCalled()

@@ -16,9 +16,9 @@ import { copyToAlbum, copyToFolder } from './save_to_device.ts'
 
 type Media = Pick<DiaryMedia, 'path' | 'name' | 'mediaType'>
 
-const nothing: SaveResult = { saved: [], webLinks: [], missing: [] }
+const emptyResult: SaveResult = { saved: [], webLinks: [], missing: [] }
 
-/** Ways for files into the diary and out of it. */
+/** Chooses files and folders on the device, and saves the diary's files there. */
 export const FileHelper = {
   async pickDirectory(): Promise<string | null> {
     return (await PermissionHelper.checkStoragePermission()) ? FilePickerHelper.pickDir() : null
@@ -28,24 +28,24 @@ export const FileHelper = {
     return (await PermissionHelper.checkStoragePermission()) ? FilePickerHelper.pickAnyFilePath() : null
   },
 
-  /** Copies one file of the diary into a folder of the person's choice. */
+  /** Copies one file of the diary into a folder that the user chooses. */
   async saveMediaToLocal(path: string, mediaType: MediaType, name = ''): Promise<void> {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await saveOrToast(async () => {
       const result = await withLoading('', () => copyToFolder(folder, [{ path, name }]))
       const [target] = result.saved
-      if (target === undefined) ToastHelper.showToast(leftOut(result))
+      if (target === undefined) ToastHelper.showToast(notSavedText(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
       else {
-        // The phone has got its copy already.
+        // Not `copyToAlbum`: the phone has its copy already.
         core.files.saveToAlbum([path]).catch(BugHelper.report)
         ToastHelper.showToast(S.saveSuccess)
       }
     })
   },
 
-  /** Copies an archive that the diary has made into a folder of the person's choice. */
+  /** Copies an archive that the app has created into a folder that the user chooses. */
   async saveArchive(path: string): Promise<void> {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
@@ -63,43 +63,43 @@ export const FileHelper = {
     })
   },
 
-  /** Copies all media of an entry: what can be seen into the album, the rest into a folder of the person's choice. */
+  /** Copies all media of an entry: photos and videos into the album, the others into a folder that the user chooses. */
   async saveMediasToLocal(medias: readonly Media[]): Promise<void> {
     if (medias.length === 0) return
     const isForAlbum = ({ mediaType }: Media) => MediaType.isVisualMedia(mediaType)
     const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
     const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
     await saveOrToast(async () => {
-      const album = forAlbum.length > 0 ? await withLoading('', () => copyToAlbum(forAlbum)) : nothing
-      const inAlbum = counted(album.saved, S.imageVideoSavedToAlbum)
+      const album = forAlbum.length > 0 ? await withLoading('', () => copyToAlbum(forAlbum)) : emptyResult
+      const inAlbum = countText(album.saved, S.imageVideoSavedToAlbum)
       if (forFolder.length === 0) {
-        await NavigationHelper.showGotWarn({ title: inAlbum, content: leftOut(album) || undefined })
+        await NavigationHelper.showGotWarn({ title: inAlbum, content: notSavedText(album) || undefined })
         return
       }
       const folder = await FileHelper.pickDirectory()
       if (!folder) return
       const files = await withLoading('', () => copyToFolder(folder, forFolder))
-      const inFolder = counted(files.saved, S.filesSavedToDirectory)
-      const content = [inAlbum, inFolder, leftOut(album, files)].filter(Boolean).join('\n')
+      const inFolder = countText(files.saved, S.filesSavedToDirectory)
+      const content = [inAlbum, inFolder, notSavedText(album, files)].filter(Boolean).join('\n')
       await NavigationHelper.showGotWarn({ content })
     })
   },
 }
 
-/** What was not saved, and why. */
-function leftOut(...results: readonly SaveResult[]): string {
-  const webLinks = counted(
+/** Returns a text that says what wasn't saved, and why. */
+function notSavedText(...results: readonly SaveResult[]): string {
+  const webLinks = countText(
     results.flatMap((result) => result.webLinks),
     S.webLinksNotSaved,
   )
-  const missing = counted(
+  const missing = countText(
     results.flatMap((result) => result.missing),
     S.missingNotSaved,
   )
   return [webLinks, missing].filter(Boolean).join('\n')
 }
 
-/** Nothing is said about nothing. */
-function counted(files: readonly string[], text: (count: number) => string): string | undefined {
+/** Returns undefined if there are no files, so that no message mentions zero files. */
+function countText(files: readonly string[], text: (count: number) => string): string | undefined {
   return files.length > 0 ? text(files.length) : undefined
 }

@@ -3,7 +3,7 @@ import { chooseFiles } from './file_chooser.ts'
 import { pickFolder } from './folder_picker.tsx'
 import { uploadWithProgress } from './upload_progress.tsx'
 
-/** Files of every type, by the browser's own chooser, and folders by ours. */
+/** Lets the user choose files in the browser's file dialog, and folders in the app's own. */
 export const FilePickerHelper = {
   pickDir: (): Promise<string | null> => pickFolder(),
 
@@ -16,7 +16,7 @@ export const FilePickerHelper = {
     return (await FilePickerHelper.pickFile())?.path ?? null
   },
 
-  /** Empty when the person chose nothing. */
+  /** Returns an empty list if the user chooses nothing. */
   async pickFiles(multiple = true): Promise<ChosenFile[]> {
     return uploadWithProgress(await chooseFiles({ multiple }))
   },

@@ -14,15 +14,17 @@ import styles from './folder_picker.module.css'
 
 type Folder = Awaited<ReturnType<typeof core.files.listFolders>>
 
-const lastFolder = 'last_picked_folder'
+const lastFolderKey = 'last_picked_folder'
 
-/** A browser tells no page where a folder lies, so the core lists them and the person walks through them here. */
+/**
+ * Lets the user choose a folder. Browsers don't tell a page the path of a folder, so the core lists the folders for this sheet.
+ */
 export async function pickFolder(): Promise<string | null> {
-  const last = KVHelper.get(lastFolder)
+  const last = KVHelper.get(lastFolderKey)
   const start = typeof last === 'string' ? last : undefined
   const view = <FolderPicker start={start} />
   const folder = await NavigationHelper.showBottomDialog<string>(view, { halfScreen: true })
-  if (folder) void KVHelper.put(lastFolder, folder)
+  if (folder) void KVHelper.put(lastFolderKey, folder)
   return folder
 }
 
@@ -47,12 +49,12 @@ function FolderPicker({ start }: { readonly start: string | undefined }) {
       <div key={folder.path} className={styles.folders}>
         {folders.length > 0 ? (
           <AppSection>
-            {folders.map((inner) => (
+            {folders.map((subfolder) => (
               <AppListTile
-                key={inner.path}
-                title={inner.name}
+                key={subfolder.path}
+                title={subfolder.name}
                 leading={<FolderIcon size={22} />}
-                onTap={() => setPath(inner.path)}
+                onTap={() => setPath(subfolder.path)}
               />
             ))}
           </AppSection>
@@ -72,18 +74,21 @@ function FolderPicker({ start }: { readonly start: string | undefined }) {
   )
 }
 
-/** The folder shown stays until the next one is known. From a folder that is gone it leads home. */
+/**
+ * Returns the folder at this path. The previous one stays until it is loaded. If the folder no longer exists, the user's home
+ * folder is opened.
+ */
 function useFolder(path: string | undefined): Folder | undefined {
   const [folder, setFolder] = useState<Folder>()
   useEffect(() => {
-    let isWanted = true
-    const show = (next: Folder) => isWanted && setFolder(next)
+    let isCurrent = true
+    const show = (next: Folder) => isCurrent && setFolder(next)
     core.files
       .listFolders(path)
       .catch(() => core.files.listFolders())
       .then(show)
     return () => {
-      isWanted = false
+      isCurrent = false
     }
   }, [path])
   return folder

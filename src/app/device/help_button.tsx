@@ -10,7 +10,7 @@ interface Props {
   readonly label?: string
 }
 
-/** Opens what there is to read about a page, and isn't there while that is nothing. */
+/** Opens the help for a page. Renders nothing if there is none. */
 export function HelpButton({ name, label = S.qA }: Props) {
   const address = buildSettings[name]
   if (!isDocument(name) && address === '') return null

@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Asks for the address of a picture in the web. */
+/** Asks for the address of a picture on the web. */
 export function inputImageLink(link = ''): Answer<string> {
   return NavigationHelper.showEditDialog({
     text: link,

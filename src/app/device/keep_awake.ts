@@ -1,14 +1,17 @@
-/** Keeps the screen from going dark until the answered function is called. Browsers let go of it whenever the page is hidden. */
+/**
+ * Keeps the screen on until the returned function is called. Browsers end this whenever the page is hidden, so it is requested
+ * again afterwards.
+ */
 export function keepAwake(): () => void {
-  const over = new AbortController()
-  const hold = async () => {
+  const abortController = new AbortController()
+  const requestLock = async () => {
     if (document.visibilityState !== 'visible') return
-    // Some browsers have none, and a phone that saves power refuses.
+    // Some browsers don't support it, and a phone that saves power refuses it.
     const lock = await navigator.wakeLock?.request('screen').catch(() => undefined)
-    if (over.signal.aborted) void lock?.release()
-    else over.signal.addEventListener('abort', () => void lock?.release(), { once: true })
+    if (abortController.signal.aborted) void lock?.release()
+    else abortController.signal.addEventListener('abort', () => void lock?.release(), { once: true })
   }
-  document.addEventListener('visibilitychange', hold, { signal: over.signal })
-  void hold()
-  return () => over.abort()
+  document.addEventListener('visibilitychange', requestLock, { signal: abortController.signal })
+  void requestLock()
+  return () => abortController.abort()
 }

@@ -1,6 +1,8 @@
-const patience = 10_000
+const timeout = 10_000
 
-/** Works with a film or a recording once the browser has come so far with it; fails for one that it can't play. */
+/**
+ * Runs `work` with a video or recording as soon as the browser has sent the event `until`. Fails if the browser can't play it.
+ */
 export async function withMedia<Player extends HTMLMediaElement, Result>(
   player: Player,
   source: Blob | string,
@@ -22,16 +24,16 @@ export async function withMedia<Player extends HTMLMediaElement, Result>(
 }
 
 export function untilEvent(player: HTMLMediaElement, event: string): Promise<void> {
-  const end = new AbortController()
-  const { signal } = end
+  const abortController = new AbortController()
+  const { signal } = abortController
   return new Promise<void>((resolve, reject) => {
     player.addEventListener(event, () => resolve(), { signal })
     player.addEventListener('error', () => reject(new Error(player.error?.message)), { signal })
-    setTimeout(() => reject(new Error('The browser takes too long to read this')), patience)
-  }).finally(() => end.abort())
+    setTimeout(() => reject(new Error('The browser takes too long to read this')), timeout)
+  }).finally(() => abortController.abort())
 }
 
-/** Whole seconds; 0 for what can't be played, or doesn't say. */
+/** Returns the duration in whole seconds. It is 0 if the file can't be played or doesn't contain its duration. */
 export async function durationOf(source: Blob | string): Promise<number> {
   const seconds = await withMedia(new Audio(), source, 'loadedmetadata', ({ duration }) => duration).catch(
     () => 0,

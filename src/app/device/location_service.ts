@@ -8,41 +8,44 @@ import { PermissionHelper } from './permission_helper.ts'
 
 const logger = new Logger('LocationService')
 
-const patience = 8000
+const timeout = 8000
 const keys = {
   name: 'last_gps_location_name',
   place: 'last_gps_location',
   hint: 'location_upgrade_hint_shown',
 }
 
-/** Where the device is. */
+/** Finds out where the device is. */
 export const LocationService = {
-  /** Null when the person doesn't want it to be known, or nobody can tell. `isAsking` false asks the person nothing. */
+  /**
+   * Returns null if the user doesn't allow it or the place can't be found. If `isAsking` is false, the user isn't asked for
+   * permission.
+   */
   async getCurrentLocation({ isAsking = true } = {}): Promise<DiaryLocationExtra | null> {
-    const mayKnow = isAsking
+    const hasPermission = isAsking
       ? PermissionHelper.checkLocationPermission
       : PermissionHelper.hasLocationPermission
-    if (!(await mayKnow())) return null
+    if (!(await hasPermission())) return null
     try {
-      const { latitude, longitude, accuracy } = await position()
+      const { latitude, longitude, accuracy } = await currentPosition()
       const place = await core.places.resolve('auto', { latitude, longitude, accuracyM: accuracy })
-      if (place) remember(place)
+      if (place) storeLastPlace(place)
       return place
     } catch (error) {
-      const isLate = error instanceof GeolocationPositionError && error.code === error.TIMEOUT
+      const isTimeout = error instanceof GeolocationPositionError && error.code === error.TIMEOUT
       logger.severe(`getCurrentLocation failed: ${(error as Error).message}`)
-      return isLate ? whereItWas() : null
+      return isTimeout ? lastKnownPlace() : null
     }
   },
 
-  /** Where it was last, without looking. */
+  /** Returns the last known place, without looking for the current one. */
   getLastCachedLocation(): DiaryLocationExtra | null {
     const [name, place] = [KVHelper.get(keys.name), KVHelper.get(keys.place)]
     if (typeof name !== 'string' || name === '') return null
     return { ...DiaryLocationExtra.fromDbJson(typeof place === 'string' ? place : ''), name }
   },
 
-  /** Older versions lose the places of newer ones. Said once. */
+  /** Tells the user once that older app versions lose the places of newer ones. */
   async showUpgradeHintIfNeeded(): Promise<void> {
     if (KVHelper.get(keys.hint) === true) return
     const hint = { title: S.warmTipKindTitle, content: S.locationUpgradeHint, confirm: S.gotIt }
@@ -51,19 +54,19 @@ export const LocationService = {
   },
 }
 
-function position(): Promise<GeolocationCoordinates> {
-  const wish = { enableHighAccuracy: true, timeout: patience }
+function currentPosition(): Promise<GeolocationCoordinates> {
+  const options = { enableHighAccuracy: true, timeout }
   return new Promise((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, wish),
+    navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, options),
   )
 }
 
-function remember(place: DiaryLocationExtra): void {
+function storeLastPlace(place: DiaryLocationExtra): void {
   void KVHelper.put(keys.name, place.name)
   void KVHelper.put(keys.place, DiaryLocationExtra.toDbJson(place))
 }
 
-async function whereItWas(): Promise<DiaryLocationExtra | null> {
+async function lastKnownPlace(): Promise<DiaryLocationExtra | null> {
   const last = LocationService.getLastCachedLocation()
   if (last?.latitude == null || last.longitude === null) return null
   const { latitude, longitude, accuracyM } = last

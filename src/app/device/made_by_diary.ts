@@ -2,13 +2,13 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isMediaFileName } from '#common/records/media/media_file_name.ts'
 import { now } from '#common/time/clock.ts'
 
-/** The name of a picture that the diary makes of one of its pages. */
+/** Returns a file name for a picture of one of the app's pages. */
 export const newPagePictureName = (): string => `VomoDiary_${now()}.png`
 
-/** Pictures of its pages, and photos of its camera. */
+/** Names of pictures of the app's pages, and of photos taken in the app. */
 const ownNames = /^(VomoDiary_|IMG_\d{13}\b)/
 
-/** Whether the diary has put a picture of the album there itself: nobody looks for it to write about it. */
+/** Whether the app itself has saved this picture to the album. Such pictures aren't suggested when the user adds photos. */
 export function isMadeByDiary(path: string): boolean {
   const name = fileNameOf(path)
   return ownNames.test(name) || isMediaFileName(name)

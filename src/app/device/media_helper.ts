@@ -30,34 +30,37 @@ import { uploadWithProgress } from './upload_progress.tsx'
 
 export type MediaRequestKind = 'image' | 'video' | 'audio'
 
-/** Systems that don't know HEIC photos would hide them. */
+/** Some systems don't know that HEIC photos are images, and would hide them for `image/*` alone. */
 const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio/*' }
 const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
 
-const aMoment = 700
-const most = 999
-const untilNextPart = 400
-const glimpseSide = 240
-/** The browser decodes each whole, however small it is drawn: more of them would hold up the page. */
-const mostAtOnce = 9
+const maxAlbumWait = 700
+const maxPhotos = 999
+const partInterval = 400
+const placeholderSize = 240
+/**
+ * Number of photos that are shown directly from the chosen files. The browser decodes each of them in full size, so more would
+ * block the page.
+ */
+const maxShownFromFile = 9
 
-/** Hears of media as soon as they are here: of a hundred photos none waits for the last. */
+/** Called with new media as soon as they are uploaded, so that the first of a hundred photos doesn't wait for the last. */
 export type OnMediasAdded = (medias: readonly DiaryMedia[]) => void
 
 export interface Limit {
   readonly maxCount?: number
-  /** It may hear nothing, where all come at once: then they are in the answer alone. */
+  /** Not called for photos from the camera or the app's album page. These are only in the result. */
   readonly onPart?: OnMediasAdded
 }
 
 interface PickOptions extends Limit {
-  /** Where a photo can move: `askForLivePhotos` asks of each that carries a film whether it shall. */
+  /** Whether photos may become live photos. `askForLivePhotos` then asks about each photo that contains a video. */
   readonly mayLive?: boolean
 }
 
 /**
- * Takes photos, films, recordings and other files in, as media that can be shown at once and are saved with their
- * entry. An empty list means that the person chose nothing.
+ * Adds photos, videos, recordings and other files. The returned media can be shown at once, and are saved with their entry. The
+ * list is empty if nothing was chosen, or if it failed and a toast said why.
  */
 export const MediaHelper = {
   async pickMedia(
@@ -65,47 +68,47 @@ export const MediaHelper = {
     { maxCount, mayLive = false, onPart }: PickOptions = {},
   ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
-    const inAlbum = kind === 'image' ? await chooseInAlbum(maxCount) : 'system'
-    if (inAlbum === 'camera') return MediaHelper.addImageFromCamera()
-    if (inAlbum !== 'system') return MediaHelper.takeAlbumPhotos(inAlbum, mayLive)
+    const albumChoice = kind === 'image' ? await chooseInAlbum(maxCount) : 'system'
+    if (albumChoice === 'camera') return MediaHelper.addImageFromCamera()
+    if (albumChoice !== 'system') return MediaHelper.takeAlbumPhotos(albumChoice, mayLive)
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
-    const files = upTo(maxCount, chosen)
-    const asWanted = mayLive ? ifWanted : asOrdinaryPhotos
+    const files = limitFiles(maxCount, chosen)
+    const convert = mayLive ? asConfigured : asOrdinaryPhotos
     return trackPendingMediaOfPage(async () =>
-      asWanted(await takeIn(files, (part) => onPart?.(asWanted(part)))),
+      convert(await uploadMedia(files, (part) => onPart?.(convert(part)))),
     )
   },
 
   async pickFiles({ maxCount, onPart }: Limit = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
-    const files = upTo(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return trackPendingMediaOfPage(() => takeIn(files, onPart))
+    const files = limitFiles(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
+    return trackPendingMediaOfPage(() => uploadMedia(files, onPart))
   },
 
-  /** One photo, which the device's album gets too. */
+  /** Takes a photo, which is also saved to the device's album. */
   async addImageFromCamera(): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkCameraPermission())) return []
     const photo = await NavigationHelper.takePhoto()
     if (!photo) return []
     return trackPendingMediaOfPage(async () => {
-      const medias = await takeIn([photo])
+      const medias = await uploadMedia([photo])
       core.files.saveToAlbum(medias.map(({ path }) => path)).catch(BugHelper.report)
       return medias
     })
   },
 
-  /** Photos of the album. */
+  /** Adds photos of the device's album. */
   async takeAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
     return trackPendingMediaOfPage(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
-      return (mayLive ? ifWanted : asOrdinaryPhotos)(medias)
+      return (mayLive ? asConfigured : asOrdinaryPhotos)(medias)
     })
   },
 
-  /** A recording, as soon as all of it is in its file. */
+  /** Adds a recording, as soon as its file is complete. */
   takeRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
     trackPendingMedia(async () => {
       await untilRecordingSaved(recording.path)
@@ -113,72 +116,78 @@ export const MediaHelper = {
     }),
 }
 
-/** The diary's own page, where the person wants it and the device has an album; else it is the browser's turn. */
-async function chooseInAlbum(maxCount = most): Promise<AlbumChoice> {
+/**
+ * Opens the app's own album page if the user prefers it and the device has an album. Returns "system" if the browser's file
+ * dialog is to be used.
+ */
+async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
   const { imagePickerStyle } = AppGlobalRef.ref.read(diaryConfigStateProvider)
   if (valueAt(imagePickerStyles, imagePickerStyle) === 'system') return 'system'
-  // A browser opens its chooser only soon after a tap.
-  const photos = await Promise.race([core.photos.getAlbum(), sleep(aMoment)]).catch(() => undefined)
-  // Where nothing lies but what the diary has put there itself, nobody keeps photos.
+  // Browsers open their file dialog only soon after a tap, so this can't wait long for the album.
+  const photos = await Promise.race([core.photos.getAlbum(), sleep(maxAlbumWait)]).catch(() => undefined)
+  // An album that only contains pictures which the app has saved there isn't where the user keeps photos.
   if (!photos || photos.every(({ path }) => isMadeByDiary(path))) return 'system'
   return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
 }
 
-/** For photos that stay ordinary ones: nobody asks whether those with a film shall move. */
+/** Marks photos as ordinary ones, so that the user isn't asked whether those with a video are live photos. */
 export const asOrdinaryPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
   medias.map((media) => (media.extraInfo ? withExtra(media, { isPotentialLivePhoto: false }) : media))
 
-const ifWanted = (medias: readonly DiaryMedia[]) =>
+const asConfigured = (medias: readonly DiaryMedia[]) =>
   AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid
     ? [...medias]
     : asOrdinaryPhotos(medias)
 
-/** The first ones, where they are more than there is room for. */
-function upTo(maxCount: number | undefined, files: readonly File[]): readonly File[] {
+/** Returns the first `maxCount` files. If there are more, a toast says so. */
+function limitFiles(maxCount: number | undefined, files: readonly File[]): readonly File[] {
   if (maxCount === undefined || files.length <= maxCount) return files
   ToastHelper.showToast(S.mediaGroupMaxCount)
   return files.slice(0, maxCount)
 }
 
-/** Those that are here are handed over while the others are still on their way, and all keep their order. */
-async function takeIn(files: readonly File[], onPart: OnMediasAdded = () => {}): Promise<DiaryMedia[]> {
-  const facts = files.map((file) => readMediaInfo(file.type.split('/')[0], file, file.name))
-  const arrived: ChosenFile[] = []
+/**
+ * Uploads files and returns their media in the same order. Parts of them are reported while the others are still being
+ * uploaded.
+ */
+async function uploadMedia(files: readonly File[], onPart: OnMediasAdded = () => {}): Promise<DiaryMedia[]> {
+  const infos = files.map((file) => readMediaInfo(file.type.split('/')[0], file, file.name))
+  const uploaded: ChosenFile[] = []
   const medias: DiaryMedia[] = []
-  const describe = async () => {
+  const reportNextPart = async () => {
     const first = medias.length
-    const gap = files.findIndex((_, index) => index >= first && !arrived[index])
-    const part = arrived.slice(first, gap < 0 ? files.length : gap)
+    const firstMissing = files.findIndex((_, index) => index >= first && !uploaded[index])
+    const part = uploaded.slice(first, firstMissing < 0 ? files.length : firstMissing)
     if (part.length === 0) return
-    const known = await Promise.all(facts.slice(first, first + part.length))
-    const whole = part.map((file, index) => ({ ...file, ...known[index] }))
-    const next = await retryCall(() => core.media.describe(whole))
+    const partInfos = await Promise.all(infos.slice(first, first + part.length))
+    const partWithInfos = part.map((file, index) => ({ ...file, ...partInfos[index] }))
+    const next = await retryCall(() => core.media.describe(partWithInfos))
     for (const [index, media] of next.entries())
-      showAtOnce(media, first + index < mostAtOnce ? files[first + index] : undefined)
+      showUploaded(media, first + index < maxShownFromFile ? files[first + index] : undefined)
     medias.push(...next)
     onPart(next)
-    // Each part draws the page anew, and is saved.
-    if (medias.length < files.length) await Promise.race([sleep(untilNextPart), allHere])
+    // Each part is rendered and saved, so there must not be too many.
+    if (medias.length < files.length) await Promise.race([sleep(partInterval), allUploaded])
   }
   let work = Promise.resolve()
-  const allHere = uploadWithProgress(files, (file, index) => {
-    arrived[index] = file
-    work = work.then(describe)
-    // It is told below.
+  const allUploaded = uploadWithProgress(files, (file, index) => {
+    uploaded[index] = file
+    work = work.then(reportNextPart)
+    // `await work` below throws the error.
     work.catch(() => {})
   })
-  await allHere
+  await allUploaded
   await work
   return medias
 }
 
-function showAtOnce({ path, extraInfo }: DiaryMedia, file: File | undefined): void {
+function showUploaded({ path, extraInfo }: DiaryMedia, file: File | undefined): void {
   media.showPicked(path, file)
-  // Phones put a small picture into it, and the large one takes seconds.
+  // Phones embed a small preview in a HEIC file. It is shown until the large picture is ready, which takes seconds.
   if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
     setPlaceholderImage(
       path,
-      media.stillUrl(path, glimpseSide, glimpseSide),
+      media.stillUrl(path, placeholderSize, placeholderSize),
       extraInfo.width / extraInfo.height,
     )
 }

@@ -3,7 +3,7 @@ import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { openInBrowser } from './external_link.ts'
 
-/** What the makers tell of the diary. */
+/** Documents about the app and its use. */
 const documents = {
   introduction: () => ({ title: S.softwareIntroduce, text: S.introductionDocument }),
   usageGuide: () => ({ title: S.usageGuide, text: S.usageGuideDocument }),
@@ -16,10 +16,10 @@ const documents = {
 
 type DocumentName = keyof typeof documents
 
-/** Whether the diary has a text of its own for it. */
+/** Whether the app itself contains a document with this name. */
 export const isDocument = (name: string): name is DocumentName => Object.hasOwn(documents, name)
 
-/** On the web where they have put it there, and else what the diary itself has to say. */
+/** Opens the document on the web if it has an address there, otherwise the app's own text. */
 export function openDocument(name: DocumentName): void {
   const address = buildSettings[name]
   const { title, text } = documents[name]()

@@ -13,22 +13,25 @@ const mapNames: Readonly<Record<MapApp, () => string>> = {
   google: () => S.mapAppGoogle,
 }
 
-/** Shows a place in a map, and asks beside the button for one of several. False without coordinates or a map. */
+/**
+ * Shows a place on a map. If several map apps are installed, a menu at the button asks for one. Returns false if there are no
+ * coordinates or no map could be opened.
+ */
 export async function openMap(
   button: HTMLElement,
   text: string,
   extra: DiaryLocationExtra | null,
 ): Promise<boolean> {
-  const onWeb = extra && mapLink('web', text, extra)
-  if (!onWeb) return false
+  const webLink = extra && mapLink('web', text, extra)
+  if (!webLink) return false
   const installed = await core.places.mapApps().catch(() => [])
   const choices = installed.map((app) => ({ text: mapNames[app](), value: app }))
   const app =
     choices.length > 1 ? await showChoicePopover(button, '/LocationMapSheet', choices) : installed[0]
-  // Nobody who chose none of them wants a map at all.
+  // The user closed the menu, so no map is wanted.
   if (app === null) return true
   try {
-    openInBrowser((app && mapLink(app, text, extra)) ?? onWeb)
+    openInBrowser((app && mapLink(app, text, extra)) ?? webLink)
     return true
   } catch {
     ToastHelper.showToast(S.installMapSoftwareHint)

@@ -5,40 +5,40 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-const handingOver = 50
-const onTheirWay = new Set<Promise<unknown>>()
+const handoverTime = 50
+const pending = new Set<Promise<unknown>>()
 
-/** Under which a page leaves word that something was chosen on it, and hasn't arrived. */
+/** Kind of the `PageHandover` by which the next page learns that chosen files were lost. */
 export const pendingMediaKey = 'chosen'
 
-/** Media on their way to whoever asked for them. The person is told when they can't come. */
-export async function trackPendingMedia(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
-  const taking = take()
-  onTheirWay.add(taking)
+/** Keeps count of media that the user has chosen and that haven't arrived yet. If they can't be added, a toast says so. */
+export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+  const loading = load()
+  pending.add(loading)
   try {
-    return await taking
+    return await loading
   } catch (error) {
     ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
     return []
   } finally {
-    onTheirWay.delete(taking)
+    pending.delete(loading)
   }
 }
 
-/** The same for what goes with its page: if that ends first, the next one says so. */
-export async function trackPendingMediaOfPage(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
-  const word = new PageHandover(pendingMediaKey)
-  word.keep('')
-  return trackPendingMedia(take).finally(() => word.end())
+/** The same for media that are lost if the page ends first. The next page then tells the user. */
+export async function trackPendingMediaOfPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+  const handover = new PageHandover(pendingMediaKey)
+  handover.keep('')
+  return trackPendingMedia(load).finally(() => handover.end())
 }
 
-/** Something that the person has chosen isn't in the hands of those who asked for it yet. */
-export const hasPendingMedia = (): boolean => onTheirWay.size > 0
+/** Whether media that the user has chosen haven't arrived yet. */
+export const hasPendingMedia = (): boolean => pending.size > 0
 
-/** Waits until all that the person has chosen is there. */
+/** Waits until all media that the user has chosen have arrived. */
 export async function untilMediaArrived(): Promise<void> {
-  while (onTheirWay.size > 0) {
-    await Promise.allSettled(onTheirWay)
-    await sleep(handingOver)
+  while (pending.size > 0) {
+    await Promise.allSettled(pending)
+    await sleep(handoverTime)
   }
 }

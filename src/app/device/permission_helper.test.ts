@@ -3,25 +3,25 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { PermissionService } from './permission_service.ts'
 
-const said: string[] = []
+const shown: string[] = []
 
-/** A browser with this permission, and a person who answers its question so. */
-function browserThat({ holds, allows }: { holds: boolean; allows: boolean }) {
-  vi.spyOn(PermissionService, 'isHeld').mockResolvedValue(holds)
+/** Simulates a browser with or without this permission, and the user's answer to its question. */
+function mockBrowser({ isHeld, allows }: { isHeld: boolean; allows: boolean }) {
+  vi.spyOn(PermissionService, 'isHeld').mockResolvedValue(isHeld)
   vi.spyOn(PermissionService, 'request').mockImplementation(async () => {
-    said.push('question')
+    shown.push('question')
     return allows
   })
 }
 
 beforeEach(() => {
-  said.length = 0
+  shown.length = 0
   NavigationHelper.showGotWarn = async () => {
-    said.push('explanation')
+    shown.push('explanation')
     return false
   }
   NavigationHelper.showWarn = () => {
-    said.push('way to the settings')
+    shown.push('way to the settings')
     return new Promise(() => {})
   }
 })
@@ -29,12 +29,17 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks())
 
 test.each([
-  { holds: true, allows: false, answer: true, hears: [] },
-  { holds: false, allows: true, answer: true, hears: ['explanation', 'question'] },
-  { holds: false, allows: false, answer: false, hears: ['explanation', 'question', 'way to the settings'] },
-])('held: $holds, allowed: $allows gives $answer', async ({ answer, hears, ...browser }) => {
-  browserThat(browser)
-  // The caller goes on while the last dialog still stands.
+  { isHeld: true, allows: false, answer: true, dialogs: [] },
+  { isHeld: false, allows: true, answer: true, dialogs: ['explanation', 'question'] },
+  {
+    isHeld: false,
+    allows: false,
+    answer: false,
+    dialogs: ['explanation', 'question', 'way to the settings'],
+  },
+])('held: $isHeld, allowed: $allows gives $answer', async ({ answer, dialogs, ...browser }) => {
+  mockBrowser(browser)
+  // The result doesn't wait until the last dialog is closed.
   expect(await PermissionHelper.checkCameraPermission()).toBe(answer)
-  expect(said).toEqual(hears)
+  expect(shown).toEqual(dialogs)
 })

@@ -4,9 +4,9 @@ import { type Permission, PermissionService } from './permission_service.ts'
 
 export type MediaPermission = 'photo' | 'video' | 'audio' | 'storage'
 
-/** Asks for what a feature needs, always in the same way: first the reason, then the question. */
+/** Asks for the permissions of a feature, always in the same way: first the reason, then the browser's question. */
 export const PermissionHelper = {
-  /** True when the permission is held at the end. A refusal is an answer, never an error. */
+  /** Returns whether the permission is granted. A refusal isn't an error. */
   async checkPermission(permission: Permission, explanation: string): Promise<boolean> {
     if (await PermissionService.isHeld(permission)) return true
     await NavigationHelper.showGotWarn({ content: explanation, confirm: S.gotIt })
@@ -15,10 +15,10 @@ export const PermissionHelper = {
     return false
   },
 
-  /** No page can open the browser's settings, so the way there is told instead. */
+  /** A page can't open the browser's settings, so this explains the way there. */
   async goSettingPermission(explanation: string): Promise<void> {
-    const goes = await NavigationHelper.showWarn({ content: explanation, confirm: S.goToSettings })
-    if (goes) await NavigationHelper.showGotWarn({ content: S.permissionInBrowser, confirm: S.gotIt })
+    const isConfirmed = await NavigationHelper.showWarn({ content: explanation, confirm: S.goToSettings })
+    if (isConfirmed) await NavigationHelper.showGotWarn({ content: S.permissionInBrowser, confirm: S.gotIt })
   },
 
   checkLocationPermission: () =>
@@ -40,10 +40,10 @@ export const PermissionHelper = {
 
   checkRecordPermission: () => PermissionHelper.checkPermission('microphone', S.permissionRecordForRecorder),
 
-  /** The place where a photo was taken comes with the photo. */
+  /** A photo contains the place where it was taken, so only the photo itself is needed. */
   checkAccessMediaLocationPermission: () =>
     PermissionHelper.checkPermission('files', S.permissionAccessMediaLocationForImage),
 
-  /** Without asking. */
+  /** Doesn't ask the user. */
   hasLocationPermission: () => PermissionService.isHeld('location'),
 }

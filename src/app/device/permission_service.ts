@@ -1,7 +1,10 @@
-/** What a feature may need. Files and photos reach the diary only when they are chosen, and that needs no leave. */
+/**
+ * Permissions that a feature may need. The app only gets files and photos that the user chooses, for which browsers need no
+ * permission.
+ */
 export type Permission = 'location' | 'camera' | 'microphone' | 'files'
 
-/** What this page was granted. Firefox forgets that it has asked, and would be told to ask again each time. */
+/** Permissions that were granted to this page. Firefox doesn't remember them, so the app would explain and ask each time. */
 const granted = new Set<Permission>()
 
 /** The browser's own permissions. */
@@ -12,12 +15,12 @@ export const PermissionService = {
     try {
       return (await navigator.permissions.query({ name })).state === 'granted'
     } catch {
-      // Not every browser tells about all of them; then only the request itself can.
+      // Not every browser can tell about all permissions. Then only the request itself shows it.
       return false
     }
   },
 
-  /** The browser asks the person, unless they have answered before. */
+  /** The browser asks the user, unless they have answered before. */
   async request(permission: Permission): Promise<boolean> {
     const isGranted = await requests[permission]()
     if (isGranted) granted.add(permission)
@@ -28,7 +31,7 @@ export const PermissionService = {
 async function requestLocation(): Promise<boolean> {
   const permission = await navigator.permissions.query({ name: 'geolocation' })
   return new Promise((resolve) => {
-    // The question comes with the search for a place, and that may go on long after the person has answered.
+    // The browser asks when the search for the position begins. The search may take much longer than the user's answer.
     permission.addEventListener('change', () => resolve(permission.state === 'granted'), { once: true })
     navigator.geolocation.getCurrentPosition(
       () => resolve(true),
@@ -37,13 +40,13 @@ async function requestLocation(): Promise<boolean> {
   })
 }
 
-async function requestMedia(wanted: MediaStreamConstraints): Promise<boolean> {
+async function requestMedia(constraints: MediaStreamConstraints): Promise<boolean> {
   try {
-    const stream = await navigator.mediaDevices.getUserMedia(wanted)
+    const stream = await navigator.mediaDevices.getUserMedia(constraints)
     for (const track of stream.getTracks()) track.stop()
     return true
   } catch (error) {
-    // A missing or busy camera is no refusal: whoever opens it next says what is wrong.
+    // A missing or busy camera isn't a refusal. The next attempt to open it reports the problem.
     return (error as DOMException).name !== 'NotAllowedError'
   }
 }

@@ -4,7 +4,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DiaryHelper } from './diary_helper.ts'
 
-/** A way on which a part of the page leaves the diary as a picture. */
+/** Saves or shares a part of the page as a picture. */
 export type ImageExport = (view: HTMLElement) => Promise<void>
 
 interface Props {
@@ -12,7 +12,7 @@ interface Props {
   readonly onChosen: (way: ImageExport) => void
 }
 
-/** Into the album, or to somebody. */
+/** Two buttons: one saves the picture to the album, the other one shares it. */
 export function PictureButtons({ size = 22, onChosen }: Props) {
   return (
     <>

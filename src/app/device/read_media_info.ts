@@ -2,7 +2,10 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { durationOf } from './load_media.ts'
 import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
 
-/** What only a browser finds out of a sound or a film: how long it is, and how it looks. Of anything else nothing. */
+/**
+ * Reads what only a browser can find out: the duration of a recording or video, and a video's thumbnail. Returns an empty
+ * object for other files.
+ */
 export async function readMediaInfo(
   kind: string | undefined,
   source: Blob | string,
@@ -10,9 +13,9 @@ export async function readMediaInfo(
 ): Promise<Pick<ChosenFile, 'duration' | 'thumbnailPath'>> {
   if (kind === 'audio') return { duration: await durationOf(source) }
   if (kind !== 'video') return {}
-  const [duration, still] = await Promise.all([
+  const [duration, thumbnailPath] = await Promise.all([
     durationOf(source),
     VideoThumbnailHelper.getThumbnail(source, name),
   ])
-  return { duration, thumbnailPath: still || null }
+  return { duration, thumbnailPath: thumbnailPath || null }
 }

@@ -9,21 +9,21 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { S } from '#common/texts/s.ts'
 import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
 
-const isDone = 'legacy_video_thumbnail_path_repair_v1'
+const isDoneKey = 'legacy_video_thumbnail_path_repair_v1'
 
-let repairing: Promise<string> | undefined
+let runningRepair: Promise<string> | undefined
 
 /**
- * Gives films of earlier versions the still pictures that they have lost. Once is enough for each device, until it gets
- * another diary's entries: `again` looks anew.
+ * Restores lost thumbnails of videos from earlier app versions. This runs once on each device. `again` repeats it after a
+ * snapshot has added other entries.
  */
 export async function repairVideoThumbnails({ again = false } = {}): Promise<void> {
-  if (!again && KVHelper.get(isDone) === true) return
+  if (!again && KVHelper.get(isDoneKey) === true) return
   // The next start tries again.
   await repair().catch((error) => BugHelper.report(error))
 }
 
-/** The same for somebody who waits for it. */
+/** The same for a user who waits for it. A toast shows the result. */
 export async function repairThumbnailsNow(): Promise<void> {
   await withLoading(S.repairLegacyVideoThumbnailInProgress, () =>
     repair().then(ToastHelper.showToast, (error) => {
@@ -33,13 +33,13 @@ export async function repairThumbnailsNow(): Promise<void> {
   )
 }
 
-/** Makes stills for all films that never had one. */
+/** Creates thumbnails for all videos that never had one. */
 export async function makeMissingThumbnails(): Promise<void> {
   await withLoading(S.generateThumbnailInProgress, async () => {
     try {
-      const films = await core.media.filmsWithoutStill()
-      await makeStills(films)
-      ToastHelper.showToast(films.length === 0 ? S.noVideoNeedsThumbnail : S.generateThumbnailSuccess)
+      const videos = await core.media.filmsWithoutStill()
+      await createThumbnails(videos)
+      ToastHelper.showToast(videos.length === 0 ? S.noVideoNeedsThumbnail : S.generateThumbnailSuccess)
     } catch (error) {
       BugHelper.report(error)
       ToastHelper.showToast(S.generateThumbnailFailed(errorText(error)))
@@ -47,27 +47,27 @@ export async function makeMissingThumbnails(): Promise<void> {
   })
 }
 
-/** One at a time. It answers in words what was done. */
+/** Runs one repair at a time. Returns a text that says what was done. */
 function repair(): Promise<string> {
-  repairing ??= (async () => {
+  runningRepair ??= (async () => {
     const { found, withoutStill } = await core.media.repairStills()
-    const made = await makeStills(withoutStill)
-    void KVHelper.put(isDone, true)
-    return S.repairLegacyVideoThumbnailSuccess(found + made, found, made)
+    const created = await createThumbnails(withoutStill)
+    void KVHelper.put(isDoneKey, true)
+    return S.repairLegacyVideoThumbnailSuccess(found + created, found, created)
   })().finally(() => {
-    repairing = undefined
+    runningRepair = undefined
   })
-  return repairing
+  return runningRepair
 }
 
-/** Answers how many could be made: the browser doesn't know every kind of film. */
-async function makeStills(films: readonly string[]): Promise<number> {
-  let made = 0
-  for (const film of films) {
-    const still = await VideoThumbnailHelper.getThumbnail(media.url(film), fileNameOf(film))
-    if (!still) continue
-    await core.media.giveStill(film, still)
-    made++
+/** Returns how many thumbnails were created. Browsers can't read every kind of video. */
+async function createThumbnails(videos: readonly string[]): Promise<number> {
+  let created = 0
+  for (const video of videos) {
+    const thumbnail = await VideoThumbnailHelper.getThumbnail(media.url(video), fileNameOf(video))
+    if (!thumbnail) continue
+    await core.media.giveStill(video, thumbnail)
+    created++
   }
-  return made
+  return created
 }

@@ -4,20 +4,20 @@ import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { saveToAlbum } from './save_to_device.ts'
 
-/** Opens the share sheet. Where the browser has none, the file goes into the album and a toast says so. */
+/** Opens the share sheet. If the browser has none, the file is saved to the album, and a toast says so. */
 export async function shareFile(file: File): Promise<void> {
   const data = { files: [file] }
   if (await opensShareSheet(data)) return
   if (navigator.canShare?.(data)) {
-    // It took so long to make that the touch which asked for it no longer counts. Another one does.
-    const goesOn = await NavigationHelper.showWarn({ title: S.readyToShare, confirm: S.share })
-    if (!goesOn || (await opensShareSheet(data))) return
+    // The file took so long to create that the browser no longer accepts the user's touch. The dialog gets another one.
+    const isConfirmed = await NavigationHelper.showWarn({ title: S.readyToShare, confirm: S.share })
+    if (!isConfirmed || (await opensShareSheet(data))) return
   }
   const path = await saveToAlbum(file)
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(path)))
 }
 
-/** False when there is none, or when it can't be opened now. */
+/** Returns false if there is no share sheet, or if it can't be opened now. */
 export async function opensShareSheet(data: ShareData): Promise<boolean> {
   if (!navigator.canShare?.(data)) return false
   try {
@@ -25,8 +25,8 @@ export async function opensShareSheet(data: ShareData): Promise<boolean> {
     return true
   } catch (error) {
     const { name } = error as DOMException
-    if (name === 'AbortError') return true // The person closed it.
-    if (name === 'NotAllowedError') return false // The browser opens it only soon after a touch.
+    if (name === 'AbortError') return true // The user closed it.
+    if (name === 'NotAllowedError') return false // The browser only opens it soon after a touch.
     throw error
   }
 }

@@ -13,15 +13,15 @@ import { downloadToPhone } from './download_to_phone.ts'
 import { shareFile } from './share_file.ts'
 
 /**
- * Opens the share sheet for a file of the diary, as it is stored, or for a link. Where the browser has none for its kind,
- * the file goes to the phone's downloads or into the album, and the link to the clipboard.
+ * Opens the share sheet for a file of the diary or for a link. If the browser can't share it, a file is saved to the phone's
+ * downloads or to the album, and a link is copied to the clipboard.
  */
 export async function shareMedia(path: string, name = fileNameOf(path)): Promise<void> {
   try {
     if (isWebLink(path)) return await shareLink(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
-    if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
-    else if (!downloadToPhone(media.url(path), name)) await saveBesides(path)
+    if (isShareable) await shareFile(await withLoading('', () => fetchFile(path, name)))
+    else if (!downloadToPhone(media.url(path), name)) await saveToAlbumInstead(path)
   } catch (error) {
     ToastHelper.showToast(S.shareFailed(errorText(error)))
   }
@@ -32,17 +32,17 @@ async function shareLink(link: string): Promise<void> {
   await navigator.share({ url: link }).catch(() => {})
 }
 
-async function fileOf(path: string, name: string): Promise<File> {
+async function fetchFile(path: string, name: string): Promise<File> {
   const answer = await fetch(media.url(path))
-  if (!answer.ok) throw missing()
+  if (!answer.ok) throw missingFileError()
   const blob = await answer.blob()
   return new File([blob], name, { type: blob.type })
 }
 
-async function saveBesides(path: string): Promise<void> {
+async function saveToAlbumInstead(path: string): Promise<void> {
   const [saved] = (await core.files.saveToAlbum([path])).saved
-  if (saved === undefined) throw missing()
+  if (saved === undefined) throw missingFileError()
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(saved)))
 }
 
-const missing = () => new AppException('Nothing to share', 'errorFileMissing')
+const missingFileError = () => new AppException('Nothing to share', 'errorFileMissing')

@@ -3,7 +3,7 @@ import { errorText } from '#common/errors/error_text.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
 import { opensShareSheet } from './share_file.ts'
 
-/** Copies a link, and opens the share sheet for it where the browser has one. */
+/** Copies a text to the clipboard, and opens the share sheet for it if the browser has one. */
 export async function shareText(text: string): Promise<void> {
   try {
     await ClipboardHelper.copy(text)

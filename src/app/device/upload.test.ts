@@ -1,37 +1,37 @@
 import { expect, test } from 'vitest'
 import { sleep } from '#common/time/sleep.ts'
-import { type Carry, uploadFiles } from './upload.ts'
+import { type UploadFile, uploadFiles } from './upload.ts'
 
 const named = (name: string) => new File([name], name, { type: 'image/jpeg', lastModified: 5 })
 
-/** Files that arrive when the test says so. */
-function slowLine() {
-  const arrive = new Map<string, () => void>()
+/** Uploads that end only when the test says so. */
+function manualUploads() {
+  const finish = new Map<string, () => void>()
   const fail = new Map<string, (error: Error) => void>()
-  const carry: Carry = (file, signal, onSent) =>
+  const uploadFile: UploadFile = (file, signal, onSent) =>
     new Promise((resolve, reject) => {
-      arrive.set(file.name, () => {
+      finish.set(file.name, () => {
         onSent(file.size)
         resolve(`/up/${file.name}`)
       })
       fail.set(file.name, reject)
       signal.addEventListener('abort', () => reject(signal.reason))
     })
-  return { carry, arrive, fail }
+  return { uploadFile, finish, fail }
 }
 
-test('files go over a few at a time and come back in the order of choosing', async () => {
-  const { carry, arrive } = slowLine()
-  const shares: number[] = []
+test('files are uploaded a few at a time and returned in the order in which they were chosen', async () => {
+  const { uploadFile, finish } = manualUploads()
+  const progress: number[] = []
   const picked = uploadFiles(
     ['a', 'b', 'c', 'd'].map(named),
-    { onProgress: (share) => shares.push(share) },
-    carry,
+    { onProgress: (share) => progress.push(share) },
+    uploadFile,
   )
-  expect([...arrive.keys()]).toEqual(['a', 'b', 'c'])
-  for (const name of ['c', 'b']) arrive.get(name)?.()
+  expect([...finish.keys()]).toEqual(['a', 'b', 'c'])
+  for (const name of ['c', 'b']) finish.get(name)?.()
   await sleep()
-  for (const name of ['d', 'a']) arrive.get(name)?.()
+  for (const name of ['d', 'a']) finish.get(name)?.()
   expect((await picked).map(({ path }) => path)).toEqual(['/up/a', '/up/b', '/up/c', '/up/d'])
   expect((await picked)[0]).toEqual({
     path: '/up/a',
@@ -39,22 +39,22 @@ test('files go over a few at a time and come back in the order of choosing', asy
     size: 1,
     lastModified: 5,
   })
-  expect(shares).toEqual([0.25, 0.5, 0.75, 1])
+  expect(progress).toEqual([0.25, 0.5, 0.75, 1])
 })
 
-test('one file that fails stops the others, and the caller hears why', async () => {
-  const { carry, arrive, fail } = slowLine()
-  const picked = uploadFiles(['a', 'b', 'c', 'd'].map(named), {}, carry)
+test('a file that fails stops the others, and the caller gets the error', async () => {
+  const { uploadFile, finish, fail } = manualUploads()
+  const picked = uploadFiles(['a', 'b', 'c', 'd'].map(named), {}, uploadFile)
   fail.get('b')?.(new Error('No space left'))
   await expect(picked).rejects.toThrow('No space left')
   await sleep()
-  expect(arrive.has('d')).toBe(false)
+  expect(finish.has('d')).toBe(false)
 })
 
-test('the person can stop it', async () => {
-  const { carry } = slowLine()
-  const stop = new AbortController()
-  const picked = uploadFiles([named('a')], { signal: stop.signal }, carry)
-  stop.abort()
+test('the user can cancel an upload', async () => {
+  const { uploadFile } = manualUploads()
+  const abortController = new AbortController()
+  const picked = uploadFiles([named('a')], { signal: abortController.signal }, uploadFile)
+  abortController.abort()
   await expect(picked).rejects.toThrow('abort')
 })

@@ -6,60 +6,63 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 
 interface Options {
   readonly signal?: AbortSignal
-  /** Hears how much of all the files has gone over, from 0 to 1. */
+  /** Called with the uploaded share of all files together, from 0 to 1. */
   readonly onProgress?: (share: number) => void
-  /** Hears of each file that is there, in whatever order. */
+  /** Called for each uploaded file, in any order. */
   readonly onArrived?: (file: ChosenFile, index: number) => void
 }
 
-/** Takes one file to the core and answers the path that it has there. */
-export type Carry = (file: File, signal: AbortSignal, onSent: (bytes: number) => void) => Promise<string>
+/** Uploads one file to the core and returns its path there. */
+export type UploadFile = (file: File, signal: AbortSignal, onSent: (bytes: number) => void) => Promise<string>
 
-const atOnce = 3
-/** The line tells of a core that has ended a little later than the file does. */
-const newsOfTheEnd = 200
+const maxParallelUploads = 3
+/** Time in ms. If the core has ended, the connection notices it a little later than the upload. */
+const connectionNoticeTime = 200
 
-/** Takes files to the core, several at a time; the answer keeps their order. One failure ends them all. */
+/** Uploads files to the core, several at a time. The result has the same order. If one fails, the others are cancelled. */
 export async function uploadFiles(
   files: readonly File[],
   { signal, onProgress, onArrived }: Options = {},
-  carry: Carry = sendFile,
+  uploadFile: UploadFile = sendFile,
 ): Promise<ChosenFile[]> {
   const failure = new AbortController()
-  const stop = signal ? AbortSignal.any([signal, failure.signal]) : failure.signal
+  const abortSignal = signal ? AbortSignal.any([signal, failure.signal]) : failure.signal
   const total = Math.max(
     1,
     files.reduce((sum, file) => sum + file.size, 0),
   )
   const sent = files.map(() => 0)
-  const picked: ChosenFile[] = []
-  const waiting = files.entries()
-  const lane = async () => {
-    for (const [index, file] of waiting) {
-      const path = await carryAcross(carry, file, stop, (bytes) => {
+  const results: ChosenFile[] = []
+  const queue = files.entries()
+  const uploadNext = async () => {
+    for (const [index, file] of queue) {
+      const path = await uploadWithRetry(uploadFile, file, abortSignal, (bytes) => {
         sent[index] = bytes
         onProgress?.(sent.reduce((sum, part) => sum + part, 0) / total)
       })
       const { name, size, lastModified } = file
-      const arrived = { path, name, size, lastModified }
-      picked[index] = arrived
-      onArrived?.(arrived, index)
+      const uploaded = { path, name, size, lastModified }
+      results[index] = uploaded
+      onArrived?.(uploaded, index)
     }
   }
   try {
-    await Promise.all(Array.from({ length: atOnce }, lane))
+    await Promise.all(Array.from({ length: maxParallelUploads }, uploadNext))
   } catch (error) {
     failure.abort()
     throw error
   }
-  return picked
+  return results
 }
 
-/** When the core ends under a file, the next core gets it from its beginning. */
-async function carryAcross(carry: Carry, ...[file, signal, onSent]: Parameters<Carry>): Promise<string> {
+/** If the core ends during an upload, the file is sent again from the start to the next core. */
+async function uploadWithRetry(
+  uploadFile: UploadFile,
+  ...[file, signal, onSent]: Parameters<UploadFile>
+): Promise<string> {
   for (;;) {
     try {
-      return await carry(file, signal, onSent)
+      return await uploadFile(file, signal, onSent)
     } catch (error) {
       if (reasonOf(error) !== 'errorStopped') throw error
       const cancelled = new Promise<never>((_, reject) => {
@@ -70,7 +73,7 @@ async function carryAcross(carry: Carry, ...[file, signal, onSent]: Parameters<C
   }
 }
 
-/** The older way of sending, because only it tells how far it is. */
+/** Uses `XMLHttpRequest`, because `fetch` doesn't report the progress of an upload. */
 function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => void): Promise<string> {
   return new Promise((resolve, reject) => {
     signal.throwIfAborted()
@@ -81,22 +84,25 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
     request.addEventListener('load', () => {
       const { path, size, error, reason } = request.response ?? {}
       if (request.status < 400) {
-        // Another program has written into it since it was chosen: half a photo is none.
+        // Another program has changed the file since it was chosen. An incomplete photo must not be added.
         if (size === file.size) resolve(path)
         else reject(new AppException('A file has changed on its way', 'errorFileMissing'))
       }
-      // The next core is there already, and the line hasn't brought its key yet.
+      // The next core is already running, but the connection hasn't received its token yet.
       else if (request.status === 401) {
-        setTimeout(() => reject(new AppException('Another core has started', 'errorStopped')), newsOfTheEnd)
+        setTimeout(
+          () => reject(new AppException('Another core has started', 'errorStopped')),
+          connectionNoticeTime,
+        )
       } else reject(new AppException(error || request.statusText, reason))
     })
     request.addEventListener('error', () => {
-      // With the diary running, it is the file that can't be read: it was moved, or lies in a cloud out of reach.
-      const tell = () => {
+      // If the core is connected, the file itself can't be read: it was moved, or it is in a cloud that can't be reached.
+      const rejectWithReason = () => {
         const isOpen = connectionState.value === 'open'
         reject(new AppException('A file did not arrive', isOpen ? 'errorFileMissing' : 'errorStopped'))
       }
-      setTimeout(tell, newsOfTheEnd)
+      setTimeout(rejectWithReason, connectionNoticeTime)
     })
     request.addEventListener('abort', () => reject(signal.reason))
     signal.addEventListener('abort', () => request.abort(), { once: true })

@@ -12,35 +12,38 @@ import { uploadFiles } from './upload.ts'
 import styles from './upload_progress.module.css'
 
 const tag = '/UploadProgress'
-/** Most files are over before anybody could read a dialog. */
-const patience = 400
+/** Delay in ms before the dialog opens. Most uploads have ended by then. */
+const dialogDelay = 400
 
-/** Takes chosen files to the core. Whoever closes the dialog of a long way has chosen nothing. */
+/**
+ * Uploads chosen files. A dialog shows the progress of a long upload. If the user closes it, the upload is cancelled and the
+ * result is empty.
+ */
 export async function uploadWithProgress(
   files: readonly File[],
   onArrived?: (file: ChosenFile, index: number) => void,
 ): Promise<ChosenFile[]> {
-  const stop = new AbortController()
+  const abortController = new AbortController()
   const share = signal(0)
-  const open = async () => {
+  const openDialog = async () => {
     const content = <UploadProgress share={share} />
     await layers.push({ tag, view: { kind: 'dialog', hideBarrier: false, isDismissible: true, content } })
-    stop.abort()
+    abortController.abort()
   }
-  const opening = setTimeout(open, patience)
+  const dialogTimer = setTimeout(openDialog, dialogDelay)
   try {
     return await uploadFiles(files, {
-      signal: stop.signal,
+      signal: abortController.signal,
       ...(onArrived && { onArrived }),
       onProgress: (done) => {
         share.value = done
       },
     })
   } catch (error) {
-    if (!stop.signal.aborted) ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+    if (!abortController.signal.aborted) ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
     return []
   } finally {
-    clearTimeout(opening)
+    clearTimeout(dialogTimer)
     layers.dismiss(tag)
   }
 }

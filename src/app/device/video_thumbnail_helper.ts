@@ -1,31 +1,31 @@
 import { untilEvent, withMedia } from './load_media.ts'
 import { uploadFiles } from './upload.ts'
 
-const longestSide = 1080
+const maxSide = 1080
 
-/** Makes the still picture of a film. The browser does it, since it knows more kinds of film than the core. */
+/** Creates a video's thumbnail. The browser does it, because it knows more video formats than the core. */
 export const VideoThumbnailHelper = {
-  /** The path of a JPEG that waits to be saved; empty when the browser can't read the film. */
-  async getThumbnail(film: Blob | string, name: string): Promise<string> {
+  /** Returns the path of a JPEG that isn't stored in the diary yet. It is empty if the browser can't read the video. */
+  async getThumbnail(video: Blob | string, name: string): Promise<string> {
     try {
-      const still = await withMedia(document.createElement('video'), film, 'loadeddata', drawStill)
-      const [picked] = await uploadFiles([new File([still], `thumbnail_${name}.jpeg`)])
-      return picked?.path ?? ''
+      const thumbnail = await withMedia(document.createElement('video'), video, 'loadeddata', drawThumbnail)
+      const [uploaded] = await uploadFiles([new File([thumbnail], `thumbnail_${name}.jpeg`)])
+      return uploaded?.path ?? ''
     } catch {
       return ''
     }
   },
 }
 
-async function drawStill(video: HTMLVideoElement): Promise<Blob> {
-  // Many films begin in black.
+async function drawThumbnail(video: HTMLVideoElement): Promise<Blob> {
+  // Many videos begin with a black picture.
   if (video.duration > 0) {
-    const shown = untilEvent(video, 'seeked')
+    const seeked = untilEvent(video, 'seeked')
     video.currentTime = Math.min(1, video.duration / 4)
-    await shown
+    await seeked
   }
   const { videoWidth, videoHeight } = video
-  const scale = Math.min(1, longestSide / Math.max(videoWidth, videoHeight))
+  const scale = Math.min(1, maxSide / Math.max(videoWidth, videoHeight))
   const canvas = new OffscreenCanvas(Math.round(videoWidth * scale), Math.round(videoHeight * scale))
   canvas.getContext('2d')?.drawImage(video, 0, 0, canvas.width, canvas.height)
   return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 })

@@ -1,16 +1,16 @@
-// WebKit draws shadows beside their boxes when a picture is enlarged.
-const shadows = navigator.vendor.startsWith('Apple') ? 'box-shadow: none !important;' : ''
-const still = `*, ::before, ::after { ${shadows} animation: none !important; transition: none !important;
+// WebKit draws shadows in the wrong place when a picture is enlarged.
+const shadowStyle = navigator.vendor.startsWith('Apple') ? 'box-shadow: none !important;' : ''
+const staticStyles = `*, ::before, ::after { ${shadowStyle} animation: none !important; transition: none !important;
   content-visibility: visible !important; scroll-snap-align: none !important }`
 
 /**
- * The page's rules as they were written, with the files that these letters need. Asked for its text, a rule loses a
- * `font` that has a variable in it. For each font file there is a proof: a letter that only this file draws.
+ * Returns the page's CSS rules as they were written, with the font files that these letters need. `cssText` wouldn't do: it
+ * loses a `font` that contains a variable. For each font file there is a "proof": a letter that only this file draws.
  */
 export async function collectStyles(markup: string, ownFonts: Record<string, string>) {
   const letters = [...new Set(markup.replace(/data:[^"]*/g, ''))].join('')
   const proofs: string[] = []
-  const prove = (family: string, weight: string, letter: string) =>
+  const addProof = (family: string, weight: string, letter: string) =>
     proofs.push(
       `style="font: ${weight} 6px ${family.replace(/"/g, "'")}; fill: #000">&#${letter.codePointAt(0)};`,
     )
@@ -20,23 +20,23 @@ export async function collectStyles(markup: string, ownFonts: Record<string, str
       .replace(/@media([^{]+)\{/g, (_, when) => `@media ${matchMedia(when).matches ? 'all' : 'not all'} {`)
       .replace(/@font-face\s*\{[^}]*\}/g, (face) => {
         const of = (name: string) => new RegExp(`${name}:\\s*([^;}]*)`).exec(face)?.[1]?.trim() ?? ''
-        const letter = firstOf(of('unicode-range'), letters)
+        const letter = firstVisibleLetter(of('unicode-range'), letters)
         const weight = of('font-weight').includes(' ') ? '400' : of('font-weight') || '400'
         if (!letter || !document.fonts.check(`${weight} 1em ${of('font-family')}`, letter)) return ''
-        prove(of('font-family'), weight, letter)
+        addProof(of('font-family'), weight, letter)
         return face.replace(/font-display:[^;}]*/, 'font-display: block')
       })
-    return withFiles(rules, href ?? document.baseURI)
+    return inlineFiles(rules, href ?? document.baseURI)
   })
-  const own = Object.entries(ownFonts).map(async ([family, address]) => {
-    prove(`"${family}"`, '400', 'a')
+  const ownRules = Object.entries(ownFonts).map(async ([family, address]) => {
+    addProof(`"${family}"`, '400', 'a')
     return `@font-face { font-family: "${family}"; font-display: block; src: url("${await fetchAsDataUrl(address)}") }`
   })
-  return { rules: [...(await Promise.all([...sheets, ...own])), still].join('\n'), proofs }
+  return { rules: [...(await Promise.all([...sheets, ...ownRules])), staticStyles].join('\n'), proofs }
 }
 
-/** The first letter that leaves ink, of those for which a font file stands. */
-function firstOf(unicodeRange: string, letters: string): string | undefined {
+/** Returns the first visible letter that a font file contains. */
+function firstVisibleLetter(unicodeRange: string, letters: string): string | undefined {
   const points = unicodeRange
     .replace(/U\+([\da-f]+)/gi, '\\u{$1}')
     .replace(/-([\da-f]+)/gi, '-\\u{$1}')
@@ -44,12 +44,12 @@ function firstOf(unicodeRange: string, letters: string): string | undefined {
   return new RegExp(`(?=[\\p{L}\\p{N}\\p{P}\\p{S}])${points ? `[${points}]` : '.'}`, 'u').exec(letters)?.[0]
 }
 
-async function withFiles(rules: string, base: string): Promise<string> {
+async function inlineFiles(rules: string, base: string): Promise<string> {
   const address = /url\(\s*["']?(?!data:|#|["'])([^"')]+)["']?\s*\)/g
-  const found = [...new Set([...rules.matchAll(address)].map((match) => match[1] as string))]
+  const urls = [...new Set([...rules.matchAll(address)].map((match) => match[1] as string))]
   const files = new Map(
     await Promise.all(
-      found.map(async (name) => [name, await fetchAsDataUrl(new URL(name, base).href)] as const),
+      urls.map(async (name) => [name, await fetchAsDataUrl(new URL(name, base).href)] as const),
     ),
   )
   return rules.replace(address, (_, name) => `url("${files.get(name)}")`)

@@ -2,43 +2,44 @@ import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { fetchAsDataUrl } from './collect_styles.ts'
 
-/** Gives the copy of an element what a copy does not take along, and takes away what nobody may read. */
+/** Adds what `cloneNode` doesn't copy to the copy of an element, and replaces private content. */
 export async function inlineState(part: HTMLElement, copy: HTMLElement, scale: number): Promise<void> {
   const { backdropFilter, borderRadius, position } = getComputedStyle(part)
   const hidden = part.closest<HTMLElement>('[data-private]')
-  // The blur behind glass knows no round corners in a picture.
+  // In a picture, the blurred background of a glass panel ignores rounded corners, so they are clipped.
   if (backdropFilter && backdropFilter !== 'none') copy.style.clipPath = `inset(0 round ${borderRadius})`
   if (part.scrollLeft || part.scrollTop) {
-    // A picture runs no script, but it snaps, and to this place alone. So what sticks goes on sticking.
-    const place = copy.appendChild(document.createElement('i'))
-    place.style.cssText = `position: absolute; left: ${part.scrollLeft}px; top: ${part.scrollTop}px`
-    place.style.cssText += 'width: 1px; height: 1px; scroll-snap-align: start !important'
+    // A picture can't be scrolled by a script, but it scrolls to its only snap point by itself. This also keeps sticky elements
+    // in place.
+    const snapPoint = copy.appendChild(document.createElement('i'))
+    snapPoint.style.cssText = `position: absolute; left: ${part.scrollLeft}px; top: ${part.scrollTop}px`
+    snapPoint.style.cssText += 'width: 1px; height: 1px; scroll-snap-align: start !important'
     copy.style.scrollSnapType = 'both mandatory'
     if (position === 'static') copy.style.position = 'relative'
   }
   if (part instanceof HTMLImageElement) {
     for (const name of ['srcset', 'sizes', 'loading', 'alt']) copy.removeAttribute(name)
-    copy.setAttribute('decoding', 'sync') // else WebKit draws the first strips without it
-    copy.setAttribute('src', await photograph(part, hidden ? 0.02 : scale))
+    copy.setAttribute('decoding', 'sync') // otherwise WebKit draws the first strips without the image
+    copy.setAttribute('src', await toDataUrl(part, hidden ? 0.02 : scale))
   } else if (part instanceof HTMLVideoElement) {
-    copy.replaceWith(imageOf(part, await smaller(part, part, hidden ? 0.02 : scale)))
+    copy.replaceWith(createImage(part, await scaleDown(part, part, hidden ? 0.02 : scale)))
   } else if (hidden) {
-    hide(copy)
-    // Other letters may need more lines, and the rest of the page shall not move.
-    const isWhole = hidden.offsetHeight > 0 ? part === hidden : part.parentElement === hidden
-    if (isWhole) copy.style.cssText += `; height: ${part.offsetHeight}px; overflow: clip`
+    scrambleText(copy)
+    // Other letters may need more lines. The fixed height keeps the rest of the page in place.
+    const hasFixedHeight = hidden.offsetHeight > 0 ? part === hidden : part.parentElement === hidden
+    if (hasFixedHeight) copy.style.cssText += `; height: ${part.offsetHeight}px; overflow: clip`
   } else if (part instanceof HTMLInputElement) {
     copy.setAttribute('value', part.value)
     copy.toggleAttribute('checked', part.checked)
   } else if (part instanceof HTMLTextAreaElement) {
     copy.textContent = part.value
   } else if (part instanceof HTMLCanvasElement) {
-    copy.replaceWith(imageOf(part, drawingOf(part)))
+    copy.replaceWith(createImage(part, canvasToDataUrl(part)))
   }
 }
 
-/** What a canvas shows. When a thread draws on it, WebKit tells that to another canvas only. */
-function drawingOf(canvas: HTMLCanvasElement): string {
+/** Returns the content of a canvas. If a thread draws on it, WebKit only gives its content to another canvas. */
+function canvasToDataUrl(canvas: HTMLCanvasElement): string {
   const copy = document.createElement('canvas')
   copy.width = canvas.width
   copy.height = canvas.height
@@ -46,20 +47,20 @@ function drawingOf(canvas: HTMLCanvasElement): string {
   return copy.toDataURL()
 }
 
-/** A blur can be undone by trying letters, so what lies below it is other ones. */
-function hide(copy: HTMLElement): void {
+/** Replaces letters below a blur by random ones, because a blur can be undone by trying out letters. */
+function scrambleText(copy: HTMLElement): void {
   copy.removeAttribute('value')
-  const any = (letters: string) => letters[Math.floor(Math.random() * letters.length)] as string
+  const randomLetter = (letters: string) => letters[Math.floor(Math.random() * letters.length)] as string
   for (const text of copy.childNodes) {
     if (!(text instanceof Text)) continue
     text.data = text.data.replace(/[\p{L}\p{N}]/gu, (letter) =>
-      any(letter > '\u2e80' ? '的一是在不了有和人这中大为上个' : 'aceonrsu'),
+      randomLetter(letter > '\u2e80' ? '的一是在不了有和人这中大为上个' : 'aceonrsu'),
     )
   }
 }
 
-/** Stands in the copy for what can't be copied. */
-function imageOf(part: HTMLElement, source: string): HTMLImageElement {
+/** Returns an image that replaces an element which can't be copied. */
+function createImage(part: HTMLElement, source: string): HTMLImageElement {
   const image = new Image(part.clientWidth, part.clientHeight)
   image.className = part.className
   image.style.cssText = part.style.cssText
@@ -67,39 +68,40 @@ function imageOf(part: HTMLElement, source: string): HTMLImageElement {
   return image
 }
 
-/** Empty for one that isn't seen on the page either. */
-async function photograph(image: HTMLImageElement, scale: number): Promise<string> {
-  image.loading = 'eager' // one that waits to be scrolled to is not there yet
-  const isSeen = await image.decode().then(
+/** Returns an image as a data URL. It is empty if the image can't be loaded on the page either. */
+async function toDataUrl(image: HTMLImageElement, scale: number): Promise<string> {
+  image.loading = 'eager' // lazy images that weren't scrolled to aren't loaded yet
+  const isLoaded = await image.decode().then(
     () => true,
     () => false,
   )
-  if (!isSeen) return 'data:,'
+  if (!isLoaded) return 'data:,'
   const { currentSrc: address } = image
-  if (!isWebLink(address) || new URL(address).origin === location.origin) return smaller(image, image, scale)
-  // A page may show a picture of the web, and not read it.
-  const own = new Image()
-  own.src = media.keptUrl(address, image.clientWidth * scale, image.clientHeight * scale)
-  await own.decode()
-  return smaller(own, image, scale)
+  if (!isWebLink(address) || new URL(address).origin === location.origin)
+    return scaleDown(image, image, scale)
+  // A page may show a picture of another website but not read it. So it is loaded through the core.
+  const proxied = new Image()
+  proxied.src = media.keptUrl(address, image.clientWidth * scale, image.clientHeight * scale)
+  await proxied.decode()
+  return scaleDown(proxied, image, scale)
 }
 
-/** No larger than it is shown: twenty photographs of twelve megapixels would fill the memory. */
-async function smaller(
+/** Returns a picture that isn't larger than it is shown. Twenty photos of 12 megapixels would fill the memory. */
+async function scaleDown(
   picture: HTMLImageElement | HTMLVideoElement,
   { clientWidth, clientHeight }: HTMLElement,
   scale: number,
 ): Promise<string> {
-  const isFilm = picture instanceof HTMLVideoElement
-  const width = isFilm ? picture.videoWidth : picture.naturalWidth
-  const height = isFilm ? picture.videoHeight : picture.naturalHeight
+  const isVideo = picture instanceof HTMLVideoElement
+  const width = isVideo ? picture.videoWidth : picture.naturalWidth
+  const height = isVideo ? picture.videoHeight : picture.naturalHeight
   const share = Math.min(1, scale * Math.max(clientWidth / width, clientHeight / height))
-  if (share > 0.7 && !isFilm) return fetchAsDataUrl(picture.currentSrc)
+  if (share > 0.7 && !isVideo) return fetchAsDataUrl(picture.currentSrc)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(width * share)
   canvas.height = Math.ceil(height * share)
-  const pen = canvas.getContext('2d') as CanvasRenderingContext2D
-  pen.imageSmoothingQuality = 'high'
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const context = canvas.getContext('2d') as CanvasRenderingContext2D
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
   return canvas.toDataURL('image/webp', 0.95)
 }

@@ -3,17 +3,17 @@ import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Half a minute of sound: what may wait while the core is away. */
-const mostWaiting = 5_000_000
-const pause = 500
+/** Bytes that may wait while the core can't be reached. This is half a minute of audio. */
+const maxWaitingBytes = 5_000_000
+const retryDelay = 500
 
-/** Brings the sound of a recording to its file in the order in which it came, and holds only what isn't there yet. */
+/** Saves the audio of a recording to its file, in order. Only audio that isn't saved yet is kept in memory. */
 export class AudioUploader {
   readonly #path: string
   readonly #onFail: (error: unknown) => void
   #waiting: ArrayBuffer[] = []
   #written = 0
-  /** In a row, with the diary running. */
+  /** Number of failures in a row while the core was connected. */
   #failures = 0
   #work: Promise<void> | undefined
 
@@ -22,9 +22,9 @@ export class AudioUploader {
     this.#onFail = onFail
   }
 
-  write(sound: ArrayBuffer): void {
-    this.#waiting.push(sound)
-    this.#work ??= this.#empty().finally(() => {
+  write(audio: ArrayBuffer): void {
+    this.#waiting.push(audio)
+    this.#work ??= this.#upload().finally(() => {
       this.#work = undefined
     })
   }
@@ -33,26 +33,26 @@ export class AudioUploader {
     while (this.#work) await this.#work
   }
 
-  async #empty(): Promise<void> {
+  async #upload(): Promise<void> {
     while (this.#waiting.length > 0) {
-      const pieces = this.#waiting
-      const blob = new Blob(pieces)
+      const chunks = this.#waiting
+      const blob = new Blob(chunks)
       try {
         await this.#send(blob)
-        this.#waiting = this.#waiting.slice(pieces.length)
+        this.#waiting = this.#waiting.slice(chunks.length)
         this.#written += blob.size
         this.#failures = 0
       } catch (error) {
-        const isAway = connectionState.value !== 'open' && blob.size < mostWaiting
-        // The first may come of a core that has ended, of which the line tells a little later.
-        if (!isAway && ++this.#failures === 2) this.#onFail(error)
-        await sleep(pause)
+        const isOffline = connectionState.value !== 'open' && blob.size < maxWaitingBytes
+        // The first failure may come from a core that has just ended, which the connection notices a little later.
+        if (!isOffline && ++this.#failures === 2) this.#onFail(error)
+        await sleep(retryDelay)
       }
     }
   }
 
-  async #send(sound: Blob): Promise<void> {
-    const answer = await fetch(media.recordUrl(this.#path, this.#written), { method: 'POST', body: sound })
+  async #send(audio: Blob): Promise<void> {
+    const answer = await fetch(media.recordUrl(this.#path, this.#written), { method: 'POST', body: audio })
     if (answer.ok) return
     const { error, reason } = await answer.json()
     throw new AppException(error, reason)

@@ -4,18 +4,18 @@ import workletAddress from './worklet.ts?worker&url'
 
 const rate = 44_100
 
-const patience = 5000
+const timeout = 5000
 
-/** On a computer without any sound output Firefox never begins, and never says so. */
-const inTime = (start: Promise<void>) =>
+/** On a computer without any audio output, Firefox never starts the recording and doesn't report an error. */
+const withTimeout = (start: Promise<void>) =>
   Promise.race([
     start,
-    sleep(patience).then(() => {
+    sleep(timeout).then(() => {
       throw new AppException('The sound doesn’t begin', 'errorNoDevice')
     }),
   ])
 
-/** The device's microphone. It hands over its sound as 16-bit stereo, as long as it isn't paused. */
+/** The device's microphone. It sends 16-bit stereo audio while it isn't paused. */
 export class Microphone {
   readonly #stream: MediaStream
   readonly #context: AudioContext
@@ -27,8 +27,8 @@ export class Microphone {
     this.#recorder = recorder
   }
 
-  /** `onBreak` hears that something else has taken the sound: a call, or a plug that was pulled. */
-  static async open(onSound: (sound: ArrayBuffer) => void, onBreak: () => void): Promise<Microphone> {
+  /** `onBreak` is called when something else takes the microphone, such as a phone call, or when it is unplugged. */
+  static async open(onSound: (audio: ArrayBuffer) => void, onBreak: () => void): Promise<Microphone> {
     const processing = { autoGainControl: true, echoCancellation: true, noiseSuppression: true }
     const stream = await navigator.mediaDevices.getUserMedia({ audio: { ...processing, channelCount: 2 } })
     const context = new AudioContext({ sampleRate: rate })
@@ -41,7 +41,7 @@ export class Microphone {
         track.addEventListener('mute', onBreak)
         track.addEventListener('ended', onBreak)
       }
-      await inTime(context.resume())
+      await withTimeout(context.resume())
       return new Microphone(stream, context, recorder)
     } catch (error) {
       for (const track of stream.getTracks()) track.stop()
@@ -50,7 +50,7 @@ export class Microphone {
     }
   }
 
-  /** A plug was pulled, or the browser took it away: it would record silence. */
+  /** Whether the microphone was unplugged or taken away by the browser. It would only record silence. */
   get isGone(): boolean {
     return this.#stream.getTracks().some(({ readyState }) => readyState === 'ended')
   }
@@ -63,7 +63,7 @@ export class Microphone {
     return this.#context.resume()
   }
 
-  /** Hands over what it still holds. */
+  /** Sends the audio that is still in the buffer first. */
   async close(): Promise<void> {
     const last = new Promise((resolve) =>
       this.#recorder.port.addEventListener('message', resolve, { once: true }),

@@ -13,22 +13,22 @@ import { AudioUploader } from './audio_uploader.ts'
 import { Microphone } from './microphone.ts'
 
 const second = 1000
-/** A microphone that has gone away hands nothing over any more. */
-const untilSilent = 1000
+/** Longest wait in ms for the last audio. A microphone that was unplugged doesn't send any. */
+const maxCloseTime = 1000
 
-/** Recordings that are over and whose last sound isn't in their files yet, by the paths of these. */
+/** Recordings that have ended but whose files aren't complete yet, by path. */
 const unfinished = new Map<string, Promise<void>>()
 
-/** Resolves when all that was said is in the file of a recording, however long the core is away. */
+/** Resolves when the file of a recording is complete, however long the core can't be reached. */
 export const untilRecordingSaved = async (path: string): Promise<void> => unfinished.get(path)
 
-/** One recording. What is said is on the disk a moment later, so an hour takes no more memory than a minute. */
+/** One recording. Its audio is saved all the time, so an hour takes no more memory than a minute. */
 export class Recording {
   readonly #info = signal(RecordInfo.of({}))
   #microphone: Microphone | undefined
-  #writer: AudioUploader | undefined
-  #ticks: ReturnType<typeof setInterval> | undefined
-  #sleep = () => {}
+  #uploader: AudioUploader | undefined
+  #timer: ReturnType<typeof setInterval> | undefined
+  #allowSleep = () => {}
   #work: Promise<void> | undefined
 
   get info(): ReadonlySignal<RecordInfo> {
@@ -36,54 +36,54 @@ export class Recording {
   }
 
   start(): Promise<void> {
-    return this.#alone(async () => {
+    return this.#runOnce(async () => {
       if (!(await PermissionHelper.checkRecordPermission())) return
-      // It is open already when the file couldn't be made at the last try.
-      this.#microphone ??= await this.#listen()
+      // It is already open if the file couldn't be created at the last attempt.
+      this.#microphone ??= await this.#openMicrophone()
       const path = await core.recordings.begin()
-      this.#writer = new AudioUploader(path, (error) => this.#fail(error))
-      this.#sleep = keepAwake()
+      this.#uploader = new AudioUploader(path, (error) => this.#fail(error))
+      this.#allowSleep = keepAwake()
       this.#set({ path, state: 'recording' })
-      this.#count()
+      this.#startTimer()
     })
   }
 
   pause(): Promise<void> {
-    return this.#alone(async () => {
+    return this.#runOnce(async () => {
       if (this.#info.value.state !== 'recording') return
       await this.#microphone?.pause()
-      this.#stopCounting()
+      this.#stopTimer()
       this.#set({ state: 'paused' })
     })
   }
 
   resume(): Promise<void> {
-    return this.#alone(async () => {
+    return this.#runOnce(async () => {
       if (this.#microphone?.isGone) {
         void this.#microphone.close()
         this.#microphone = undefined
       }
-      this.#microphone ??= await this.#listen()
+      this.#microphone ??= await this.#openMicrophone()
       await this.#microphone.resume()
       this.#set({ state: 'recording' })
-      this.#count()
+      this.#startTimer()
     })
   }
 
-  /** Ends it at once. `untilRecordingSaved` tells when its file has all of it. */
+  /** Ends the recording at once. `untilRecordingSaved` resolves when its file is complete. */
   async stop(): Promise<RecordInfo> {
-    // Whoever leaves while the microphone is still being asked for isn't recorded.
+    // The user may leave while the browser still asks for the microphone. Wait, so that it is closed and nothing is recorded.
     if (this.#info.value.state === 'none') await this.#work
-    const [microphone, writer] = [this.#microphone, this.#writer]
+    const [microphone, uploader] = [this.#microphone, this.#uploader]
     this.#microphone = undefined
-    this.#stopCounting()
-    this.#sleep()
+    this.#stopTimer()
+    this.#allowSleep()
     const { path } = this.#info.value
-    await Promise.race([microphone?.close(), sleep(untilSilent)])
-    if (!writer || this.#info.value.state === 'completed') return this.#info.value
+    await Promise.race([microphone?.close(), sleep(maxCloseTime)])
+    if (!uploader || this.#info.value.state === 'completed') return this.#info.value
     this.#set({ state: 'completed' })
     const end = async () => {
-      await writer.done()
+      await uploader.done()
       await retryCall(() => core.recordings.end())
       unfinished.delete(path)
     }
@@ -91,9 +91,9 @@ export class Recording {
     return this.#info.value
   }
 
-  #listen(): Promise<Microphone> {
+  #openMicrophone(): Promise<Microphone> {
     return Microphone.open(
-      (sound) => this.#writer?.write(sound),
+      (audio) => this.#uploader?.write(audio),
       () => void this.pause(),
     )
   }
@@ -102,13 +102,13 @@ export class Recording {
     this.#info.value = { ...this.#info.value, ...change }
   }
 
-  #count(): void {
-    this.#stopCounting()
-    this.#ticks = setInterval(() => this.#set({ duration: this.#info.value.duration + 1 }), second)
+  #startTimer(): void {
+    this.#stopTimer()
+    this.#timer = setInterval(() => this.#set({ duration: this.#info.value.duration + 1 }), second)
   }
 
-  #stopCounting(): void {
-    clearInterval(this.#ticks)
+  #stopTimer(): void {
+    clearInterval(this.#timer)
   }
 
   #fail(error: unknown): void {
@@ -116,8 +116,8 @@ export class Recording {
     void this.pause()
   }
 
-  /** A second tap while the first one is at work means nothing. */
-  #alone(work: () => Promise<void>): Promise<void> {
+  /** Ignores a second tap while the first one is still being handled. */
+  #runOnce(work: () => Promise<void>): Promise<void> {
     this.#work ??= work()
       .catch((error) => {
         BugHelper.report(error)

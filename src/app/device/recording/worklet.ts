@@ -1,15 +1,15 @@
 import { clamp } from '#common/numbers/clamp.ts'
 
-/** What the browser's sound thread knows, and the types of pages don't. */
+/** Globals of the browser's audio thread, which the types for pages don't contain. */
 declare const AudioWorkletProcessor: new () => { readonly port: MessagePort }
 declare function registerProcessor(name: string, processor: unknown): void
 
-/** A fifth of a second, in frames. */
-const piece = 8820
+/** Frames in each message: a fifth of a second. */
+const chunkFrames = 8820
 
-/** Hands the microphone's sound over as 16-bit stereo, piece by piece. */
+/** Sends the microphone's audio as 16-bit stereo, in chunks. */
 class Recorder extends AudioWorkletProcessor {
-  #samples = new Int16Array(piece * 2)
+  #samples = new Int16Array(chunkFrames * 2)
   #length = 0
 
   constructor() {
