@@ -1,5 +1,5 @@
 import { S } from '#common/texts/s.ts'
 import styles from './diary_cell.module.css'
 
-/** Stands in the list for an entry that can't be drawn, so that it costs itself and not the page. */
-export const BrokenCard = () => <p className={styles.undrawn}>{S.entryNotShown}</p>
+/** Shown instead of an entry that can't be rendered, so that the rest of the page still works. */
+export const BrokenCard = () => <p className={styles.broken}>{S.entryNotShown}</p>

@@ -7,13 +7,13 @@ import { useCardGestures } from './use_card_gestures.ts'
 import { useCardOpacity } from './use_card_opacity.ts'
 
 interface Props {
-  /** Paper of its own, or laid straight on the page. */
+  /** `paper`: with a background of its own. `bare`: directly on the page. */
   readonly look?: 'paper' | 'bare'
   readonly className?: string | undefined
   readonly children: ReactNode
 }
 
-/** What every card in a list has around it: its paper, what a finger does, and the veil over a blurred entry. */
+/** Frame of every card in a list: its background, its gestures, and the blur of a blurred entry. */
 export function CardFrame({ look = 'paper', className = '', children }: Props) {
   const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (

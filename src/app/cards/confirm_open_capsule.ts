@@ -3,9 +3,9 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import { isSealed } from './is_sealed.ts'
 
-/** Opens an entry. Whoever opens a time capsule before its day may have touched it by mistake, and is asked. */
+/** Opens an entry. For a time capsule whose day hasn't come, it first asks whether the tap was a mistake. */
 export async function confirmOpenCapsule(diary: Diary, open: () => unknown): Promise<void> {
-  const mayWait = isSealed(diary)
+  const wasMistake = isSealed(diary)
     ? await NavigationHelper.showWarn({
         title: S.warmTipKindTitle,
         content: S.timeCapsuleOpenHint,
@@ -13,5 +13,5 @@ export async function confirmOpenCapsule(diary: Diary, open: () => unknown): Pro
         cancel: S.view,
       })
     : false
-  if (mayWait === false) await open()
+  if (wasMistake === false) await open()
 }

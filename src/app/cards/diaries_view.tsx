@@ -16,10 +16,10 @@ import styles from './diaries_view.module.css'
 import { DiaryCardCell } from './diary_card_cell.tsx'
 import { estimateCardHeight } from './estimate_card_height.ts'
 
-/** Something that stands among the cards. */
+/** A row between the cards that isn't an entry. */
 export interface Between {
   readonly id: string
-  /** A good guess. */
+  /** Estimated height in px. */
   readonly height: number
   readonly between: ReactNode
 }
@@ -27,40 +27,40 @@ export interface Between {
 type Row = DiaryOutline | Diary | Between
 
 interface Props {
-  /** In short, and then each card fetches the rest; or whole, as the samples of a preview are. */
+  /** Outlines, whose entries are loaded when they come near the screen, or whole entries, such as the samples of a preview. */
   readonly diaries: readonly Row[]
   readonly diariesType: DiariesType
-  /** Left out, it is the one that the person has chosen. */
+  /** Without it the cards have the style that the user has chosen. */
   readonly cardType?: DiaryCardType
-  /** What the entries were found by; cards mark it. */
+  /** Search text that the cards highlight. */
   readonly foundWords?: string
-  /** That of the entries, where the page says it. A card that is of another day says its own. */
+  /** Day of the entries, if the page itself shows it. Cards of other days show their date. */
   readonly day?: DayMs | undefined
   readonly footer?: ReactNode
-  /** Lies over the cards or the placeholder, and stays. */
+  /** Stays above the cards or the placeholder while the list scrolls. */
   readonly floating?: ReactNode
-  /** Of the cards and the footer. */
+  /** Class of the cards and the footer. */
   readonly className?: string | undefined
-  /** Stands there while there is no entry. */
+  /** Shown while there are no entries. */
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
   readonly listRef?: Ref<VirtualListHandle>
-  /** For previews: the list scrolls, and nothing else reacts. */
+  /** For previews: the list scrolls, but nothing in it reacts. */
   readonly ignorePointer?: boolean
 }
 
-const usual = { top: 20, sides: 20 }
+const defaultPadding = { top: 20, sides: 20 }
 
-/** A list of cards, however many entries it has. */
+/** A list of cards for any number of entries. */
 export function DiariesView(props: Props) {
-  const { diaries, diariesType, day, footer, floating, padding = usual, ignorePointer } = props
-  const usualType = useWatch(diaryCardProvider)
-  const { cardType = usualType, foundWords } = props
+  const { diaries, diariesType, day, footer, floating, padding = defaultPadding, ignorePointer } = props
+  const defaultType = useWatch(diaryCardProvider)
+  const { cardType = defaultType, foundWords } = props
   const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
-  const known = useNotifier(diaryCacheProvider)
+  const cache = useNotifier(diaryCacheProvider)
   const fetch = useCallback(
-    (near: readonly Row[]) => known.want(near.filter(isOutline).map(({ id }) => id)),
-    [known],
+    (near: readonly Row[]) => cache.want(near.filter(isOutline).map(({ id }) => id)),
+    [cache],
   )
   const estimate = useMemo(() => {
     const heightOf = estimateCardHeight(cardType)
@@ -94,7 +94,7 @@ export function DiariesView(props: Props) {
       >
         {(item, index) => {
           const above = diaries[index - 1]
-          const place = {
+          const cardInfo = {
             cardType,
             diariesType,
             foundWords,
@@ -106,9 +106,14 @@ export function DiariesView(props: Props) {
               {'between' in item ? (
                 item.between
               ) : isOutline(item) ? (
-                <FetchedCell outline={item} height={estimate(item)} showDate={item.date !== day} {...place} />
+                <FetchedCell
+                  outline={item}
+                  height={estimate(item)}
+                  showDate={item.date !== day}
+                  {...cardInfo}
+                />
               ) : (
-                <DiaryCardCell diary={item} showDate={item.date !== day} {...place} />
+                <DiaryCardCell diary={item} showDate={item.date !== day} {...cardInfo} />
               )}
             </div>
           )
@@ -122,15 +127,15 @@ const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'betwee
 
 interface CellProps extends Omit<CardInfo, 'diary'> {
   readonly outline: DiaryOutline
-  /** Of the room that is kept until the entry is there. */
+  /** Height in px of the space that is reserved until the entry is loaded. */
   readonly height: number
 }
 
-function FetchedCell({ outline, height, ...place }: CellProps) {
+function FetchedCell({ outline, height, ...cardInfo }: CellProps) {
   const diary = useDiary(outline)
   return diary ? (
-    <DiaryCardCell diary={diary} {...place} />
+    <DiaryCardCell diary={diary} {...cardInfo} />
   ) : (
-    <div className={styles.coming} style={{ height }} />
+    <div className={styles.loading} style={{ height }} />
   )
 }

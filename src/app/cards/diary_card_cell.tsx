@@ -5,11 +5,11 @@ import { CardContext, type CardInfo } from '#app/state/entries/card_context.ts'
 import { BrokenCard } from './broken_card.tsx'
 import { DiaryCell } from './diary_cell.tsx'
 
-/** One entry of a list. It is drawn again when the entry is another value, and not when only the list has changed. */
-export const DiaryCardCell = memo(function DiaryCardCell(place: CardInfo) {
+/** An entry in a list. It is only rendered again when the entry itself changes, not with each change of the list. */
+export const DiaryCardCell = memo(function DiaryCardCell(info: CardInfo) {
   useLanguage()
   return (
-    <CardContext value={place}>
+    <CardContext value={info}>
       <ErrorBoundary errorView={BrokenCard}>
         <DiaryCell />
       </ErrorBoundary>

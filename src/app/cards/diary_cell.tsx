@@ -34,11 +34,11 @@ const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
   newsCard: DiaryNewsCard,
 }
 
-/** An entry in its list's style, with its distance to the next one. */
+/** An entry in the card style of its list, with the distance to the next one. */
 export function DiaryCell() {
   const type = useCard().cardType
   const diary = useCard().diary
-  // A time capsule opens at midnight, also while somebody waits for it.
+  // A time capsule opens at midnight, even while it is on the screen.
   useWatch(todayProvider)
   const Card = cardFor(diary, type)
   const isLeaving = useWatch(deletedDiariesProvider, (leaving) => leaving.get(diary.id) === 'going')
@@ -53,7 +53,7 @@ export function DiaryCell() {
 }
 
 function cardFor(diary: Diary, type: DiaryCardType): ComponentType {
-  // A sealed capsule that is opened is there to be read.
+  // On the page of a single entry the user has already chosen to open the sealed capsule.
   if (type !== 'detailCard' && isSealed(diary)) return DiaryTimeCapsuleCard
   return type === 'mixCard' && diary.medias.length === 1 ? DiaryInsCard : cards[type]
 }

@@ -1,29 +1,34 @@
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 
-/** Of a phone's card, in points. */
+/** Width in px of a card on a phone. */
 const width = 326
-const line = 27
+const lineHeight = 27
 const gap = 8
 
-interface Measures {
+interface EntrySize {
   readonly wordCount: number
   readonly imageCount: number
 }
 
 /**
- * How high a card will be, from the little that a list knows of its entry. The better the guess, the less a list moves
- * when somebody scrolls up into what was never drawn.
+ * Returns a function that estimates the height of a card from the few facts that a list knows about its entry. The better the
+ * estimate, the less the list jumps when the user scrolls up to cards that were never rendered.
  */
-export function estimateCardHeight(type: DiaryCardType): (entry: Measures) => number {
+export function estimateCardHeight(type: DiaryCardType): (entry: EntrySize) => number {
   if (type === 'magazineCard') return () => 126
   if (type === 'newsCard') return ({ wordCount }) => 62 + Math.min(3, linesFor(wordCount)) * 24
-  const around = type === 'timelineTop' ? 62 : 44
+  const headerHeight = type === 'timelineTop' ? 62 : 44
   return ({ wordCount, imageCount }) =>
-    around + 12 + 16 + linesFor(wordCount) * line + picturesHeight(imageCount, type) + 2 * (20 + gap)
+    headerHeight +
+    12 +
+    16 +
+    linesFor(wordCount) * lineHeight +
+    picturesHeight(imageCount, type) +
+    2 * (20 + gap)
 }
 
-/** A Chinese letter is as wide as two others. */
+/** A Chinese character is as wide as two Latin letters. */
 const linesFor = (letters: number) => Math.ceil(letters / (currentLanguage() === 'zh' ? 18 : 36))
 
 function picturesHeight(count: number, type: DiaryCardType): number {

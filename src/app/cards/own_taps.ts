@@ -1,14 +1,14 @@
 import type { SyntheticEvent } from 'react'
 
-/** What lies on a card and takes taps for itself, as a comment does. */
+/** For an element on a card that handles taps itself, such as a comment. */
 export const ownTaps = { 'data-own-taps': true } as const
 
-/** Whatever a finger does with these means them alone. */
-const others = 'a, input, [data-own-taps]'
+/** Elements that handle all gestures themselves. */
+const elementsWithOwnGestures = 'a, input, [data-own-taps]'
 
 /**
- * A box, a link or a comment on the card keeps what is meant for it. A button keeps its taps: a photo has no use for a
- * long press, which means the card there, too.
+ * Returns the handlers of a card in a form that ignores gestures on a checkbox, link or comment inside the card. On buttons
+ * they only ignore clicks: a long press on a photo is meant for the card.
  */
 export function unlessHandledInside<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
   const entries = Object.entries(handlers) as [string, (event: SyntheticEvent) => void][]
@@ -16,7 +16,9 @@ export function unlessHandledInside<Handlers extends object>(handlers: Handlers)
     entries.map(([name, handle]) => [
       name,
       (event: SyntheticEvent) => {
-        const control = (event.target as Element).closest(name === 'onClick' ? `${others}, button` : others)
+        const control = (event.target as Element).closest(
+          name === 'onClick' ? `${elementsWithOwnGestures}, button` : elementsWithOwnGestures,
+        )
         if (control === null || control === event.currentTarget) handle(event)
       },
     ]),

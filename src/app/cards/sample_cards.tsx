@@ -7,12 +7,12 @@ import styles from './sample_cards.module.css'
 const padding = { top: 16, sides: 20 }
 
 interface Props {
-  /** Left out, the cards look as they do in all lists. */
+  /** Without it the cards look as in all other lists. */
   readonly cardType?: DiaryCardType
   readonly children: ReactNode
 }
 
-/** What can be chosen of the cards, above some that show what comes of it. */
+/** Options for the look of cards, above sample cards that show the result. */
 export function SampleCards({ cardType, children }: Props) {
   const samples = useMemo(testDiaries, [])
   return (

@@ -12,34 +12,34 @@ import { unlessHandledInside } from './own_taps.ts'
 import { useCardTarget } from './use_card_target.ts'
 
 /**
- * What a finger does with a card: a tap opens the entry to write, or to read if the person likes that better, and then
- * a second tap means the editor. A long press shows all else.
+ * Returns the handlers for gestures on a card. A tap opens the entry in the editor, or on its page if the user prefers to read;
+ * then a double tap opens the editor. A long press opens the menu.
  */
 export function useCardGestures() {
-  const touched = useCardTarget()
+  const getTarget = useCardTarget()
   const type = useCard().diariesType
   const opensDetail =
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||
     type === 'review'
 
-  const doing = (action: CardAction) => () => {
-    const card = touched()
+  const runAction = (action: CardAction) => () => {
+    const card = getTarget()
     void confirmOpenCapsule(card.diary, () => action.run(card))
   }
-  const write = doing(editEntry)
-  const read = doing(viewDetails)
-  const rescue = () => void openTrashMenu(touched())
-  const offer = () => {
-    const card = touched()
+  const write = runAction(editEntry)
+  const read = runAction(viewDetails)
+  const openTrashOptions = () => void openTrashMenu(getTarget())
+  const openOptions = () => {
+    const card = getTarget()
     void (isSealed(card.diary) ? openCapsuleMenu(card) : openMenu(card))
   }
   const taps = useTaps(
     type === 'trash'
-      ? { onTap: rescue, onLongPress: rescue }
+      ? { onTap: openTrashOptions, onLongPress: openTrashOptions }
       : {
           onTap: opensDetail ? read : write,
           onDoubleTap: opensDetail ? write : undefined,
-          onLongPress: offer,
+          onLongPress: openOptions,
         },
   )
   return type === 'share' ? {} : unlessHandledInside(taps)

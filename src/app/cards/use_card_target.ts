@@ -4,7 +4,7 @@ import { useCard } from '#app/state/entries/card_context.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import type { CardTarget } from './menu/card_action.ts'
 
-/** Answers what a finger has met, as it is at that moment. */
+/** Returns a function that describes the card as it is at the moment of the call. */
 export function useCardTarget(): () => CardTarget {
   const { diary, diariesType: type } = useCard()
   const pins = useNotifier(pinDiaryViewModelProvider)

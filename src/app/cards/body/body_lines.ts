@@ -1,15 +1,15 @@
 import type { Insert } from '#common/body/insert.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 
-/** A paragraph, a heading, a point of a list; or a group of photographs, which has its line for itself. */
+/** A paragraph, heading or list item, or a group of photos, which has a line of its own. */
 export interface BodyLine {
   readonly inserts: readonly Insert[]
   readonly format: Readonly<Record<string, unknown>>
-  /** The place in the body of the break that ends the line. */
+  /** Position in the body of the line break that ends the line. */
   readonly end: number
 }
 
-function linesOf(body: string): readonly BodyLine[] {
+function parseLines(body: string): readonly BodyLine[] {
   const lines: BodyLine[] = []
   let end = 0
   QuillDocumentHelper.diaryToDocument(body).eachLine((line, format) => {
@@ -20,28 +20,28 @@ function linesOf(body: string): readonly BodyLine[] {
   return lines
 }
 
-const known = new Map<string, readonly BodyLine[]>()
-const mostKnown = 400
+const cache = new Map<string, readonly BodyLine[]>()
+const maxCached = 400
 
-/** Read once for each text: an entry that comes again, or changes in something else, costs nothing. */
+/** Returns a body's lines. Each text is only parsed once, so an entry that is shown again costs nothing. */
 export function bodyLines(body: string): readonly BodyLine[] {
-  const lines = known.get(body) ?? linesOf(body)
-  // What was drawn last is forgotten last.
-  known.delete(body)
-  known.set(body, lines)
-  if (known.size > mostKnown) known.delete(known.keys().next().value ?? '')
+  const lines = cache.get(body) ?? parseLines(body)
+  // Moves the text to the end of the map, so that it is removed last.
+  cache.delete(body)
+  cache.set(body, lines)
+  if (cache.size > maxCached) cache.delete(cache.keys().next().value ?? '')
   return lines
 }
 
-/** What a card shows of a body: without the blank lines on which a pen came to rest after the last word. */
-export function shownLines(body: string): readonly BodyLine[] {
+/** Returns the lines that a card shows: all but the blank lines at the end. */
+export function visibleLines(body: string): readonly BodyLine[] {
   const lines = bodyLines(body)
-  return lines.slice(0, lines.findLastIndex(isSeen) + 1)
+  return lines.slice(0, lines.findLastIndex(isVisible) + 1)
 }
 
-/** A point of a list has its sign, also without a word. */
-const isSeen = ({ inserts, format }: BodyLine): boolean =>
+/** A list item is visible even without text, because it has a marker. */
+const isVisible = ({ inserts, format }: BodyLine): boolean =>
   Boolean(format.list) || inserts.some(({ insert }) => typeof insert !== 'string' || insert.trim() !== '')
 
-/** Whether there is anything to see in a body. */
-export const hasLines = (body: string): boolean => shownLines(body).length > 0
+/** Whether a body has anything visible. */
+export const hasLines = (body: string): boolean => visibleLines(body).length > 0

@@ -6,7 +6,7 @@ interface Props {
   readonly onTick: (line: BodyLine) => void
 }
 
-/** What a finger needs over the box that the line draws. */
+/** Invisible checkbox above the one that the line draws, large enough for a finger. */
 export function Checkbox({ line, onTick }: Props) {
   return (
     <input

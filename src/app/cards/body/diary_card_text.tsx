@@ -11,28 +11,28 @@ import { isLong, plainText } from './long_body.ts'
 import { PlainText } from './plain_text.tsx'
 import { toggleTodo } from './toggle_todo.ts'
 
-/** The words of a card's entry: all of them, or the beginning where the person wants short cards. */
+/** The text of a card's entry, or only its beginning if the user prefers short cards. */
 export function DiaryCardText() {
   const diary = useCard().diary
   const { id, event, medias } = diary
   const type = useCard().diariesType
-  const isWantedShort = useWatch(diaryConfigStateProvider, (config) => config.simpleDiaryEvent)
+  const prefersShortCards = useWatch(diaryConfigStateProvider, (config) => config.simpleDiaryEvent)
   const keepsStyles = useWatch(diaryConfigStateProvider, (config) => config.foldDiaryWithStyle)
-  const isUnfolded = useWatch(expandedDiaryViewModelProvider, (ids) => ids.has(id))
+  const isExpanded = useWatch(expandedDiaryViewModelProvider, (ids) => ids.has(id))
 
-  const known = useNotifier(diaryCacheProvider)
-  const tick = (line: BodyLine) => void known.change(diary, { event: toggleTodo(event, line) }, event)
+  const cache = useNotifier(diaryCacheProvider)
+  const toggle = (line: BodyLine) => void cache.change(diary, { event: toggleTodo(event, line) }, event)
 
   if (!hasLines(event)) return null
-  const isShort = isWantedShort && !DiariesType.showAllImage(type)
+  const isShort = prefersShortCards && !DiariesType.showAllImage(type)
   const text =
-    isShort && !keepsStyles && !isUnfolded ? (
+    isShort && !keepsStyles && !isExpanded ? (
       <PlainText text={plainText(event)} />
     ) : (
       <CardBody
         body={event}
         medias={medias}
-        onTick={type === 'share' || type === 'trash' ? undefined : tick}
+        onTick={type === 'share' || type === 'trash' ? undefined : toggle}
       />
     )
   if (!isShort || !isLong(event)) return text

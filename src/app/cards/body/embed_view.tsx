@@ -12,7 +12,7 @@ interface Props {
   readonly medias: readonly DiaryMedia[]
 }
 
-/** What stands among an entry's words without being words. */
+/** Renders an embed in an entry's text, such as a divider, pictures or a link. */
 export function EmbedView({ embed, attributes, medias }: Props) {
   const [[kind = '', value] = []] = Object.entries(embed)
   if (kind === 'divider') return <DividerView value={String(value)} />

@@ -1,7 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
-/** The long entries that the person has unfolded. They stay so while their list is open. */
+/** Ids of the long entries that the user has expanded. They stay expanded while their list is open. */
 class ExpandedDiaryViewModel extends Notifier<ReadonlySet<string>> {
   build(): ReadonlySet<string> {
     return new Set()

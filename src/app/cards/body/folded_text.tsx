@@ -7,12 +7,12 @@ import styles from './folded_text.module.css'
 
 interface Props {
   readonly id: string
-  /** Text alone is cut after three lines, anything else at a height. */
+  /** Text with formats is cut off at a fixed height, other text after three lines. */
   readonly hasFormats: boolean
   readonly children: ReactNode
 }
 
-/** A long entry on a short card: its beginning, and the way to the rest. */
+/** The beginning of a long entry on a short card, with a button that shows the rest. */
 export function FoldedText({ id, hasFormats, children }: Props) {
   const text = useRef<HTMLDivElement>(null)
   const expanded = useNotifier(expandedDiaryViewModelProvider)
@@ -20,7 +20,7 @@ export function FoldedText({ id, hasFormats, children }: Props) {
   const toggle = () => {
     if (!isExpanded) return expanded.addDiary(id)
     expanded.removeDiary(id)
-    // Its beginning may lie above what the page shows.
+    // The beginning may have been scrolled out of view.
     requestAnimationFrame(() => text.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' }))
   }
   return (

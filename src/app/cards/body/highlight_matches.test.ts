@@ -17,7 +17,7 @@ test.each([
   expect(pieces.map(({ insert, isFound }) => (isFound ? `[${insert}]` : insert)).join('')).toBe(marked)
 })
 
-test('a word that is half bold keeps its looks, and a photograph before it keeps its place', () => {
+test('a match that is half bold keeps its formats, and a photo before it keeps its position', () => {
   expect(highlightMatches([photo, { insert: 'lake' }, { insert: 'side', attributes: bold }], 'KES')).toEqual([
     photo,
     { insert: 'la', isFound: false },

@@ -1,43 +1,47 @@
 import type { Insert } from '#common/body/insert.ts'
 
-/** A piece of a line as it is drawn. */
-export interface Piece extends Insert {
+/** A part of a line that is rendered in one element. */
+export interface TextPart extends Insert {
   readonly isFound?: boolean
 }
 
-/** An embed takes the place of one letter. */
-const lettersOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert : '\ufffc')
+/** An embed counts as one character. */
+const textOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert : '\ufffc')
 
 /**
- * Cuts a line so that the words that somebody looks for, with blanks between them, stand in pieces of their own. A word
- * is found in any letter case, within others, and where only a part of it is bold. Beside other words one like "I" or "the"
- * means itself, and no part of another.
+ * Splits a line so that each found word is a part of its own. `words` is the search text, with spaces between the words. A word
+ * is found in any letter case, within other words, and if only a part of it is bold. In a search for several words, short ones
+ * such as "I" or "the" only match whole words.
  */
-export function highlightMatches(line: readonly Insert[], words: string): readonly Piece[] {
-  const wanted = words.split(/\s+/).filter((word) => word !== '')
-  if (wanted.length === 0) return line
-  const pattern = wanted
+export function highlightMatches(line: readonly Insert[], words: string): readonly TextPart[] {
+  const searchWords = words.split(/\s+/).filter((word) => word !== '')
+  if (searchWords.length === 0) return line
+  const pattern = searchWords
     .map((word) => {
       const letters = word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
-      return wanted.length > 1 && /^[a-z]{1,3}$/i.test(word) ? `\\b${letters}\\b` : letters
+      return searchWords.length > 1 && /^[a-z]{1,3}$/i.test(word) ? `\\b${letters}\\b` : letters
     })
     .join('|')
-  const found = [...line.map(lettersOf).join('').matchAll(new RegExp(pattern, 'gi'))]
-  const cuts = found.flatMap(({ index, 0: word }) => [index, index + word.length])
+  const matches = [...line.map(textOf).join('').matchAll(new RegExp(pattern, 'gi'))]
+  const cuts = matches.flatMap(({ index, 0: word }) => [index, index + word.length])
 
-  let passed = 0
+  let passedCuts = 0
   let start = 0
-  return line.flatMap((piece): Piece[] => {
+  return line.flatMap((part): TextPart[] => {
     const from = start
-    const end = start + lettersOf(piece).length
+    const end = start + textOf(part).length
     start = end
-    if (typeof piece.insert !== 'string') return [piece]
-    const parts: Piece[] = []
+    if (typeof part.insert !== 'string') return [part]
+    const parts: TextPart[] = []
     for (let at = from; at < end; ) {
-      while ((cuts[passed] ?? Number.POSITIVE_INFINITY) <= at) passed++
-      const next = Math.min(cuts[passed] ?? end, end)
-      // An even number of cuts lies before what stands between two finds.
-      parts.push({ ...piece, insert: piece.insert.slice(at - from, next - from), isFound: passed % 2 === 1 })
+      while ((cuts[passedCuts] ?? Number.POSITIVE_INFINITY) <= at) passedCuts++
+      const next = Math.min(cuts[passedCuts] ?? end, end)
+      // Each match has two cuts. After an odd number of cuts the text is inside a match.
+      parts.push({
+        ...part,
+        insert: part.insert.slice(at - from, next - from),
+        isFound: passedCuts % 2 === 1,
+      })
       at = next
     }
     return parts

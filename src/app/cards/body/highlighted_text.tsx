@@ -2,7 +2,7 @@ import { useCard } from '#app/state/entries/card_context.ts'
 import { highlightMatches } from './highlight_matches.ts'
 import { TextRun } from './text_run.tsx'
 
-/** Words without formats, among them those that somebody looks for. */
+/** Text without formats, in which the searched words are highlighted. */
 export function HighlightedText({ text }: { readonly text: string }) {
   const { foundWords = '' } = useCard()
   return highlightMatches([{ insert: text }], foundWords).map(({ insert, isFound }, index) => (

@@ -14,43 +14,43 @@ interface Props {
   readonly onTick: ((line: BodyLine) => void) | undefined
 }
 
-/** A letter more in a long text draws one line anew, and not thousands. */
+/** Memoized: when one letter changes in a long text, only one of thousands of lines is rendered again. */
 export const LineView = memo(
   ({ line, medias, foundWords, onTick }: Props) => (
-    <p dir="auto" {...dataOf(line)}>
+    <p dir="auto" {...dataAttributesOf(line)}>
       {isToDo(line) && onTick && <Checkbox line={line} onTick={onTick} />}
       {highlightMatches(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
-        // The pieces of a line have nothing to be known by but their places.
+        // The parts of a line have no ids, so their positions are their keys.
         const key = index
         if (typeof insert !== 'string') {
           return <EmbedView key={key} embed={insert} attributes={attributes} medias={medias} />
         }
-        return <TextRun key={key} text={insert} look={attributes} isFound={isFound} />
+        return <TextRun key={key} text={insert} formats={attributes} isFound={isFound} />
       })}
       {line.inserts.length === 0 && <br />}
     </p>
   ),
-  isDrawnAlike,
+  hasSameResult,
 )
 
-function isDrawnAlike(before: Props, next: Props): boolean {
+function hasSameResult(previous: Props, next: Props): boolean {
   const { inserts, format, end } = next.line
   const hasEmbeds = inserts.some(({ insert }) => typeof insert !== 'string')
   return (
-    before.foundWords === next.foundWords &&
-    isDeepEqual(before.line.inserts, inserts) &&
-    isDeepEqual(before.line.format, format) &&
-    (!hasEmbeds || before.medias === next.medias) &&
-    (!isToDo(next.line) || (before.onTick === next.onTick && before.line.end === end))
+    previous.foundWords === next.foundWords &&
+    isDeepEqual(previous.line.inserts, inserts) &&
+    isDeepEqual(previous.line.format, format) &&
+    (!hasEmbeds || previous.medias === next.medias) &&
+    (!isToDo(next.line) || (previous.onTick === next.onTick && previous.line.end === end))
   )
 }
 
-/** What the looks of a line go by. */
-const shown = ['header', 'list', 'blockquote', 'code-block', 'align', 'indent']
+/** Formats that the line's styles depend on. */
+const styledFormats = ['header', 'list', 'blockquote', 'code-block', 'align', 'indent']
 
-function dataOf({ format }: BodyLine): Readonly<Record<string, string>> {
-  const known = shown.filter((name) => format[name])
-  return Object.fromEntries(known.map((name) => [`data-${name}`, String(format[name])]))
+function dataAttributesOf({ format }: BodyLine): Readonly<Record<string, string>> {
+  const lineFormats = styledFormats.filter((name) => format[name])
+  return Object.fromEntries(lineFormats.map((name) => [`data-${name}`, String(format[name])]))
 }
 
 const isToDo = ({ format: { list } }: BodyLine) => list === 'checked' || list === 'unchecked'

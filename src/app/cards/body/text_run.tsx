@@ -8,24 +8,24 @@ import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './text_run.module.css'
 
-type Look = Readonly<Record<string, unknown>>
+type Formats = Readonly<Record<string, unknown>>
 
 interface Props {
   readonly text: string
-  readonly look?: Look | undefined
+  readonly formats?: Formats | undefined
   readonly isFound?: boolean | undefined
 }
 
-/** Words of a line that look the same. */
-export function TextRun({ text, look, isFound }: Props) {
+/** Renders a part of a line that has the same formats everywhere. */
+export function TextRun({ text, formats, isFound }: Props) {
   const fontKerning = kerningFor(text)
-  const marks = (look || fontKerning) && {
-    'data-color': look?.color,
-    'data-background': look?.background,
-    style: { ...styleOf(look ?? {}), fontKerning },
+  const attributes = (formats || fontKerning) && {
+    'data-color': formats?.color,
+    'data-background': formats?.background,
+    style: { ...styleOf(formats ?? {}), fontKerning },
   }
-  const words = isFound ? <mark className={styles.found}>{text}</mark> : stretched(text)
-  const address = typeof look?.link === 'string' ? completeLink(look.link) : undefined
+  const content = isFound ? <mark className={styles.found}>{text}</mark> : splitIntoChunks(text)
+  const address = typeof formats?.link === 'string' ? completeLink(formats.link) : undefined
   if (address)
     return (
       <a
@@ -33,32 +33,32 @@ export function TextRun({ text, look, isFound }: Props) {
         href={address}
         target="_blank"
         rel="noopener noreferrer"
-        {...marks}
+        {...attributes}
         onClick={(event) => {
-          // A key held down on a desk means the browser's own ways.
+          // With one of these keys the browser handles the click, for example by opening a new tab.
           if (event.ctrlKey || event.metaKey || event.shiftKey) return
           event.preventDefault()
           void NavigationHelper.showLinkOptions(address)
         }}
       >
-        {words}
+        {content}
       </a>
     )
-  return marks ? <span {...marks}>{words}</span> : words
+  return attributes ? <span {...attributes}>{content}</span> : content
 }
 
-function stretched(text: string): ReactNode {
-  const stretches = splitForLayout(text)
-  if (stretches.length < 2) return text
-  return stretches.map((words, at) => (
+function splitIntoChunks(text: string): ReactNode {
+  const chunks = splitForLayout(text)
+  if (chunks.length < 2) return text
+  return chunks.map((content, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their places
     <span key={at} className={entry.chunk}>
-      {words}
+      {content}
     </span>
   ))
 }
 
-function styleOf({ bold, italic, underline, strike, color, background, size, code }: Look): CSSProperties {
+function styleOf({ bold, italic, underline, strike, color, background, size, code }: Formats): CSSProperties {
   const lines = [underline && 'underline', strike && 'line-through'].filter(Boolean)
   return {
     fontWeight: bold ? 'var(--w-strong)' : undefined,

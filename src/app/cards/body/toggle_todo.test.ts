@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { bodyLines } from './body_lines.ts'
 import { toggleTodo } from './toggle_todo.ts'
 
-test('a tick changes one line, and nothing else of what is stored', () => {
+test('checking a to-do item only changes its own line', () => {
   const before =
     '[{"insert":"Bread"},{"insert":"\\n\\n","attributes":{"list":"unchecked","later":1.0}},' +
     '{"insert":{"divider":"---"}},{"insert":"\\nTulips","attributes":{"size":22.0}},' +

@@ -3,11 +3,11 @@ import { ExactJson } from '#common/body/exact_json.ts'
 import { exactInsertsOf } from '#common/body/insert.ts'
 import type { BodyLine } from './body_lines.ts'
 
-/** The body with one thing to do ticked off, or open again, and all else as it is stored. */
+/** Returns the body with one to-do item checked or unchecked. Everything else stays exactly as it is stored. */
 export function toggleTodo(body: string, { end, format }: BodyLine): string {
   const list = format.list === 'checked' ? 'unchecked' : 'checked'
   const change = new Delta().retain(end).retain(1, { list })
   const { ops } = new Delta(exactInsertsOf(body) as Op[]).compose(change)
-  // Others read the insert before its attributes.
+  // Stored operations have `insert` before `attributes`.
   return ExactJson.stringify(ops.map(({ insert, attributes }) => ({ insert, attributes })))
 }

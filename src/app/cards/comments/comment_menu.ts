@@ -9,7 +9,7 @@ import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shows what can be done with a comment, and does what the person chooses. */
+/** Opens the menu of a comment and runs the chosen action. */
 export function openCommentMenu(comment: Comment): Promise<void> {
   const { comment: text, diary } = comment
   const copy = { title: S.copyToClipboard, icon: CopyIcon, run: () => ClipboardHelper.copy(text) }
@@ -23,7 +23,7 @@ export function openCommentMenu(comment: Comment): Promise<void> {
     subtitle: S.deleteCommentWarn,
     icon: TrashIcon,
     isDestructive: true,
-    run: () => removeIfSure(comment),
+    run: () => confirmAndDelete(comment),
   }
   return offerActions({
     words: text,
@@ -32,7 +32,7 @@ export function openCommentMenu(comment: Comment): Promise<void> {
   })
 }
 
-async function removeIfSure(comment: Comment): Promise<void> {
+async function confirmAndDelete(comment: Comment): Promise<void> {
   if (!(await NavigationHelper.showWarn({ title: S.deleteCommentConfirm, confirm: S.delete }))) return
   await deleteOrToast(() => deleteComment(comment))
 }

@@ -9,13 +9,13 @@ import { CommentText } from './comment_text.tsx'
 import styles from './comment_view.module.css'
 import { useCommentTaps } from './use_comment_taps.ts'
 
-/** A comment with its time and its number. */
+/** A comment with its time and number. */
 export function DiaryCommentView({ comment, floor }: Floor) {
   const { createTime } = comment
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   return (
     <section className={styles.comment} {...useCommentTaps(comment)}>
-      <header className={styles.when}>
+      <header className={styles.header}>
         <time>
           {TimeHelper.formatYMDByMs(createTime)} {TimeHelper.formatTime(createTime, twentyFour)}
         </time>

@@ -2,7 +2,7 @@ import { DiaryCommentView } from './comment_view.tsx'
 import styles from './index_comments.module.css'
 import { useVisibleComments } from './use_visible_comments.ts'
 
-/** An entry's comments on its card, below one another. */
+/** An entry's comments on its card, one below the other. */
 export function DiaryIndexComments() {
   const floors = useVisibleComments('index')
   if (floors.length === 0) return null

@@ -15,7 +15,7 @@ import styles from './time_line_comments.module.css'
 import { useCommentTaps } from './use_comment_taps.ts'
 import { useVisibleComments } from './use_visible_comments.ts'
 
-/** An entry's comments behind its card: the axis leads from one to the next. */
+/** An entry's comments below its card, connected by the timeline. */
 export function DiaryTimeLineComments() {
   const floors = useVisibleComments('timeline')
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
@@ -36,12 +36,12 @@ export function DiaryTimeLineComments() {
 }
 
 function CommentBox({ comment }: { readonly comment: Comment }) {
-  const isVeiled = useIsBlurred()
-  const isChoosing = useWatch(diarySelectorProvider, selectsIn(useCard().diariesType))
+  const isBlurred = useIsBlurred()
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn(useCard().diariesType))
   return (
     <section
-      // Its menu would tell what the veil hides, and come over whoever chooses entries.
-      inert={isVeiled || isChoosing}
+      // The comment's menu would show blurred text, and would open while the user selects entries.
+      inert={isBlurred || isSelecting}
       className={styles.comment}
       style={useCardOpacity()}
       {...useCommentTaps(comment)}

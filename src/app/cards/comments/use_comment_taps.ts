@@ -4,7 +4,7 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { openCommentMenu } from './comment_menu.ts'
 
-/** A tap on a comment means the comment, and not the card that it stands on. */
+/** Returns the handlers for taps on a comment. They open the comment's menu instead of the entry. */
 export function useCommentTaps(comment: Comment) {
   const isShared = useCard().diariesType === 'share'
   const open = () => void openCommentMenu(comment)

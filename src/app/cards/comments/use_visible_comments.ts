@@ -5,20 +5,21 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { type Floor, floorsOf } from '#common/records/comments/floors.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 
-/** Cards that only give a glance, and the page of a single entry, which has its own list of comments. */
+/** Cards that only show a summary, and the page of a single entry, which has its own list of comments. */
 const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard', 'newsCard', 'randomReview']
 
 /**
- * The comments that a card shows in this place, on itself or behind it along an axis, in the order that the person likes.
+ * Returns the comments that a card shows in this place, in the order that the user prefers. `index` is on the card, and
+ * `timeline` below it.
  */
 export function useVisibleComments(place: 'index' | 'timeline'): readonly Floor[] {
   const { cardType, diary, showComment } = useCard()
-  const isUsual = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
-  const isWanted = showComment ?? isUsual
+  const defaultShowComment = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
+  const isEnabled = showComment ?? defaultShowComment
   const isTimeline = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)
-  // Without paper of its own a card has no edge at which an axis could begin.
-  const own = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
-  return isWanted && hasRoom && place === own ? floorsOf(diary.comments, isOldestFirst) : []
+  // A card without a background has no edge at which a timeline could begin.
+  const actualPlace = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
+  return isEnabled && hasRoom && place === actualPlace ? floorsOf(diary.comments, isOldestFirst) : []
 }

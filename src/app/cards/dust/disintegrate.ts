@@ -8,61 +8,66 @@ import { ParticleCanvas } from './particle_canvas.ts'
 import { rasterizeCard } from './rasterize_card.ts'
 import type { Wind } from './wind_patterns.ts'
 
-/** Points, and milliseconds. */
-const grain = 4
-const flight = 1000
-/** The others close up when most of the dust has gone: earlier, their work would stop it in the air. */
-const untilGap = 800
+/** Size of a particle in px, and duration of the flight in ms. */
+const particleSize = 4
+const duration = 1000
+/**
+ * Time in ms until the other cards close the gap. Most particles are gone by then. Earlier, this work would stop them in the
+ * air.
+ */
+const gapDelay = 800
 
-/** In the order whose positions "disintegrate_style" stores. */
-const kinds: readonly Wind[] = ['explode', 'windBlown', 'falling']
+/** In the order of the indexes that "disintegrate_style" stores. */
+const winds: readonly Wind[] = ['explode', 'windBlown', 'falling']
 
-let dust: ParticleCanvas | undefined
-/** What cards look like whose menu is open. */
-const seen = new WeakMap<HTMLElement, ImageData>()
+let canvas: ParticleCanvas | undefined
+/** Pictures of the cards whose menu is open. */
+const preparedPictures = new WeakMap<HTMLElement, ImageData>()
 
 /**
- * When the menu of an entry's card opens: from it the card may be deleted, and then the dust has to fly at once. Begins when
- * the menu has arrived, so that it slides in smoothly. A finger that is faster only sees the dust a little later.
+ * Call this when the menu of an entry's card opens. The user may delete the card there, and then the particles have to fly at
+ * once. The work begins only when the menu is in place, so that the menu moves smoothly. If the user is faster, the particles
+ * appear a little later.
  */
 export async function prepareParticles(id: string): Promise<void> {
   const cell = prefersReducedMotion() ? undefined : cellOf(id)
   if (!cell) return
-  seen.delete(cell)
+  preparedPictures.delete(cell)
   await Promise.all([decodeThumbnails(cell), sleep(milliseconds('--m-arrive'))])
   if (!cell.checkVisibility({ visibilityProperty: true })) return
-  dust = sheetForDust()
-  dust.prepareFor(pageOf(cell))
-  seen.set(cell, rasterizeCard(cell, grain))
+  canvas = reuseOrCreateCanvas()
+  canvas.prepareSize(pageOf(cell))
+  preparedPictures.set(cell, rasterizeCard(cell, particleSize))
 }
 
-/** The last one, or a new one: to make it takes longer than all the rest. */
-function sheetForDust(): ParticleCanvas {
-  if (dust?.isThere) return dust
+/** Returns the last canvas, or a new one. Creating a canvas takes longer than all the rest. */
+function reuseOrCreateCanvas(): ParticleCanvas {
+  if (canvas?.isUsable) return canvas
   const kind = KVHelper.get('disintegrate_style')
-  return new ParticleCanvas((typeof kind === 'number' && kinds[kind]) || 'windBlown')
+  return new ParticleCanvas((typeof kind === 'number' && winds[kind]) || 'windBlown')
 }
 
 /**
- * Turns the card of an entry to dust, beginning with the next frame, and then lets the others close up around
- * `remove`. Nothing where no card is in sight, or where the person wants less motion: then it just goes.
+ * Turns the card of an entry into particles, from the next frame on. Returns a function that calls `remove` and lets the other
+ * cards close the gap. Returns undefined if no card is visible or the user prefers reduced motion. The card then disappears
+ * without an effect.
  */
 export function disintegrate(id: string): ((remove: () => void) => Promise<void>) | undefined {
   const cell = prefersReducedMotion() ? undefined : cellOf(id)
   if (!cell) return undefined
-  dust = sheetForDust()
+  canvas = reuseOrCreateCanvas()
   const list = listOf(cell)
-  const picture = seen.get(cell) ?? rasterizeCard(cell, grain)
-  const flown = dust.fly(picture, cell.getBoundingClientRect(), pageOf(cell), flight)
+  const picture = preparedPictures.get(cell) ?? rasterizeCard(cell, particleSize)
+  const flight = canvas.flyAway(picture, cell.getBoundingClientRect(), pageOf(cell), duration)
   cell.style.visibility = 'hidden'
   return async (remove) => {
-    await sleep(untilGap)
+    await sleep(gapDelay)
     const rows = () => list?.querySelectorAll<HTMLElement>('[data-index]') ?? []
     const timing = { duration: milliseconds('--m-arrive'), easing: token('--ease-out') }
     animateReflow(rows, () => flushSync(remove), timing)
-    // Where the entry is all that one sees, its page stays and says so.
+    // If the page keeps the element, it has to be visible again.
     cell.style.visibility = ''
-    await flown
+    await flight
   }
 }
 
@@ -70,7 +75,7 @@ const listOf = (cell: HTMLElement) => cell.closest<HTMLElement>('[data-long-list
 
 const pageOf = (cell: HTMLElement) => listOf(cell) ?? cell.closest('main') ?? document.body
 
-/** The card of the entry that lies on top, and on the screen. */
+/** Returns the topmost card of the entry that is on the screen. */
 function cellOf(id: string): HTMLElement | undefined {
   const cells = document.querySelectorAll<HTMLElement>(`[data-entry="${CSS.escape(id)}"]`)
   return [...cells].findLast((cell) => {

@@ -1,17 +1,17 @@
 import styles from './particle_canvas.module.css'
-import { fragment, vertex } from './shaders.ts'
+import { fragmentShader, vertexShader } from './shaders.ts'
 import type { Wind } from './wind_patterns.ts'
 
-/** Pixels for each point. More is not sharper: a grain is four points wide. */
-const ratio = Math.min(2, devicePixelRatio)
+/** Canvas pixels per px. More wouldn't look sharper, because a particle is 4 px wide. */
+const pixelRatio = Math.min(2, devicePixelRatio)
 
 /**
- * A sheet over the page on which small pictures fly away, grain by grain. The graphics chip moves the grains; the page
- * only says how late it is. To make a sheet takes longer than all the rest, so it is made beforehand, and kept.
+ * A canvas above the page on which pictures fly away as particles. The GPU moves the particles, and the page only sets the
+ * time. Creating the canvas takes longer than all the rest, so it is created in advance and reused.
  */
 export class ParticleCanvas {
   readonly #canvas = document.createElement('canvas')
-  /** Keeps the sheet over what one sees of a list that scrolls, and under what floats there. */
+  /** Keeps the canvas above the visible part of a list that scrolls, and below what floats there. */
   readonly #holder = document.createElement('div')
   readonly #gl: WebGL2RenderingContext | null
   readonly #program: WebGLProgram | undefined
@@ -19,71 +19,74 @@ export class ParticleCanvas {
 
   constructor(wind: Wind) {
     this.#holder.className = styles.holder ?? ''
-    this.#canvas.className = styles.sheet ?? ''
+    this.#canvas.className = styles.canvas ?? ''
     this.#holder.append(this.#canvas)
-    // Before anything is drawn on it: afterwards each change of its size is work.
-    this.#fit(innerWidth, innerHeight)
+    // Must run before anything is drawn. Afterwards each change of size takes time.
+    this.#resize(innerWidth, innerHeight)
     this.#gl = this.#canvas.getContext('webgl2')
-    this.#program = this.#gl ? link(this.#gl, wind) : undefined
+    this.#program = this.#gl ? createProgram(this.#gl, wind) : undefined
   }
 
-  /** Browsers take it away from a page that was long out of sight, and some devices have none. */
-  get isThere(): boolean {
+  /**
+   * Whether the canvas can be used. Browsers discard the WebGL context of a page that was hidden for long, and some devices
+   * don't support WebGL.
+   */
+  get isUsable(): boolean {
     return this.#gl?.isContextLost() === false
   }
 
-  /** Takes the size that it will have over this page, which is work, too. */
-  prepareFor(page: HTMLElement): void {
-    // Something still flies there.
+  /** Gives the canvas the size that it needs for this page, because that takes time, too. */
+  prepareSize(page: HTMLElement): void {
+    // Particles are still flying there.
     if (this.#holder.isConnected) return
-    this.#cover(page)
+    this.#placeOn(page)
     this.#holder.remove()
   }
 
-  /** Lets a picture that fills this place on the screen fly away, over all that lies on the page. */
-  async fly(picture: ImageData, place: DOMRect, page: HTMLElement, duration: number): Promise<void> {
+  /** Lets a picture fly away from this place on the screen, above everything on the page. */
+  async flyAway(picture: ImageData, bounds: DOMRect, page: HTMLElement, duration: number): Promise<void> {
     const [gl, program] = [this.#gl, this.#program]
     if (!gl || !program) return
     this.#latest = picture
-    const sheet = this.#cover(page)
+    const canvasBounds = this.#placeOn(page)
     gl.viewport(0, 0, this.#canvas.width, this.#canvas.height)
-    const spot = (name: string) => gl.getUniformLocation(program, name)
-    gl.uniform2f(spot('corner'), place.x - sheet.x, place.y - sheet.y)
-    gl.uniform2f(spot('size'), place.width, place.height)
-    gl.uniform2f(spot('view'), sheet.width, sheet.height)
-    gl.uniform1f(spot('columns'), picture.width)
-    gl.uniform1f(spot('ratio'), ratio)
+    const uniform = (name: string) => gl.getUniformLocation(program, name)
+    gl.uniform2f(uniform('corner'), bounds.x - canvasBounds.x, bounds.y - canvasBounds.y)
+    gl.uniform2f(uniform('size'), bounds.width, bounds.height)
+    gl.uniform2f(uniform('view'), canvasBounds.width, canvasBounds.height)
+    gl.uniform1f(uniform('columns'), picture.width)
+    gl.uniform1f(uniform('ratio'), pixelRatio)
     gl.bufferData(gl.ARRAY_BUFFER, picture.data, gl.STREAM_DRAW)
-    const time = spot('time')
-    // The first picture that one sees has moved already.
+    const time = uniform('time')
+    // Starts one frame earlier, so that the particles have already moved in the first frame.
     const start = performance.now() - 1000 / 60
-    // A hasty person deletes the next one meanwhile, and then that one flies.
+    // If the user deletes another entry meanwhile, only the particles of that one are drawn.
     const isLatest = () => this.#latest === picture
-    const share = () => (performance.now() - start) / duration
-    while (share() < 1 && isLatest()) {
-      gl.uniform1f(time, share())
+    const progress = () => (performance.now() - start) / duration
+    while (progress() < 1 && isLatest()) {
+      gl.uniform1f(time, progress())
       gl.drawArrays(gl.POINTS, 0, picture.width * picture.height)
       await new Promise(requestAnimationFrame)
     }
     if (isLatest()) this.#holder.remove()
   }
 
-  #cover(page: HTMLElement): DOMRect {
+  #placeOn(page: HTMLElement): DOMRect {
     this.#canvas.style.height = `${page.clientHeight}px`
     page.append(this.#holder)
-    const sheet = this.#canvas.getBoundingClientRect()
-    this.#fit(sheet.width, sheet.height)
-    return sheet
+    const canvasBounds = this.#canvas.getBoundingClientRect()
+    this.#resize(canvasBounds.width, canvasBounds.height)
+    return canvasBounds
   }
 
-  #fit(wide: number, high: number): void {
-    const [width, height] = [Math.round(wide * ratio), Math.round(high * ratio)]
+  #resize(wide: number, high: number): void {
+    const [width, height] = [Math.round(wide * pixelRatio), Math.round(high * pixelRatio)]
     if (this.#canvas.width !== width) this.#canvas.width = width
     if (this.#canvas.height !== height) this.#canvas.height = height
   }
 }
 
-function link(gl: WebGL2RenderingContext, wind: Wind): WebGLProgram {
+function createProgram(gl: WebGL2RenderingContext, wind: Wind): WebGLProgram {
   const program = gl.createProgram()
   const add = (kind: number, source: string) => {
     const shader = gl.createShader(kind) as WebGLShader
@@ -91,9 +94,9 @@ function link(gl: WebGL2RenderingContext, wind: Wind): WebGLProgram {
     gl.compileShader(shader)
     gl.attachShader(program, shader)
   }
-  add(gl.VERTEX_SHADER, vertex(wind))
-  add(gl.FRAGMENT_SHADER, fragment)
-  // Nothing is asked here: a question would wait until all this is done, and it is done beside the page.
+  add(gl.VERTEX_SHADER, vertexShader(wind))
+  add(gl.FRAGMENT_SHADER, fragmentShader)
+  // Doesn't check for errors: that would wait until the shaders are compiled, which happens in the background.
   gl.linkProgram(program)
   // biome-ignore lint/correctness/useHookAtTopLevel: it only looks like one
   gl.useProgram(program)
@@ -102,7 +105,7 @@ function link(gl: WebGL2RenderingContext, wind: Wind): WebGLProgram {
   gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer())
   gl.enableVertexAttribArray(0)
   gl.vertexAttribPointer(0, 4, gl.UNSIGNED_BYTE, true, 0, 0)
-  // One grain that nobody sees: drivers do much of their work when something is drawn for the first time.
+  // Draws one invisible particle, because drivers do much of their work when something is drawn for the first time.
   gl.bufferData(gl.ARRAY_BUFFER, new Uint8Array(4), gl.STREAM_DRAW)
   gl.drawArrays(gl.POINTS, 0, 1)
   return program

@@ -1,9 +1,10 @@
-/** How the grains of a card fly off. */
+/** How the particles of a card fly away. */
 export type Wind = 'explode' | 'windBlown' | 'falling'
 
 /**
- * For a grain that lies at `share` of the way from left and top, 0 to 1, in a card of that `size`. Points, and the time
- * of the whole flight; `weight` and `gust` pull it down and to the right, later more than at first.
+ * GLSL code that sets the movement of one particle. `share` is its position in the card, from 0 to 1 from left and top, and
+ * `size` the size of the card. Distances are in px, and the unit of time is the whole flight. `weight` and `gust` accelerate
+ * the particle down and to the right.
  */
 export const windPatterns: Readonly<Record<Wind, string>> = {
   explode: `

@@ -12,14 +12,14 @@ import { DiaryWholeImages } from './diary_whole_images.tsx'
 import { mediasBelowText } from './medias_below_text.ts'
 
 interface Props {
-  /** The pictures of a comment on the entry. */
+  /** The media of a comment. Without them the entry's own media are shown. */
   readonly medias?: readonly DiaryMedia[]
 }
 
-/** An entry's pictures, films, sounds and files below its words. */
-export function DiaryCardImages({ medias: ofComment }: Props) {
+/** Photos, videos, recordings and files below the text of an entry or comment. */
+export function DiaryCardImages({ medias: commentMedias }: Props) {
   const diary = useCard().diary
-  const medias = ofComment ?? mediasBelowText(diary)
+  const medias = commentMedias ?? mediasBelowText(diary)
   return medias.length > 0 && <Images medias={medias} />
 }
 
@@ -37,9 +37,9 @@ function Images({ medias }: Required<Props>) {
     return <MediaSingleView media={only} isHidden={isHidden} onTap={() => onTapMedia(only, medias, 0)} />
   }
 
-  const most = isNews ? 3 : 9
-  const shown = DiariesType.showAllImage(type) ? medias : medias.slice(0, most)
-  const more = medias.length - shown.length
+  const maxShown = isNews ? 3 : 9
+  const shown = DiariesType.showAllImage(type) ? medias : medias.slice(0, maxShown)
+  const hiddenCount = medias.length - shown.length
   const openAll = () => void detail.initDiary(diary, type)
   return (
     <div className={styles.grid} style={{ '--columns': isGrid ? 3 : columnsFor(medias.length) }}>
@@ -48,9 +48,11 @@ function Images({ medias }: Required<Props>) {
           <MediaGridView
             media={media}
             isHidden={isHidden}
-            onTap={more > 0 && index === most - 1 ? openAll : () => onTapMedia(media, medias, index)}
+            onTap={
+              hiddenCount > 0 && index === maxShown - 1 ? openAll : () => onTapMedia(media, medias, index)
+            }
           />
-          {more > 0 && index === most - 1 && <span className={styles.more}>+{more}</span>}
+          {hiddenCount > 0 && index === maxShown - 1 && <span className={styles.more}>+{hiddenCount}</span>}
         </span>
       ))}
     </div>

@@ -4,7 +4,7 @@ import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import styles from './diary_hor_images.module.css'
 import { mediasBelowText } from './medias_below_text.ts'
 
-/** An entry's pictures in a strip that runs off the card. */
+/** An entry's media in a row that scrolls sideways. */
 export function DiaryHorImages() {
   const medias = mediasBelowText(useCard().diary)
   if (medias.length === 0) return null

@@ -9,13 +9,13 @@ import styles from './diary_ins_images.module.css'
 import { DiaryWholeImages } from './diary_whole_images.tsx'
 import { mediasBelowText } from './medias_below_text.ts'
 
-/** An entry's pictures as wide as the card; several turn like pages. */
+/** An entry's media, as wide as the card. Several of them are swiped like pages. */
 export function DiaryInsImages() {
   const { diary, diariesType, expandImage } = useCard()
   const medias = mediasBelowText(diary)
   const [only] = medias
   if (!only) return null
-  // In a picture of the card nobody could turn them.
+  // In a shared picture of the card nobody could swipe them.
   const cannotTurn = diariesType === 'share' && medias.length > 1
   if (expandImage || cannotTurn) return <DiaryWholeImages medias={medias} isHidden={diary.blur} />
   if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />

@@ -13,7 +13,7 @@ interface Props {
   readonly isHidden: boolean
 }
 
-/** Pictures as wide as the card and as high as they are, one below the other. */
+/** Uncropped pictures as wide as the card, one below the other. */
 export function DiaryWholeImages({ medias, isHidden }: Props) {
   return (
     <div className={styles.column}>

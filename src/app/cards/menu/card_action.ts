@@ -3,12 +3,12 @@ import type { Action } from '#app/widgets/dialogs/action.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 
-/** An entry on a card, as the finger meets it. */
+/** The card on which an action runs. */
 export interface CardTarget {
   readonly diary: Diary
   readonly type: DiariesType
   readonly isPinned: boolean
-  /** The diary's own: an action may outlast the card. */
+  /** The container of the whole app, because an action may take longer than the card exists. */
   readonly ref: ProviderContainer
 }
 

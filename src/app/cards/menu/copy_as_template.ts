@@ -4,7 +4,7 @@ import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-/** As a link that somebody else's diary takes for a template. */
+/** Copies a link by which another user can add the text as a template. */
 export const copyAsTemplate: CardAction = {
   icon: FileTextIcon,
   title: () => S.copyAsTemplate,

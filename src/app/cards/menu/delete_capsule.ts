@@ -3,7 +3,7 @@ import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 import { deleteEntry } from './delete_entry.ts'
 
-/** Nobody can see what is in a sealed capsule, so this one asks. */
+/** Asks first, because the user can't see what is in a sealed capsule. */
 export const deleteCapsule: CardAction = {
   ...deleteEntry,
   showsAtOnce: undefined,

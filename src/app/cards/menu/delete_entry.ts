@@ -4,7 +4,7 @@ import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-/** It only goes into the recycle bin, so nobody is asked. */
+/** Doesn't ask, because the entry is only moved to the recycle bin. */
 export const deleteEntry: CardAction = {
   icon: TrashIcon,
   title: () => S.delete,

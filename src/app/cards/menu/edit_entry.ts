@@ -9,7 +9,7 @@ export const editEntry: CardAction = {
   title: () => S.edit,
   async run({ diary }) {
     if (!DiaryDraftHelper.get()) return NavigationHelper.editDiary({ diary })
-    // The next save would put it away.
+    // An earlier app version has left an unsaved entry. The user must first decide what becomes of it.
     const wantsDraft = await NavigationHelper.showWarn({
       title: S.warmTipKindTitle,
       content: S.draftDetectedContent,

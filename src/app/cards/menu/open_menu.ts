@@ -20,27 +20,27 @@ import { saveFiles } from './save_files.ts'
 import { share } from './share.ts'
 import { viewDetails } from './view_details.ts'
 
-const all = [
+const entryActions = [
   [copyText, copyAsTemplate],
   [rebury, viewDetails, blur, comment, multiSelect, editEntry, pinEntry],
   [share, saveFiles],
   [deleteEntry],
 ]
 
-/** Shows what can be done with an entry, and does what the person chooses. */
-export const openMenu = (card: CardTarget) => offer(card, all)
+/** Opens the menu of an entry and runs the chosen action. */
+export const openMenu = (card: CardTarget) => openActions(card, entryActions)
 
-/** A sealed time capsule can only be thrown away. */
-export const openCapsuleMenu = (card: CardTarget) => offer(card, [[deleteCapsule]])
+/** A sealed time capsule can only be deleted. */
+export const openCapsuleMenu = (card: CardTarget) => openActions(card, [[deleteCapsule]])
 
-/** In the recycle bin an entry can only leave it, one way or the other. */
-export const openTrashMenu = (card: CardTarget) => offer(card, [[restore], [deleteForever]])
+/** An entry in the recycle bin can only be restored or deleted for good. */
+export const openTrashMenu = (card: CardTarget) => openActions(card, [[restore], [deleteForever]])
 
-function offer(card: CardTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
+function openActions(card: CardTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
   void prepareParticles(diary.id)
   return offerActions({
-    // What the card hides, its menu doesn't tell.
+    // The menu must not show what the card hides.
     words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),
     sections: actionsOn(card, sections),
     pageName: 'DairyPieceOp',

@@ -10,7 +10,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CardAction } from './card_action.ts'
 
-/** Seals an opened time capsule for another time. It leaves the list, and a comment in it tells the story. */
+/** Seals an opened time capsule until another day. It leaves the list, and a comment records the days. */
 export const rebury: CardAction = {
   icon: ArchiveIcon,
   title: () => S.reburyTimeCapsule,
@@ -28,8 +28,8 @@ export const rebury: CardAction = {
     const days = [diary.date, today, date].map(TimeHelper.formatYMD) as [string, string, string]
     const comment = commentOn(diary.id, S.timeCapsuleReburyComment(...days))
     await saveOrToast(async () => {
-      const buried = await core.diaryPieceDao.reburyCapsule(diary.id, { date, time }, comment)
-      if (buried) ref.notifier(diaryCacheProvider).put(buried)
+      const sealed = await core.diaryPieceDao.reburyCapsule(diary.id, { date, time }, comment)
+      if (sealed) ref.notifier(diaryCacheProvider).put(sealed)
       ref.notifier(homeDiaryListProvider).removeDiary(diary)
     })
   },

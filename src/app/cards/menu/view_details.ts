@@ -3,7 +3,7 @@ import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-/** Where a tap opens it already, nobody needs it. */
+/** Opens the page of a single entry. The menu only offers this in the review. */
 export const viewDetails: CardAction = {
   icon: BookOpenIcon,
   title: () => S.viewDetail,

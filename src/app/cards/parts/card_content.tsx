@@ -8,14 +8,14 @@ import { DiaryCardOtherInfoView } from './diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from './diary_mood_location_and_tag.tsx'
 import { MoodWatermark } from './mood_watermark.tsx'
 
-/** All that a card shows of its entry below the time; the mood looks in from the corner. */
+/** Everything that a card shows below the time. The mood picture is in the lower corner. */
 export function CardContent() {
   const diary = useCard().diary
   return (
     <>
       <div className={styles.entry}>
         {hasLines(diary.event) && (
-          <div className={styles.words}>
+          <div className={styles.text}>
             <DiaryCardText />
           </div>
         )}

@@ -9,7 +9,7 @@ interface Props {
   readonly hasMoreButton?: boolean
 }
 
-/** The line of a card with its time, its stars and the way to all that can be done with it. */
+/** First line of a card, with the time, the stars and a button for the menu. */
 export function CardHeader({ showsMoodPicture, hasMoreButton = true }: Props) {
   return (
     <div className={styles.top}>

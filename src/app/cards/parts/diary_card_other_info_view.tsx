@@ -9,17 +9,17 @@ import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_card_other_info_view.module.css'
 
-/** How long an entry is, if the person wants to know, and how much was said about it since. */
+/** The number of words, if the user wants to see it, and the number of comments. */
 export function DiaryCardOtherInfoView() {
-  const isFar = useCard().cardType === 'insCard'
+  const hasLargePhoto = useCard().cardType === 'insCard'
   const hasWordCount = useWatch(diaryConfigStateProvider, ({ showWordCount }) => showWordCount)
   const wordCount = useCard().diary.wordCount
   const hasComments = useHasCommentButton()
-  const isCounted = hasWordCount && wordCount > 0
-  if (!isCounted && !hasComments) return null
+  const showsWordCount = hasWordCount && wordCount > 0
+  if (!showsWordCount && !hasComments) return null
   return (
-    <div className={styles.info} data-far={isFar}>
-      {isCounted && (
+    <div className={styles.info} data-far={hasLargePhoto}>
+      {showsWordCount && (
         <span>
           <ColonText text={S.wordCount(wordCount)} />
         </span>

@@ -7,18 +7,18 @@ import { FestivalSign } from './festival_sign.tsx'
 
 interface Props {
   readonly hasLineAbove: boolean
-  /** Stands for a comment, and not for the entry's day. */
+  /** Whether the node belongs to a comment and not to the entry. */
   readonly isOfComment?: boolean
 }
 
-/** A node of the axis: the day's festival, or the comma. */
+/** A node of the timeline. It shows the day's festival or the app's comma. */
 export function DiaryCardTimeline({ hasLineAbove, isOfComment = false }: Props) {
   const festival = useCard().diary.festival
-  const isWanted = useWatch(diaryConfigStateProvider, ({ showFestival }) => showFestival)
+  const showsFestival = useWatch(diaryConfigStateProvider, ({ showFestival }) => showFestival)
   return (
     <span className={styles.axis} data-begins={!hasLineAbove}>
       <span className={styles.node}>
-        {isWanted && festival !== '' && !isOfComment ? (
+        {showsFestival && festival !== '' && !isOfComment ? (
           <FestivalSign festival={festival} />
         ) : (
           <CalvorinView size={14} color="var(--mark)" />

@@ -18,13 +18,13 @@ import { S } from '#common/texts/s.ts'
 import styles from './diary_mood_location_and_tag.module.css'
 import { useIsPinned } from './use_is_pinned.ts'
 
-/** The row of chips below an entry's words, and the place on a line of its own. */
+/** A row of chips below an entry's text, and the place on a line of its own. */
 export function DiaryMoodLocationAndTag() {
   const { isCapsule, weather, location } = useCard().diary
   const isPinned = useIsPinned()
   const showTag = useWatch(diaryConfigStateProvider, (config) => config.showTag)
   const isShared = useCard().diariesType === 'share'
-  const mayLeave = useWatch(shareConfigStateProvider, (config) => config.showTags)
+  const sharesTags = useWatch(shareConfigStateProvider, (config) => config.showTags)
   const place = location.trim()
   return (
     <>
@@ -40,7 +40,7 @@ export function DiaryMoodLocationAndTag() {
           </Badge>
         )}
         {weather !== '' && <DiaryCardWeather weather={weather} />}
-        {showTag && (mayLeave || !isShared) && <Tags />}
+        {showTag && (sharesTags || !isShared) && <Tags />}
       </div>
       {place !== '' && (
         <div className={`${styles.chips} ${styles.last}`}>
@@ -68,7 +68,7 @@ function DiaryCardWeather({ weather }: { readonly weather: string }) {
   )
 }
 
-/** Opens in a map, and without coordinates among the other entries of the same place. */
+/** Opens the place on a map. Without coordinates, it searches for entries from the same place. */
 function DiaryCardLocation({ place }: { readonly place: string }) {
   const extra = useCard().diary.extra.location
   const type = useCard().diariesType
@@ -88,7 +88,7 @@ function DiaryCardLocation({ place }: { readonly place: string }) {
   )
 }
 
-/** In the order in which the person has chosen them. */
+/** The tags are in the order in which the user has added them. */
 function Tags() {
   const rels = useCard().diary.rels
   const tagById = useWatch(tagByIdProvider)

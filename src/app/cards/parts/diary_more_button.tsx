@@ -7,18 +7,18 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { S } from '#common/texts/s.ts'
 import styles from './diary_more_button.module.css'
 
-/** Opens what a long press opens, for those who don't know of that. */
+/** Opens the same menu as a long press, for users who don't know that gesture. */
 export function DiaryMoreButton() {
-  const touched = useCardTarget()
+  const getTarget = useCardTarget()
   const type = useCard().diariesType
-  const isWanted = useWatch(diaryConfigStateProvider, ({ showMoreButton }) => showMoreButton)
-  if (!isWanted || type === 'share' || type === 'trash') return null
+  const isEnabled = useWatch(diaryConfigStateProvider, ({ showMoreButton }) => showMoreButton)
+  if (!isEnabled || type === 'share' || type === 'trash') return null
   return (
     <button
       type="button"
       className={styles.more}
       aria-label={S.moreActions}
-      onClick={() => openMenu(touched())}
+      onClick={() => openMenu(getTarget())}
     >
       <DotsThreeVerticalIcon size={20} weight="bold" />
     </button>

@@ -9,11 +9,11 @@ import styles from './diary_time_view.module.css'
 import { FestivalSign } from './festival_sign.tsx'
 import { useIsPinned } from './use_is_pinned.ts'
 
-/** The time of an entry behind its mood, the day's festival or the comma with which each card opens. */
+/** The time of an entry, after its mood, the day's festival or the app's comma. */
 export function DiaryTimeView({ showsMoodPicture = false }: { readonly showsMoodPicture?: boolean }) {
   const showTime = useWatch(diaryConfigStateProvider, (config) => config.showTime)
   return (
-    <span className={styles.when}>
+    <span className={styles.root}>
       <Sign showsMoodPicture={showsMoodPicture} />
       {showTime && <TimeLabel />}
     </span>
@@ -33,7 +33,7 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
       </span>
     )
   }
-  // There the time stands behind a node of the axis, which has them.
+  // These cards show the sign in a node of the timeline.
   if (!showTime || type === 'timeline' || type === 'timelineTop') return null
   if (showFestival && festival !== '') {
     return (
@@ -53,7 +53,7 @@ function TimeLabel() {
   const { date, time } = useCard().diary
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   const isPinned = useIsPinned()
-  // What is pinned stands among the entries of other days.
+  // A pinned entry is listed among entries of other days.
   const day = useCard().showDate || isPinned ? `${TimeHelper.formatYMD(date)} ` : ''
   return <time className={styles.time}>{day + TimeHelper.formatTime(time, twentyFour)}</time>
 }

@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import styles from './festival_sign.module.css'
 
-/** What a festival has left on an entry. The cake of a birthday can be had once more. */
+/** Sign of the festival on an entry's day. A tap on the cake of a birthday shows the birthday greeting again. */
 export function FestivalSign({ festival }: { readonly festival: string }) {
   if (!VomoFestival.isBirthday(festival)) return festival
   return (

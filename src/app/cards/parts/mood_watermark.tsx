@@ -3,7 +3,7 @@ import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './mood_watermark.module.css'
 
-/** A mood of the diary's own looks in from the lower corner of its card. */
+/** The entry's mood in the lower corner of its card, if it is one of the app's own pictures. */
 export function MoodWatermark() {
   const mood = useCard().diary.mood
   if (!DiaryMood.isAssetsEmoji(mood)) return null

@@ -3,10 +3,10 @@ import { useCard } from '#app/state/entries/card_context.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import styles from './timeline_label.module.css'
 
-/** What stands beside a node of the axis, on no card: over the home page's picture it brings paper of its own. */
+/** Text beside a node of the timeline, outside of the cards. On the home page's picture it has a background of its own. */
 export function TimelineLabel({ children }: { readonly children: ReactNode }) {
-  // The five years and the samples of a theme lie there, too.
-  const isOfHome = ['home', 'other'].includes(useCard().diariesType)
+  // The samples of a theme and the page that compares five years have this picture, too.
+  const isOnHomePicture = ['home', 'other'].includes(useCard().diariesType)
   const hasPicture = HomeBg.hasBg(useHomeBg())
-  return isOfHome && hasPicture ? <span className={styles.paper}>{children}</span> : children
+  return isOnHomePicture && hasPicture ? <span className={styles.background}>{children}</span> : children
 }

@@ -7,14 +7,14 @@ import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './card_selection_overlay.module.css'
 
-/** Lies over a card while entries are chosen in its list: then every tap on it means the entry. */
+/** Covers a card while the user selects entries in its list, so that each tap selects the entry. */
 export function CardSelectionOverlay() {
   const { diary, diariesType: type } = useCard()
   const { id } = diary
-  const isAsked = useWatch(diarySelectorProvider, selectsIn(type))
-  const isChosen = useWatch(diarySelectorProvider, ({ selectedIds }) => selectedIds.has(id))
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn(type))
+  const isSelected = useWatch(diarySelectorProvider, ({ selectedIds }) => selectedIds.has(id))
   const selector = useNotifier(diarySelectorProvider)
-  if (!isAsked) return null
+  if (!isSelecting) return null
   const toggle = () => {
     haptics.selectionClick()
     selector.toggleSelect(diary)
@@ -24,12 +24,12 @@ export function CardSelectionOverlay() {
       type="button"
       data-choice
       {...ownTaps}
-      aria-pressed={isChosen}
+      aria-pressed={isSelected}
       aria-label={S.multiSelect}
-      className={styles.choice}
+      className={styles.overlay}
       onClick={toggle}
     >
-      {isChosen && <SelectionMark isChosen />}
+      {isSelected && <SelectionMark isChosen />}
     </button>
   )
 }

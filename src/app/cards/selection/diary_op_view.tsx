@@ -20,22 +20,26 @@ import styles from './diary_op_view.module.css'
 
 const all = [addTags, removeFromTag, setMood, setPlace, shareEntries, deleteEntries]
 
-/** What can be done with all chosen entries. A tag that one of them has goes by a tap. */
+/** Actions for all selected entries, and their tags. A tap on a tag removes it from them. */
 export function DiaryOpView() {
   const ref = useContainer()
   const tag = useWatch(diarySelectorProvider, (selector) => selector.tag)
   const ids = useWatch(selectedIdsProvider)
   const tags = useWatch(selectedTagsProvider)
-  const chosen = { ids, tag, ref }
-  const [actions = []] = actionsOn(chosen, [all])
+  const selection = { ids, tag, ref }
+  const [actions = []] = actionsOn(selection, [all])
   return (
     <>
       <ScreenReaderTitle text={S.multiSelect} />
       {tags.length > 0 && (
         <div className={styles.tags}>
-          {tags.map((own) => (
-            <button key={own.id} type="button" onClick={() => void removeTagFromEntries(chosen, own)}>
-              <DiaryCardTag tag={own} />
+          {tags.map((entryTag) => (
+            <button
+              key={entryTag.id}
+              type="button"
+              onClick={() => void removeTagFromEntries(selection, entryTag)}
+            >
+              <DiaryCardTag tag={entryTag} />
             </button>
           ))}
         </div>

@@ -3,7 +3,7 @@ import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
 import styles from './diary_detail_card.module.css'
 
-/** An entry on a page of its own, which has the date, the time, the stars and the mood around it. */
+/** An entry on its own page. The page itself shows the date, time, stars and mood. */
 export function DiaryDetailCard() {
   return (
     <article className={styles.card}>

@@ -7,7 +7,7 @@ import { DiaryCardOtherInfoView } from '#app/cards/parts/diary_card_other_info_v
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
 import styles from './diary_ins_card.module.css'
 
-/** The photograph first, as wide as the card. The time and the mood come after the words. */
+/** Begins with the photo, as wide as the card. Time and mood are below the text. */
 export function DiaryInsCard() {
   return (
     <CardFrame className={styles.card}>

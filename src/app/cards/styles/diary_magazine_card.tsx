@@ -11,7 +11,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_magazine_card.module.css'
 
-/** A strip with the time, and the first words over the day's cover. */
+/** A low card with the time, and the beginning of the text on a photo. */
 export function DiaryMagazineCard() {
   const diary = useCard().diary
   const cover = coverOf(diary)
@@ -43,8 +43,8 @@ function DiaryMagazineTimeView() {
   )
 }
 
-/** The picture that the calendar shows for the day, or else the entry's first. */
+/** Returns the picture that the calendar shows for this day, or the entry's first one. */
 function coverOf(diary: Diary): DiaryMedia | undefined {
-  const inOrder = coverCandidates(diary).toSorted((a, b) => a.position - b.position)
-  return inOrder.find(({ calendarDate }) => calendarDate === diary.date) ?? inOrder[0]
+  const sorted = coverCandidates(diary).toSorted((a, b) => a.position - b.position)
+  return sorted.find(({ calendarDate }) => calendarDate === diary.date) ?? sorted[0]
 }

@@ -9,7 +9,7 @@ import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './diary_news_card.module.css'
 
-/** Three lines and the first photograph. */
+/** Three lines of text and the first photo. */
 export function DiaryNewsCard() {
   const diary = useCard().diary
   const text = plainText(diary.event)
@@ -17,7 +17,7 @@ export function DiaryNewsCard() {
   if (text === '') {
     return (
       <CardFrame look="bare">
-        {/* A photograph that stands in the text would show nowhere. */}
+        {/* A photo that is part of the text would not be shown otherwise. */}
         {mediasBelowText(diary).length > 0 ? <DiaryCardImages /> : picture && <Thumbnail picture={picture} />}
         <DiaryTimeView />
       </CardFrame>

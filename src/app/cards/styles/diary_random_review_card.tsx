@@ -5,7 +5,7 @@ import { CardHeader } from '#app/cards/parts/card_header.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
 import styles from './diary_random_review_card.module.css'
 
-/** One entry at a time, with room around its words and its photographs in a strip. Long words scroll between the two. */
+/** A single entry with much space around its text, and its photos in a row. A long text scrolls by itself. */
 export function DiaryRandomReviewCard() {
   return (
     <CardFrame className={styles.card}>

@@ -8,7 +8,7 @@ import { TimelineLabel } from '#app/cards/parts/timeline_label.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import styles from './diary_timeline_card.module.css'
 
-/** Time and stars stand on an axis that runs from card to card. */
+/** Time and stars are on a timeline that connects the cards. */
 export function DiaryTimelineCard() {
   const isFirst = useCard().isFirst
   return (

@@ -9,7 +9,7 @@ import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../../test/real_core.ts'
 import { removeFromTag } from './remove_from_tag.ts'
 
-test('an entry that stands in the list of a tag by one below it leaves that list, too', async () => {
+test('an entry that is listed because of a child tag is removed from the list, too', async () => {
   const { container, locator } = await startRealCore()
   const db = locator.get(AppDb)
   db.add({

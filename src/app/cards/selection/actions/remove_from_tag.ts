@@ -6,7 +6,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import type { SelectionAction } from './selection_action.ts'
 
-/** Takes entries out of the list of a tag. Some stand there by a tag below it, and lose that one. */
+/** Removes entries from the list of a tag. Entries that are in the list because of a child tag lose the child tag. */
 export const removeFromTag: SelectionAction = {
   title: () => S.remove,
   may: ({ tag }) => tag !== undefined,

@@ -7,7 +7,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import type { SelectedEntries } from './selection_action.ts'
 
-/** Takes one of their tags off all chosen entries. */
+/** Removes one tag from all selected entries. */
 export async function removeTagFromEntries({ ids }: SelectedEntries, tag: Tag): Promise<void> {
   const content = S.removeTagRelationConfirm(TagMapper.fullTag(tag))
   if (!(await NavigationHelper.showWarn({ title: S.tip, content }))) return

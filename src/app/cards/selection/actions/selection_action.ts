@@ -2,14 +2,14 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { Action } from '#app/widgets/dialogs/action.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
-/** Several entries of a list, chosen to do one thing with all of them. */
+/** The entries of a list that the user has selected for an action. */
 export interface SelectedEntries {
-  /** In the order of the list; at least one. */
+  /** In the order of the list, and at least one. */
   readonly ids: readonly string[]
-  /** Whose list it is, where it is that of a tag. */
+  /** The tag whose list this is, if it is the list of a tag. */
   readonly tag: Tag | undefined
   readonly ref: ProviderContainer
 }
 
-/** It ends when it is done or given up. The choice stays, so that another one can follow. */
+/** Resolves when the action is done or cancelled. The entries stay selected for another action. */
 export type SelectionAction = Action<SelectedEntries>
