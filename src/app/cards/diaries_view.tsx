@@ -39,7 +39,7 @@ interface Props {
   readonly footer?: ReactNode
   /** Stays above the cards or the placeholder while the list scrolls. */
   readonly floating?: ReactNode
-  /** Class of the cards and the footer. */
+  /** CSS class of the cards and the footer. */
   readonly className?: string | undefined
   /** Shown while there are no entries. */
   readonly placeholder?: ReactNode

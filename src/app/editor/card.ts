@@ -17,7 +17,7 @@ export class Card extends Embed {
   declare domNode: HTMLElement
 
   static override create(operation?: unknown): HTMLElement {
-    // biome-ignore lint/complexity/noThisInStatic: the editor makes the element that this class names
+    // biome-ignore lint/complexity/noThisInStatic: Quill creates the element that this class names
     const node = super.create() as HTMLElement
     node.dataset.operation = String(operation)
     return node

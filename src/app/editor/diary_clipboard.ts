@@ -61,7 +61,7 @@ function readOwnFormat(html: string): Delta | undefined {
     isJsonObject(operation) &&
     (typeof operation.insert === 'string' ||
       (isJsonObject(operation.insert) && isJsonObject(tryParseJson(String(operation.insert.card)))))
-  // Any web page can put a `data-diary` attribute into what is copied from it, so each operation was checked.
+  // Any web page can put a `data-diary` attribute into what is copied from it, so each operation is checked.
   return Array.isArray(operations) && operations.every(isValid) ? new Delta(operations as Op[]) : undefined
 }
 

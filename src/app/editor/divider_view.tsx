@@ -13,7 +13,7 @@ export function DividerView({ value }: { readonly value: string }) {
   return (
     <span className={`${styles.divider} ${styles.pattern}`}>
       {Array.from({ length: maxRepetitions }, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+        // biome-ignore lint/suspicious/noArrayIndexKey: all repetitions are the same
         <span key={index}>{value}</span>
       ))}
     </span>

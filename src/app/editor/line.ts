@@ -8,7 +8,7 @@ import { makeContainsFast } from './fast_contains.ts'
  */
 const shortDeletion = 100
 
-/** A line of text. `dir="auto"` aligns it by the direction of its language. */
+/** A line of text. Because of `dir="auto"` its content decides on which side it begins. */
 export class Line extends Block {
   declare domNode: HTMLElement
 
@@ -18,7 +18,7 @@ export class Line extends Block {
   }
 
   static override create(value?: unknown): HTMLElement {
-    // biome-ignore lint/complexity/noThisInStatic: the editor makes the element that this class names
+    // biome-ignore lint/complexity/noThisInStatic: Quill creates the element that this class names
     const node = super.create(value) as HTMLElement
     node.dir = 'auto'
     return node

@@ -25,7 +25,7 @@ export class Page extends Scroll {
     this.cards.value = this.cards.value.filter((shown) => shown !== card)
   }
 
-  // biome-ignore lint/suspicious/noExplicitAny: the editor calls it with records or with the source of a change
+  // biome-ignore lint/suspicious/noExplicitAny: Quill calls it with records or with the source of a change
   override update(records?: any): void {
     super.update(Array.isArray(records) ? records.filter(isOutsideEmbeds) : records)
   }

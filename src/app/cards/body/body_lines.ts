@@ -1,7 +1,7 @@
 import type { Insert } from '#common/body/insert.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 
-/** A paragraph, heading or list item, or a group of photos, which has a line of its own. */
+/** A line of a body: a paragraph, a heading or a list item. A group of photos has a line of its own. */
 export interface BodyLine {
   readonly inserts: readonly Insert[]
   readonly format: Readonly<Record<string, unknown>>

@@ -20,7 +20,7 @@ export function CardBody({ body, medias, onTick }: Props) {
   return (
     <div className={`${text.text} ${styles.body}`}>
       {visibleLines(body).map((line, at) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: with another key each line below a new letter would be made anew
+        // biome-ignore lint/suspicious/noArrayIndexKey: with other keys a new letter would recreate all lines below it
         <LineView key={at} line={line} medias={medias} foundWords={foundWords} onTick={onTick} />
       ))}
     </div>

@@ -6,7 +6,7 @@ import { TextRun } from './text_run.tsx'
 export function HighlightedText({ text }: { readonly text: string }) {
   const { foundWords = '' } = useCard()
   return highlightMatches([{ insert: text }], foundWords).map(({ insert, isFound }, index) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text never change their places
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their order
     <TextRun key={index} text={String(insert)} isFound={isFound} />
   ))
 }

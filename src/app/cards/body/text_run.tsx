@@ -51,7 +51,7 @@ function splitIntoChunks(text: string): ReactNode {
   const chunks = splitForLayout(text)
   if (chunks.length < 2) return text
   return chunks.map((content, at) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their places
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their order
     <span key={at} className={entry.chunk}>
       {content}
     </span>

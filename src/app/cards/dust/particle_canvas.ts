@@ -98,7 +98,7 @@ function createProgram(gl: WebGL2RenderingContext, wind: Wind): WebGLProgram {
   add(gl.FRAGMENT_SHADER, fragmentShader)
   // Doesn't check for errors: that would wait until the shaders are compiled, which happens in the background.
   gl.linkProgram(program)
-  // biome-ignore lint/correctness/useHookAtTopLevel: it only looks like one
+  // biome-ignore lint/correctness/useHookAtTopLevel: this is a WebGL function and not a hook
   gl.useProgram(program)
   gl.enable(gl.BLEND)
   gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA)

@@ -2,7 +2,7 @@ import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { fetchAsDataUrl } from './collect_styles.ts'
 
-/** Adds what `cloneNode` doesn't copy to the copy of an element, and replaces private content. */
+/** Gives the copy of an element the state that `cloneNode` doesn't copy, and replaces private content. */
 export async function inlineState(part: HTMLElement, copy: HTMLElement, scale: number): Promise<void> {
   const { backdropFilter, borderRadius, position } = getComputedStyle(part)
   const hidden = part.closest<HTMLElement>('[data-private]')

@@ -1,7 +1,7 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Longest wait in ms. A picture that takes longer won't come at all. */
+/** Longest wait in ms. A picture that isn't there by then won't arrive any more. */
 const maxWait = 60_000
 
 /**

@@ -24,7 +24,10 @@ interface Props {
   readonly canFold?: boolean
 }
 
-/** Shared by all strips until the page is reloaded: once collapsed, it stays so for the next entry. */
+/**
+ * Whether strips are expanded. All strips share this until the page is reloaded, so after one was collapsed, the next entry's
+ * strip is collapsed, too.
+ */
 const isOpen = signal(true)
 
 /** Row of photos, videos, recordings and files below a text. */

@@ -19,7 +19,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
   const order = useWatch(richEditorOrdersProvider)
   const style = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed
+    // biome-ignore lint/a11y/noStaticElementInteractions: only the buttons inside are interactive
     <div
       className={styles.panel}
       onMouseDown={keepFocus}
