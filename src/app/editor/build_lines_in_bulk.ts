@@ -4,7 +4,8 @@ import type { Line } from './line.ts'
 import { splitForLayout } from './split_for_layout.ts'
 
 /**
- * Most parts that a line may have to be inserted in Quill's own way, which goes through all parts of the line for each new one.
+ * A line with up to this many parts is inserted in Quill's own way. For each new part, Quill goes through all parts of the
+ * line, which is too slow for long lines.
  */
 const maxParts = 2
 

@@ -7,7 +7,8 @@ import { cursorOf, moveCursor } from './cursor.ts'
 import { type Formats, withoutFormats } from './without_formats.ts'
 
 /**
- * The selected text or the cursor's position, and the changes that toolbar buttons make there. None of them opens the keyboard.
+ * The selected text or the cursor's position, and the changes that toolbar buttons make there. They don't open the keyboard,
+ * except for a format of the next letters.
  */
 export class EditorSelection {
   readonly #quill: Quill

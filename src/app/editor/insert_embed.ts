@@ -25,8 +25,8 @@ export async function insertBlockEmbed(
   if (first && offset > 0) change.insert('\n', first.formats())
   change.insert({ card: JSON.stringify({ insert }) })
   if (last && lastOffset < last.length() - 1) change.insert('\n')
-  // The embed takes over the end of the current line. This clears its heading or list format, which would otherwise apply to
-  // text typed behind the embed.
+  // The embed takes over the line break of the current line. Without its heading or list format, text that is typed behind the
+  // embed is plain.
   else if (last) change.retain(1, withoutFormats([last.formats()]))
   quill.history.cutoff()
   quill.updateContents(change, 'user')

@@ -2,7 +2,10 @@ import type Block from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 
-/** Most lines that are inserted in Quill's own way, which searches the position of each line from the start of the document. */
+/**
+ * Texts up to this size are inserted in Quill's own way. For each line, Quill searches the position from the start of the
+ * document, which is too slow for long texts.
+ */
 const maxLines = 20
 const maxLetters = 1000
 

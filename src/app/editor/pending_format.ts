@@ -2,9 +2,8 @@ import Cursor from 'quill/blots/cursor'
 import type Quill from 'quill/core'
 
 /**
- * Holds a format that was chosen for the next letters: an invisible character with that format, until something is typed. Quill
- * assumes that the text is typed behind this character. If it was typed before it, Quill put the cursor in the wrong place,
- * which this corrects.
+ * Holds a format that was chosen for the next letters: an invisible character has it until something is typed. Quill assumes
+ * that the text is typed behind this character. If it was typed before it, Quill would put the cursor in the wrong place.
  */
 export class PendingFormat extends Cursor {
   override restore(): ReturnType<Cursor['restore']> {

@@ -61,7 +61,7 @@ class FakeBrowser {
   }
 }
 
-/** Index of the expected history entry. Below the entries of the layers there is a spare one. */
+/** Index of the history entry where the browser should be. Below the entries of the layers there is a spare one. */
 const expectedIndex = (depth: number) => depth && depth + 1
 
 function startApp(browser = new FakeBrowser()) {

@@ -49,7 +49,7 @@ export class BrowserHistory {
   #spareTimer: ReturnType<typeof setTimeout> | undefined
   #isScheduled = false
   /**
-   * Whether the user has touched the page since the last navigation. Browsers skip entries that a page adds without a user
+   * Whether the user has touched the page since the last Back or Forward. Browsers skip entries that a page adds without a user
    * gesture, so Back would leave the app. A new entry is therefore only added after a touch. Until then its layer shares the
    * entry below, and Back closes it all the same.
    */

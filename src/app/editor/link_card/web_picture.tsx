@@ -7,7 +7,7 @@ interface Props {
   readonly fallback?: ReactNode
 }
 
-/** A picture that is loaded from the web each time and not stored in the diary. */
+/** A picture that is loaded from its website and not stored in the diary. */
 export function WebPicture({ address, className, fallback }: Props) {
   const [hasFailed, setFailed] = useState(address === '')
   if (hasFailed) return fallback

@@ -3,7 +3,10 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { SelectionAction } from './selection_action.ts'
 
-/** Most entries in a shared picture. A picture of thousands would block the page for minutes, and no program could open it. */
+/**
+ * Largest number of entries in a shared picture. A picture of thousands would block the page for minutes, and no program could
+ * open it.
+ */
 export const mostInPicture = 200
 
 export const shareEntries: SelectionAction = {
