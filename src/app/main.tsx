@@ -22,7 +22,7 @@ async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
   if (await redirectToLocalhost()) return
   window.name = diaryWindow
-  speakAsTheBrowser()
+  applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startup.checkpoints = () => tracker.allCheckpoints
@@ -45,7 +45,8 @@ async function runAppBasic(): Promise<void> {
   }
   tracker.checkpoint('locator_setup_complete')
 
-  // The start address holds the key; the browser's storage has it now, and a shared address should not.
+  // The start URL contains the key. The browser has stored the key by now, and the user may share the URL, so the key is
+  // removed from it.
   if (location.search) history.replaceState(history.state, '', '/')
   root.render(
     <ErrorBoundary errorView={CustomError}>
@@ -55,15 +56,15 @@ async function runAppBasic(): Promise<void> {
   tracker.checkpoint('run_app_called')
   requestAnimationFrame(() => setTimeout(() => tracker.markFirstFrameRendered()))
 
-  // With nothing open above the first page, nobody is writing.
+  // If only the first page is open, the user isn't writing, and a reload loses nothing.
   effect(() => {
     const isIdle = connectionState.value === 'open' && layers.layers.value.length === 1
     if (needsReload.value && isIdle) location.reload()
   })
 }
 
-/** What the page says before it knows its settings, it says in the language and the light of the browser. */
-function speakAsTheBrowser(): void {
+/** Until the settings are loaded, the page uses the language and colour scheme of the browser. */
+function applyBrowserPreferences(): void {
   document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
     ? 'dark'
     : 'light'
@@ -72,7 +73,7 @@ function speakAsTheBrowser(): void {
 }
 
 function drawWidgets(): void {
-  speakAsTheBrowser()
+  applyBrowserPreferences()
   const only = new URLSearchParams(location.search).get('only')
   createRoot(document.getElementById('diary') as HTMLElement).render(<WidgetsRoot only={only} />)
 }

@@ -3,7 +3,7 @@ import type { DeviceFacts } from '#core/api.ts'
 let facts: DeviceFacts | undefined
 
 export const AppHelper = {
-  /** What the diary knows of itself and of the device: nothing until the person has agreed to the privacy notice. */
+  /** Facts about the app and the device. They are empty until the user has agreed to the privacy notice. */
   get facts(): DeviceFacts {
     if (!facts) throw new Error('The page has no core yet')
     return facts

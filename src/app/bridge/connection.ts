@@ -18,50 +18,55 @@ import { isLocked, lockState, untilUnlocked } from './lock.ts'
 import { adoptMediaToken } from './media.ts'
 
 /**
- * lost: the core has ended, the page tries again by itself. taken: another tab shows the diary now. locked: this
- * browser has no key. closed: the person has closed the diary, and the next page opens it.
+ * - lost: the core has ended or can't be reached. The page reconnects by itself.
+ * - taken: another tab shows the diary now.
+ * - locked: this browser has no valid key.
+ * - closed: the user has closed the diary. Reloading the page opens it again.
  */
 export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked' | 'closed'
 
 export const connectionState = signal<ConnectionState>('connecting')
 
-/** There is a core, and its diary is open: pictures come. */
+/** Whether the core is connected and the diary is unlocked, so that media can be loaded. */
 export const isAnswered = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /**
- * The core has been built anew since this page was loaded, or another tab had the diary. The page renews itself when
- * nobody is writing.
+ * Whether this page is out of date: the core has a newer build, or another tab has had the diary. `main.tsx` reloads the page
+ * as soon as the user isn't writing.
  */
 export const needsReload = signal(false)
 
-const firstPause = 250
-const longestPause = 2000
+const shortestDelay = 250
+const longestDelay = 2000
 
-type Line = ReturnType<typeof openLine>
+type Rpc = ReturnType<typeof createRpc>
 
-let line = newLine()
-let hangUp = () => {}
-let pause = firstPause
+let connection = newConnection()
+let closeSocket = () => {}
+let reconnectDelay = shortestDelay
 let build: string | undefined
 let diary: string | undefined
-let toldTimeZone = ''
-/** Says to the core that this page was let in, when it comes back after its line has broken. */
+let sentTimeZone = ''
+/** Pass from the last unlock. The page sends it when it reconnects, so that the user doesn't have to unlock the diary again. */
 let pass: string | undefined
 let wasOpen = false
 
-/** How many calls are said again until they are answered: somebody's words or photos hang on them. */
+/**
+ * Number of `retryCall` calls in progress. Unsaved text or photos may depend on them, so while there are any, a page that
+ * reconnects takes the diary from another tab.
+ */
 export const pendingRetries = { calls: 0 }
 
-/** Calls made while there is no line wait for the next one; those under way when it breaks fail. */
-function newLine(): { promise: Promise<Line>; resolve: (line: Line) => void } {
-  let resolve: (line: Line) => void = () => {}
-  const promise = new Promise<Line>((settle) => {
+/** Creates the promise for which calls wait while there is no connection. Calls in progress when a connection breaks fail. */
+function newConnection(): { promise: Promise<Rpc>; resolve: (rpc: Rpc) => void } {
+  let resolve: (rpc: Rpc) => void = () => {}
+  const promise = new Promise<Rpc>((settle) => {
     resolve = settle
   })
   return { promise, resolve }
 }
 
-function openLine(socket: WebSocket) {
+function createRpc(socket: WebSocket) {
   return createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
     { event: emitCoreEvent },
     {
@@ -75,34 +80,37 @@ function openLine(socket: WebSocket) {
   )
 }
 
-/** Connects and goes on connecting; answers when the page knows its settings and can be drawn, or why it can't. */
+/**
+ * Connects to the core, and reconnects whenever the connection is lost. Resolves when the page has its settings and can be
+ * drawn. Rejects if the core can't provide them.
+ */
 export function connect(): Promise<void> {
-  setCallTransport(carry)
-  // A computer that travels takes the open diary into another time zone.
+  setCallTransport(sendCall)
+  // The user may travel into another time zone while the diary is open.
   setInterval(() => {
-    if (connectionState.value === 'open' && timeZoneHere() !== toldTimeZone)
-      startSession(carry).catch(() => {})
+    if (connectionState.value === 'open' && timeZoneHere() !== sentTimeZone)
+      startSession(sendCall).catch(() => {})
   }, aMinute)
   window.addEventListener('beforeunload', (event) => {
     if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
   })
   return new Promise((ready, refused) => {
-    first = { ready, refused }
+    firstConnection = { ready, refused }
     open()
   })
 }
 
-/** Whatever a locked diary doesn't take waits here until it is open. */
-const carry: CallTransport = async (name, args) => {
+/** Sends a call to the core. A call that a locked diary doesn't accept waits until it is unlocked. */
+const sendCall: CallTransport = async (name, args) => {
   for (;;) {
-    const open = await line.promise
+    const rpc = await connection.promise
     if (isLocked.value && !CallsWhileLocked.isTaken(name)) await untilUnlocked()
     else {
       try {
-        return await open.$call(name, ...args)
+        return await rpc.$call(name, ...args)
       } catch (error) {
         if (!(error instanceof RemoteError && error.reason === 'errorLocked')) throw error
-        // It was not carried out. This page has been away, and the core asks for the code again.
+        // The core has refused the call without running it, so it can be sent again once the diary is unlocked.
         lockState.value = { ...lockState.value, isLocked: true }
         await untilUnlocked()
       }
@@ -110,77 +118,79 @@ const carry: CallTransport = async (name, args) => {
   }
 }
 
-/** What the very first connection is waited for; it may take several attempts. */
-let first = { ready: () => {}, refused: (_error: unknown) => {} }
+/** Settles the promise of `connect`. The first connection may take several attempts. */
+let firstConnection = { ready: () => {}, refused: (_error: unknown) => {} }
 
-/** A page that `returns` by itself takes the diary from no other one, unless it has something to tell. */
-function open(returns = false): void {
-  const isPatient = returns && pendingRetries.calls === 0 && !hasUnsavedSettings()
-  const about = { ...(diary && { diary }), ...(isPatient && { returns: '' }) }
-  const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(about)}`)
-  let opened: Line | undefined
+/** With `isReconnect`, the page doesn't take the diary from another tab, unless it still has something to save. */
+function open(isReconnect = false): void {
+  const yieldsToOtherTab = isReconnect && pendingRetries.calls === 0 && !hasUnsavedSettings()
+  const query = { ...(diary && { diary }), ...(yieldsToOtherTab && { returns: '' }) }
+  const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(query)}`)
+  let startedRpc: Rpc | undefined
   const start = async () => {
     const { token, key } = await authenticate(socket, location.host, diaryKey())
     adoptMediaToken(token)
     keepDiaryKey(key)
-    const line = openLine(socket)
-    opened = line
-    await startSession((name, args) => line.$call(name, ...args))
-    return line
+    const rpc = createRpc(socket)
+    startedRpc = rpc
+    await startSession((name, args) => rpc.$call(name, ...args))
+    return rpc
   }
   start().then(
-    (opened) => {
-      pause = firstPause
-      line.resolve(opened)
+    (rpc) => {
+      reconnectDelay = shortestDelay
+      connection.resolve(rpc)
       connectionState.value = 'open'
-      first.ready()
+      firstConnection.ready()
     },
     (error) => {
-      // Without its start a page knows neither its clock nor its settings; the next connection tries again.
-      if (opened && !(error instanceof ConnectionLost)) first.refused(error)
+      // Without the result of `session.start` the page knows neither its clock nor its settings. The next connection tries
+      // again.
+      if (startedRpc && !(error instanceof ConnectionLost)) firstConnection.refused(error)
       socket.close()
     },
   )
-  hangUp = () => socket.close()
+  closeSocket = () => socket.close()
   socket.addEventListener('close', ({ code }) => {
-    opened?.$close(new ConnectionLost())
+    startedRpc?.$close(new ConnectionLost())
     if (connectionState.value === 'closed') return
-    if (connectionState.value === 'open') line = newLine()
+    if (connectionState.value === 'open') connection = newConnection()
     if (code === takenOverCode) {
       connectionState.value = 'taken'
       needsReload.value = true
       return
     }
-    // A page that has shown its diary waits for it, whatever else has the port meanwhile.
+    // A page that has already shown its diary keeps waiting for it, even if another program uses the port meanwhile.
     if (code === noAccessCode && !diary && !dropDiaryKey()) {
       connectionState.value = 'locked'
       return
     }
     connectionState.value = 'lost'
-    setTimeout(open, pause, true)
-    pause = Math.min(pause * 2, longestPause)
+    setTimeout(open, reconnectDelay, true)
+    reconnectDelay = Math.min(reconnectDelay * 2, longestDelay)
   })
 }
 
-/** The first calls of a connection, before any that waited: those then find the right clock and settings. */
+/** Makes the first call of a connection. Must run before the waiting calls, because they need the right clock and settings. */
 export async function startSession(call: CallTransport): Promise<void> {
   const timeZone = timeZoneHere()
   const { language } = navigator
   const start = await remote<Api>(call).session.start({ timeZone, language, ...(pass && { pass }) })
   pass = start.pass ?? undefined
-  toldTimeZone = timeZone
+  sentTimeZone = timeZone
   diary = start.diary
   build ??= start.build
   if (build !== start.build) needsReload.value = true
   setClockOffset(start.clockOffset)
   AppHelper.adoptFacts(start.facts)
-  // From a locked diary come only the settings for the lock. A page that was open has them all, and keeps them.
+  // While the diary is locked, the core sends only the settings that the lock screen needs. A page that was unlocked before has
+  // all settings and keeps them.
   if (!start.lock.isLocked || !wasOpen) adoptSettings(start.settings)
   lockState.value = start.lock
   if (start.lock.isLocked) return
   wasOpen = true
   adoptJobs(start.jobs)
-  // While the page was away, another tab or a sync may have written anything.
+  // While the page was disconnected, another tab or a sync may have changed anything.
   emitCoreEvent('dataChanged', {
     tables: allSchemaEntities.map(({ sqlName }) => sqlName),
     diaries: null,
@@ -188,66 +198,69 @@ export async function startSession(call: CallTransport): Promise<void> {
   })
 }
 
-/** The core has checked a code or a key. What it couldn't say meanwhile comes before the page opens. */
-export async function handleUnlocked({ state, pass: given, isBehind }: Opened): Promise<void> {
-  if (given) pass = given
-  if (isBehind) await startSession(carry)
+/**
+ * Called when the core has accepted a passcode or a device key. If the page has missed events, it loads the current state
+ * before it shows the diary.
+ */
+export async function handleUnlocked({ state, pass: newPass, isBehind }: Opened): Promise<void> {
+  if (newPass) pass = newPass
+  if (isBehind) await startSession(sendCall)
   else lockState.value = state
 }
 
-/** Locks the page at once, and the core as soon as it hears of it. */
+/** Locks the page at once. The core locks the diary when the call reaches it. */
 export function lockPage(): void {
   pass = undefined
   lockState.value = { ...lockState.value, isLocked: true }
-  const hear = (state: LockState) => {
+  const updateState = (state: LockState) => {
     lockState.value = state
   }
-  remote<Api>(carry)
+  remote<Api>(sendCall)
     .lock.close()
-    .then(hear, () => {})
+    .then(updateState, () => {})
 }
 
 function timeZoneHere(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone
 }
 
-/** Where the diary lies that this page shows: another one may have had its address before. */
+/** Folder of the diary that this page shows. Another diary may have used the same URL before. */
 export const diaryFolder = (): string => diary ?? ''
 
-/** Waits for a core that has ended, and for nothing when it is there. */
+/** Resolves when the page is connected, at once if it already is. */
 export async function untilConnected(): Promise<void> {
-  await line.promise
+  await connection.promise
 }
 
 /**
- * Goes on with what can't be fetched now when a core is back, or its diary open again. It may fail a moment before the page
- * hears that there is none.
+ * Calls `retry` once when the core is connected again or the diary is unlocked again. Returns a function that cancels this. It
+ * also works if loading fails shortly before the page notices that the connection is lost.
  */
-export function retryOnReconnect(goOn: () => void): () => void {
+export function retryOnReconnect(retry: () => void): () => void {
   let wasAway = false
-  const stop = isAnswered.subscribe((isThere) => {
-    if (!isThere) wasAway = true
+  const stop = isAnswered.subscribe((isAvailable) => {
+    if (!isAvailable) wasAway = true
     else if (wasAway) {
       stop()
-      goOn()
+      retry()
     }
   })
   return stop
 }
 
-/** A page can't close its window, but it can end all that it does. */
+/** Disconnects for good. A page can't close its own window. */
 export function closeApplication(): void {
   connectionState.value = 'closed'
-  hangUp()
+  closeSocket()
 }
 
-/** Shows the diary in this tab again; the other one then says that it was taken. */
+/** Shows the diary in this tab again. The other tab then says that the diary is open elsewhere. */
 export function reclaimDiary(): void {
   connectionState.value = 'connecting'
   open()
 }
 
-/** The core ended while a call was under way: whether it was carried out is not known. */
+/** The connection was lost during a call. The core may or may not have executed it. */
 export class ConnectionLost extends Error {
   override readonly name = 'ConnectionLost'
   readonly reason = 'errorStopped'

@@ -1,20 +1,20 @@
 import { type CallTransport, type Remote, remote } from '#common/calls/remote.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
 
-let carrier: CallTransport = () => Promise.reject(new Error('The page has no core yet'))
+let transport: CallTransport = () => Promise.reject(new Error('The page has no core yet'))
 
-/** Chooses what carries the calls: the line to the running core, or in tests a core in the same process. */
+/** Sets how calls reach the core: over the WebSocket, or in tests directly in the same process. */
 export function setCallTransport(next: CallTransport): void {
-  carrier = next
+  transport = next
 }
 
-/** The core's services, each answering with a promise. */
-export const core: Remote<Api> = remote<Api>((name, args) => carrier(name, args))
+/** The services of the core. Each method returns a promise. */
+export const core: Remote<Api> = remote<Api>((name, args) => transport(name, args))
 
 type Listener<Name extends keyof CoreEvents> = (value: CoreEvents[Name]) => void
 const listeners = new Map<string, Set<(value: never) => void>>()
 
-/** Calls back whenever the core says so; answers the function that ends it. */
+/** Calls `listener` for each event of this name. Returns a function that removes the listener. */
 export function onCoreEvent<Name extends keyof CoreEvents>(
   event: Name,
   listener: Listener<Name>,

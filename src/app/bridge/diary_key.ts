@@ -1,35 +1,35 @@
 import { proofOf, sharingKeyOf } from '#common/calls/proof.ts'
 
-const place = 'diary_key'
+const storageName = 'diary_key'
 
-/** The one that this browser has for the diary's address. */
-export const storedKey = (): string | null => localStorage.getItem(place)
+/** Key that this browser has stored for the current origin. */
+export const storedKey = (): string | null => localStorage.getItem(storageName)
 
-let keys: (string | null)[] | undefined
+let candidates: (string | null)[] | undefined
 
 /**
- * The start address brings the key, or an invitation to get it; from then on it lies in this browser's storage for the
- * diary's own port.
+ * Returns the access key to try next. It comes from the start URL or from this browser's storage. A URL can also contain an
+ * invitation, which `authenticate` exchanges for the key.
  */
 export function diaryKey(): string {
   const address = new URLSearchParams(location.search)
-  keys ??= [address.get('key'), storedKey(), address.get('invitation')].filter(Boolean)
-  return keys[0] ?? ''
+  candidates ??= [address.get('key'), storedKey(), address.get('invitation')].filter(Boolean)
+  return candidates[0] ?? ''
 }
 
-/** Any link can bring a wrong key. Answers whether there is another one to try. */
+/** Discards the current key, because any link can contain a wrong one. Returns whether there is another one to try. */
 export function dropDiaryKey(): boolean {
-  keys = keys?.slice(1)
+  candidates = candidates?.slice(1)
   return diaryKey() !== ''
 }
 
 export function keepDiaryKey(key: string): void {
-  keys = [key]
-  localStorage.setItem(place, key)
+  candidates = [key]
+  localStorage.setItem(storageName, key)
   linkManifest(key)
 }
 
-/** Links the manifest, by which the device takes the diary among its programs. */
+/** Links the web app manifest, with which the user can install the diary as an app. */
 function linkManifest(key: string): void {
   const link =
     document.querySelector<HTMLLinkElement>('link[rel="manifest"]') ?? document.createElement('link')
@@ -38,22 +38,24 @@ function linkManifest(key: string): void {
   document.head.append(link)
 }
 
-interface Welcome {
-  /** The addresses of media carry it until this core ends. */
+interface Credentials {
+  /** Access token for media URLs. It is valid until the core ends. */
   readonly token: string
-  /** The one that was given, or the one that it was an invitation to. */
+  /** The key that the page has used, or the one that it got for its invitation. */
   readonly key: string
 }
 
-/** The first words on every line: each end shows the other that it knows the key. */
-export async function authenticate(socket: WebSocket, host: string, key: string): Promise<Welcome> {
-  const question = await nextMessage(socket)
+/**
+ * Exchanges the first messages of a connection. Page and core prove to each other that they know the key, without sending it.
+ */
+export async function authenticate(socket: WebSocket, host: string, key: string): Promise<Credentials> {
+  const challenge = await nextMessage(socket)
   const nonce = crypto.randomUUID()
-  const said = [host, question, nonce]
+  const signedValues = [host, challenge, nonce]
   const [, invited] = /^(\d+)\./.exec(key) ?? []
-  socket.send(JSON.stringify({ nonce, invited, proof: proofOf(key, 'page', ...said) }))
+  socket.send(JSON.stringify({ nonce, invited, proof: proofOf(key, 'page', ...signedValues) }))
   const { proof, token, key: own = key } = JSON.parse(await nextMessage(socket))
-  if (proof !== proofOf(key, 'core', ...said))
+  if (proof !== proofOf(key, 'core', ...signedValues))
     throw new Error('Somebody else answers in the place of the diary')
   return { token, key: own }
 }

@@ -8,7 +8,7 @@ test('a switch that is tapped again and again stays as it was left, however slow
   setCallTransport(() => new Promise((resolve) => answers.push(resolve)))
   const taps = [true, false, true].map((value) => KVHelper.put('vibrate', value))
 
-  // The core answers with what stands on the disk: while it wrote the first, it has heard of the second.
+  // The core returns the value that it has by then. Before it has written the first change, it has already received the second.
   for (const stored of [false, false, true]) answers.shift()?.(stored)
   await Promise.all(taps)
   expect(KVHelper.get('vibrate')).toBe(true)

@@ -9,16 +9,16 @@ let settings = new Map<string, SettingValue>()
 
 interface Change {
   readonly key: string
-  /** Null stands for a removal. */
+  /** Null removes the value. */
   readonly value: SettingValue | null
 }
 
-/** The last change of each key, until the core has confirmed it. It is said again on the next connection. */
+/** The last change of each key, until the core has confirmed it. Unconfirmed changes are sent again on the next connection. */
 const unconfirmed = new Map<string, Change>()
 
 /**
- * The diary's key-value store as the page sees it: read at once from memory, written through to the core.
- * Values are people's own, so none of them is ever logged.
+ * The page's copy of the key-value store. Values are read from memory, and changes are also sent to the core. Values are
+ * private, so never log them.
  */
 export const KVHelper = {
   get(key: string): SettingValue | undefined {
@@ -26,8 +26,8 @@ export const KVHelper = {
   },
 
   /**
-   * Ignores what the store cannot hold, as a fraction or a map. Answers what the core had against it; for most
-   * settings nobody needs to know, since the value stays here and goes out again on the next connection.
+   * Stores a value. Values that the store doesn't support, such as fractions and maps, are ignored. Returns the core's error,
+   * if there was one. Most callers can ignore it: the page keeps the value and sends it again on the next connection.
    */
   async put(key: string, value: SettingValue): Promise<RemoteError | undefined> {
     if (!isSettingValue(value)) return undefined
@@ -38,7 +38,7 @@ export const KVHelper = {
     void change(key, null)
   },
 
-  /** Counts one more under the drawer's counter and answers the new number. */
+  /** Increments `drawer_emoji_pop_count` and returns the new number. */
   increaseInt(): number {
     const stored = settings.get('drawer_emoji_pop_count')
     const next = (typeof stored === 'number' ? stored : 0) + 1
@@ -49,12 +49,12 @@ export const KVHelper = {
 
 function change(key: string, value: SettingValue | null): Promise<RemoteError | undefined> {
   const latest = { key, value }
-  keep(latest)
+  applyChange(latest)
   unconfirmed.set(key, latest)
   return send(latest)
 }
 
-function keep({ key, value }: Change): void {
+function applyChange({ key, value }: Change): void {
   if (value === null) settings.delete(key)
   else settings.set(key, value)
 }
@@ -63,41 +63,41 @@ async function send(change: Change): Promise<RemoteError | undefined> {
   const { key, value } = change
   try {
     const stored = await (value === null ? core.settings.remove(key) : core.settings.put(key, value))
-    // The same value may be on its way again, with another one between them.
+    // Compares the objects, not their values: the user may have changed the value and changed it back meanwhile.
     if (unconfirmed.get(key) === change) {
       unconfirmed.delete(key)
-      tell(key, value, stored)
+      emitIfChanged(key, value, stored)
     }
     return undefined
   } catch (error) {
-    // The core could not write, or it is away and has said nothing.
+    // Either the core couldn't write the value, or the connection was lost.
     return error instanceof RemoteError ? error : undefined
   }
 }
 
-/** Takes over the core's record at the start of a connection, and tells the core what it missed. */
+/** Replaces the settings by those of the core at the start of a connection, and sends unconfirmed changes again. */
 export function adoptSettings(snapshot: Settings): void {
   const before = settings
   settings = new Map(Object.entries(snapshot))
   for (const change of unconfirmed.values()) {
-    keep(change)
+    applyChange(change)
     void send(change)
   }
   for (const key of new Set([...before.keys(), ...settings.keys()])) {
-    tell(key, before.get(key) ?? null, settings.get(key) ?? null)
+    emitIfChanged(key, before.get(key) ?? null, settings.get(key) ?? null)
   }
 }
 
-/** What the page could not hear when the core changed it, it hears now. */
-function tell(key: string, before: SettingValue | null, value: SettingValue | null): void {
+/** Emits `settingChanged` if the core has another value than the page had. */
+function emitIfChanged(key: string, before: SettingValue | null, value: SettingValue | null): void {
   if (!isDeepEqual(before, value)) emitCoreEvent('settingChanged', { key, value })
 }
 
-/** True while something that was set here has not reached the disk. */
+/** Whether a change made on this page isn't on the disk yet. */
 export function hasUnsavedSettings(): boolean {
   return unconfirmed.size > 0
 }
 
 onCoreEvent('settingChanged', (change) => {
-  if (!unconfirmed.has(change.key)) keep(change)
+  if (!unconfirmed.has(change.key)) applyChange(change)
 })

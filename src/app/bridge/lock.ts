@@ -1,12 +1,12 @@
 import { computed, signal } from '@preact/signals-core'
 import type { LockState } from '#common/lock/lock_state.ts'
 
-/** What the core has said of the lock, or will say in a moment. */
+/** State of the lock, as the core has last reported it. `lockPage` changes it before the core has answered. */
 export const lockState = signal<LockState>({ isLocked: false, digits: 0, hasKey: false, wait: 0 })
 
 /**
- * Whether the diary is locked. While it is, the core answers for nothing that it holds, and calls wait until it is open. What
- * comes from outside, as a link does, waits too: `await untilUnlocked()`.
+ * Whether the diary is locked. Meanwhile nearly all calls to the core wait. Code that handles events from outside, such as an
+ * opened link, must wait too: `await untilUnlocked()`.
  */
 export const isLocked = computed(() => lockState.value.isLocked)
 

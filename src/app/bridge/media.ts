@@ -2,20 +2,20 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
 
-/** Lets the addresses of this page through, until the core ends. */
+/** Access token for the URLs of this page. It is valid until the core ends. */
 let token = ''
 
-/** Addresses of picked photos within the browser, by the paths that they got in the core. */
-const picked = new Map<string, string>()
+/** Blob URLs of picked photos, by the paths that they have in the core. */
+const pickedUrls = new Map<string, string>()
 
-/** Media are shown by address, so that no picture travels through the calls. */
+/** URLs of media. The page loads media by HTTP and not by calls to the core. */
 export const media = {
-  /** The address of a stored media path; web links stay what they are. */
+  /** Returns the URL of a stored media file. Web links are returned unchanged. */
   url(path: string): string {
     return isWebLink(path) ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
   },
 
-  /** Whether an address shows the media of that path, at whatever size. */
+  /** Whether `address` is a URL of this media file, in any size. */
   isOf(address: string, path: string): boolean {
     const [shown, own] = [new URL(address, location.href), new URL(media.url(path), location.href)]
     return shown.origin === location.origin
@@ -23,45 +23,47 @@ export const media = {
       : shown.href === own.href
   },
 
-  /** Whether an address shows media whose file has that name. */
+  /** Whether `address` is a URL of a media file with this file name. */
   isNamed(address: string, name: string): boolean {
     const path = new URL(address, location.href).searchParams.get('path')
     return path !== null && fileNameOf(path) === name
   },
 
-  /** Shows a photo from the picked file until it has its place in the diary: no still is there as fast. */
+  /** Shows a picked photo from the user's own file for now, because that is faster than a thumbnail from the core. */
   showPicked(path: string, file: File | undefined): void {
-    if (file && /^image\/(jpeg|png|webp)$/.test(file.type)) picked.set(path, URL.createObjectURL(file))
+    if (file && /^image\/(jpeg|png|webp)$/.test(file.type)) pickedUrls.set(path, URL.createObjectURL(file))
   },
 
-  /** The diary has them by now, and shows its own. */
+  /** Releases the picked files. From now on the photos are loaded from the core. */
   forgetPicked(): void {
-    for (const address of picked.values()) URL.revokeObjectURL(address)
-    picked.clear()
+    for (const address of pickedUrls.values()) URL.revokeObjectURL(address)
+    pickedUrls.clear()
   },
 
-  /** Where a picked file of that name goes. */
+  /** URL to which a picked file with this name is uploaded. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 
-  /** Where the sound of a recording goes that begins so many bytes behind its start. */
+  /** URL to which a part of a recording is uploaded. `at` is the position of its first byte. */
   recordUrl: (path: string, at: number) => `/record?token=${token}&name=${encodeURIComponent(path)}&at=${at}`,
 
-  /** A photo of the device's album, hardly larger than a square of so many device pixels. */
+  /** URL of a photo from the device's album, scaled down to about `side` device pixels. */
   albumUrl: (path: string, side: number): string =>
     `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${thumbnailSize(side)}&height=${thumbnailSize(side)}`,
 
-  /** The same for a picture of the web that is fetched once and kept: its site doesn't learn of every look at it. */
+  /**
+   * URL of a scaled picture from the web. The core downloads it only once, so its website doesn't learn how often it is viewed.
+   */
   keptUrl: (link: string, width: number, height: number): string =>
     `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${thumbnailSize(width)}&height=${thumbnailSize(height)}`,
 
   /**
-   * The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. The best
-   * one is made from the photo itself, and takes longer.
+   * URL of a picture, scaled down to about the size in which it is drawn, in device pixels. If `height` is 0, only the width
+   * counts. With `isBest` the core doesn't use the compressed copy, which takes longer.
    */
   stillUrl(path: string, width: number, height: number, isBest = false): string {
     if (isWebLink(path)) return path
     if (path.startsWith('assets/')) return `/${path}`
-    const own = picked.get(path)
+    const own = pickedUrls.get(path)
     if (own) return own
     return `${media.url(path)}&width=${thumbnailSize(width)}&height=${height && thumbnailSize(height)}${isBest ? '&best' : ''}`
   },
@@ -71,7 +73,7 @@ export function adoptMediaToken(next: string): void {
   token = next
 }
 
-/** A page that has outlived its core still shows addresses of the earlier start: they are asked for again. */
+/** After a restart of the core, the media URLs on the page have an expired token. Loads them again with the new one. */
 export function renewMediaAddresses(): void {
   const renew = (event: Event) => {
     const shown = event.target

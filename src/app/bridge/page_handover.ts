@@ -1,40 +1,44 @@
 import { UnsavedStorage } from './unsaved_storage.ts'
 
-/** What the next page has to go on with if this one ends first, as one that a phone closes does. */
+/**
+ * Stores unfinished work of this page, so that the next page can continue it if this one ends early, for example because a
+ * phone closes it.
+ */
 export class PageHandover {
   readonly #name: string
-  #letGo = () => {}
+  #releaseLock = () => {}
 
-  /** Under one `kind` several windows may leave something. */
+  /** Several windows can store work of the same `kind`. */
   constructor(kind: string) {
     this.#name = `${kind} ${crypto.randomUUID()}`
-    // As long as this page lives it sees to it itself, however long the phone lets it sleep.
-    const life = new Promise<void>((resolve) => {
-      this.#letGo = resolve
+    // The page holds this lock while it lives, even if the phone suspends it for long. Other pages must not touch its work
+    // meanwhile.
+    const untilEnd = new Promise<void>((resolve) => {
+      this.#releaseLock = resolve
     })
-    void navigator.locks?.request(this.#name, () => life)
+    void navigator.locks?.request(this.#name, () => untilEnd)
   }
 
-  /** Left out, there is nothing to go on with just now. */
+  /** Stores the current state. Without `text`, nothing is stored for the next page yet. */
   keep(text?: string): void {
     if (text !== undefined) UnsavedStorage.keep(this.#name, text)
     else UnsavedStorage.drop(this.#name)
   }
 
-  /** It is done, or given up. */
+  /** Call this when the work is finished or discarded. */
   end(): void {
     UnsavedStorage.drop(this.#name)
-    this.#letGo()
+    this.#releaseLock()
   }
 
   /**
-   * Hands over what other pages have left behind, also those that end only while this one lives. Where `goOn` answers that
-   * it isn't done, it waits for the next start.
+   * Passes work that other pages have left to `resume`. For pages that are still open, it waits until they end. If `resume`
+   * returns false, the work is kept for the next start.
    */
-  static async whenLeft(kind: string, goOn: (text: string) => Promise<boolean>): Promise<void> {
+  static async whenLeft(kind: string, resume: (text: string) => Promise<boolean>): Promise<void> {
     const handOver = async (name: string) => {
       const text = UnsavedStorage.get(name)
-      if (text !== null && (await goOn(text))) UnsavedStorage.drop(name)
+      if (text !== null && (await resume(text))) UnsavedStorage.drop(name)
     }
     const waitFor = (name: string) =>
       navigator.locks ? navigator.locks.request(name, () => handOver(name)) : handOver(name)

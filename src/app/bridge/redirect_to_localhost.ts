@@ -6,39 +6,41 @@ import { retryCallInBackground } from './retry_call.ts'
 import { unsavedPrefix } from './unsaved_storage.ts'
 
 /**
- * The diary lives at `localhost`, where a browser makes device keys. Bookmarks and installed programs from before open it at
- * the number: their page goes over with all that it keeps. Answers whether it does.
+ * Redirects pages at 127.0.0.1 to `localhost`, because browsers create device keys (WebAuthn) only for names. Old bookmarks and
+ * installed apps still use the IP address. Returns whether the page is being redirected.
  */
 export async function redirectToLocalhost(): Promise<boolean> {
   if (location.hostname !== '127.0.0.1') return false
   const key = storedKey()
-  const about = new URLSearchParams(location.search)
+  const query = new URLSearchParams(location.search)
   if (key) {
-    // Nothing of it may get lost. What can't be taken over now stays here, and so does the page.
-    if (!(await handOver(key).catch(() => false))) return false
-    about.set('invitation', invitationOf(key, machineTime()))
+    // Unsaved work must not get lost. If it can't be moved now, the page stays at this address.
+    if (!(await moveStorage(key).catch(() => false))) return false
+    query.set('invitation', invitationOf(key, machineTime()))
   }
-  location.replace(`http://localhost:${location.port}/?${about}`)
+  location.replace(`http://localhost:${location.port}/?${query}`)
   return true
 }
 
-async function handOver(key: string): Promise<boolean> {
-  // A page that still lives saves what it keeps itself.
+async function moveStorage(key: string): Promise<boolean> {
+  // Pages that are still open hold a lock and save their work themselves.
   const { held = [] } = (await navigator.locks?.query()) ?? {}
   const names = Object.keys(localStorage).filter(
     (name) => name.startsWith(unsavedPrefix) && !held.some((lock) => lock.name && name.endsWith(lock.name)),
   )
   if (names.length === 0) return true
-  const kept = Object.fromEntries(names.map((name) => [name, localStorage.getItem(name)]))
+  const unsaved = Object.fromEntries(names.map((name) => [name, localStorage.getItem(name)]))
   const { ok } = await fetch(`/moved?sharing=${sharingKeyOf(key)}`, {
     method: 'POST',
-    body: JSON.stringify(kept),
+    body: JSON.stringify(unsaved),
   })
   if (ok) for (const name of names) localStorage.removeItem(name)
   return ok
 }
 
-/** Takes in what such pages have handed over. What has no room in the browser waits on. */
+/**
+ * Copies the work that such pages have sent to the core into this browser's storage. If it doesn't fit, it stays in the core.
+ */
 export async function adoptMovedStorage(): Promise<void> {
   const moved = Object.entries(await retryCallInBackground(() => core.session.moved()))
   if (moved.length === 0) return

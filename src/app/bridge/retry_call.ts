@@ -1,6 +1,6 @@
 import { ConnectionLost, pendingRetries } from './connection.ts'
 
-/** For calls that can be said twice: when the core ends under one, it is said again to the next core. */
+/** Repeats a call if the connection is lost during it. Use this only for calls that may run twice. */
 export async function retryCall<Result>(call: () => Promise<Result>, onLost = () => {}): Promise<Result> {
   pendingRetries.calls++
   try {
@@ -10,7 +10,7 @@ export async function retryCall<Result>(call: () => Promise<Result>, onLost = ()
   }
 }
 
-/** The same for what nobody loses by waiting: the page takes the diary from no other window for it. */
+/** Like `retryCall`, for calls that can wait: the page doesn't take the diary from another tab for them. */
 export async function retryCallInBackground<Result>(
   call: () => Promise<Result>,
   onLost = () => {},

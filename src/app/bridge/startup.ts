@@ -1,7 +1,7 @@
-/** How this page has come to be. The start itself fills it in. */
+/** Facts about the start of this page. `main.tsx` sets them. */
 export const startup = {
-  /** How many milliseconds after its beginning the page has reached each step. */
+  /** Time from the start of the page to each step, in ms. */
   checkpoints: (): Readonly<Record<string, number>> => ({}),
-  /** What the link or the sign has asked for by which the person has come. */
+  /** Query of the link or app shortcut that has opened the page. */
   link: new URLSearchParams(),
 }

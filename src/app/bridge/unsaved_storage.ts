@@ -1,34 +1,34 @@
 import { diaryFolder } from './connection.ts'
 
-/** With this begins whatever pages keep, of whichever diary. */
+/** Prefix of all keys in `localStorage` that hold unsaved work, of any diary. */
 export const unsavedPrefix = 'kept '
 
-const placeOf = (name: string) => `${unsavedPrefix}${diaryFolder()} ${name}`
+const storageNameOf = (name: string) => `${unsavedPrefix}${diaryFolder()} ${name}`
 
 /**
- * What somebody has begun and the diary doesn't have yet, in the browser's own storage. A phone ends pages without a word,
- * and the next page finds it here. Whoever keeps something drops it as soon as it is saved or thrown away.
+ * Unsaved work in `localStorage`. A phone may end a page without warning, and the next page finds the work here. Remove it as
+ * soon as it is saved or discarded.
  */
 export const UnsavedStorage = {
   keep(name: string, text: string): void {
     try {
-      localStorage.setItem(placeOf(name), text)
+      localStorage.setItem(storageNameOf(name), text)
     } catch {
-      // It is full. The open page still has everything, and what was kept before is out of date.
+      // The storage is full. The open page still has everything, and the stored version is out of date.
       UnsavedStorage.drop(name)
     }
   },
 
-  get: (name: string): string | null => localStorage.getItem(placeOf(name)),
+  get: (name: string): string | null => localStorage.getItem(storageNameOf(name)),
 
-  drop: (name: string): void => localStorage.removeItem(placeOf(name)),
+  drop: (name: string): void => localStorage.removeItem(storageNameOf(name)),
 
-  /** Under what something is kept, as far as it begins so. */
+  /** Returns the names that begin with `start`. */
   names: (start: string): readonly string[] =>
-    Object.keys(localStorage).flatMap((place) =>
-      place.startsWith(placeOf(start)) ? place.slice(placeOf('').length) : [],
+    Object.keys(localStorage).flatMap((storageName) =>
+      storageName.startsWith(storageNameOf(start)) ? storageName.slice(storageNameOf('').length) : [],
     ),
 
-  /** All that is kept. */
+  /** Returns all stored texts. */
   all: (): readonly string[] => UnsavedStorage.names('').map((name) => UnsavedStorage.get(name) ?? ''),
 }

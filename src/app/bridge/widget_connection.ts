@@ -4,15 +4,18 @@ import { lockedAway, type WidgetData } from '#common/records/widgets/widget_data
 import { authenticate, diaryKey, dropDiaryKey, keepDiaryKey } from './diary_key.ts'
 import { adoptMediaToken } from './media.ts'
 
-/** What the core has sent last. While the diary is away it stays, unless that has a lock. */
+/** What the core has sent last. It stays visible while the core is away, unless the diary has a lock. */
 export const widgetData = signal<WidgetData | null>(null)
 
-/** This browser has no key to the diary. */
+/** Whether this browser has no valid key for the diary. */
 export const hasNoKey = signal(false)
 
-const pause = 2000
+const reconnectDelay = 2000
 
-/** Listens to the diary, beside the page that has it, and goes on listening. */
+/**
+ * Receives the data for the home screen widgets, and reconnects whenever the connection is lost. The page that shows the diary
+ * stays connected.
+ */
 export function subscribeToWidgetData(): void {
   const socket = new WebSocket(`ws://${location.host}/widgets`)
   const listen = async () => {
@@ -23,12 +26,12 @@ export function subscribeToWidgetData(): void {
       widgetData.value = JSON.parse(data)
     })
   }
-  // Somebody else has the diary's port.
+  // Another program uses the diary's port.
   listen().catch(() => socket.close())
   socket.addEventListener('close', ({ code }) => {
     const shown = widgetData.value
     if (shown?.hasLock) widgetData.value = { ...shown, ...lockedAway }
     if (code === noAccessCode && !dropDiaryKey()) hasNoKey.value = true
-    else setTimeout(subscribeToWidgetData, pause)
+    else setTimeout(subscribeToWidgetData, reconnectDelay)
   })
 }
