@@ -1,2 +1,2 @@
-/** What the person answers to what was opened. Null when it closed without an answer. */
+/** Result of a page, dialog or panel. Null if it was closed without a choice. */
 export type Answer<Result = never> = Promise<Result | null>

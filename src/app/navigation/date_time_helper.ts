@@ -13,7 +13,7 @@ interface Days {
 const morning: TimeOfDay = { hour: 8, minute: 0 }
 
 export const DateTimeHelper = {
-  /** Asks for a day and then for a time. Without a time the morning of that day is meant. */
+  /** Asks for a day and then for a time. If the user chooses no time, 8:00 is used. */
   async showDateTimePicker({ firstDate, initialDate, lastDate }: Days): Promise<Millis | null> {
     const day = await NavigationHelper.showAppDatePicker({
       initialDate,

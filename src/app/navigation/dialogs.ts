@@ -2,12 +2,12 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import type { Answer } from './answer.ts'
 
-/** The questions that any page may ask. `root/dialogs.tsx` has their views. */
+/** Dialogs that any page can open. Their components are in `root/dialogs.tsx`. */
 export interface Dialogs {
-  /** True after the confirm button, false after the cancel button. */
+  /** Returns true for the confirm button and false for the cancel button. */
   showWarn(dialog: AppDialogProps): Answer<boolean>
   showThreeButtonsWarn(dialog: AppThreeButtonsDialogProps): Answer<AppDialogClickAction>
-  /** False after its one button. */
+  /** Returns false for its only button. */
   showGotWarn(dialog: AppGotDialogProps): Answer<boolean>
   showEditDialog(dialog: EditDialogProps): Answer<string>
   goEditOrCreatePage(dialog: Omit<EditDialogProps, 'look'>): Answer<string>
@@ -19,7 +19,7 @@ export interface Dialogs {
 }
 
 export interface AppDialogProps {
-  /** Something whole is gone after the confirm button. */
+  /** Whether the confirm button deletes something important. It is then drawn as a dangerous one. */
   readonly isLoss?: boolean
   readonly title?: string
   readonly content?: string
@@ -42,16 +42,16 @@ export interface AppThreeButtonsDialogProps {
   readonly onCancel?: () => void
 }
 
-/** The button with which a dialog of three was closed. */
+/** The button with which a dialog with three buttons was closed. */
 export type AppDialogClickAction = 'cancel' | 'confirm' | 'warn'
 
 export interface EditDialogProps {
   readonly text: string
   readonly hint: string
   readonly multiline?: boolean
-  /** A note is sent, a name is only confirmed. */
+  /** The icon of the button: a note is sent, a name is confirmed. */
   readonly look?: 'note' | 'name'
-  /** Says what is wrong with a text; then the dialog stays open. */
+  /** Returns what is wrong with a text, if anything. The dialog then stays open. */
   readonly complain?: (text: string) => string | undefined
 }
 

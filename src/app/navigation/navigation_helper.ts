@@ -6,7 +6,7 @@ import type { Answer } from './answer.ts'
 import type { Dialogs } from './dialogs.ts'
 import type { Pages } from './pages.ts'
 
-/** Names are written out: a bundler shortens those of the components. */
+/** The name is a string, because the bundler shortens the names of components. */
 interface PageOptions {
   readonly pageName: string
 }
@@ -30,8 +30,8 @@ interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content'
   readonly pageName?: string
 }
 
-/** The ways in which anything opens and closes. */
-const ways = {
+/** Functions that open and close pages, dialogs and panels. */
+const functions = {
   vibrate: (): void => haptics.selectionClick(),
 
   navPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
@@ -39,26 +39,28 @@ const ways = {
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'slide' } })
   },
 
-  /** The page below shines through while this one fades in. */
+  /** Fades the page in. The page below stays visible through it. */
   navTransparentPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'fade' } })
   },
 
-  /** For pictures that open from where they stand: the page below stays in sight, and the pictures move by themselves. */
+  /**
+   * For photos that grow from their place on the page below. That page stays visible, and the new page does its own animation.
+   */
   navClearPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'own' } })
   },
 
-  /** For the video player: like a transparent page, without the tick. */
+  /** For the video player: fades in like `navTransparentPage`, but without a vibration. */
   navNoAnimPage<Result = never>(page: ReactElement): Answer<Result> {
     return layers.push({ name: 'VideoPlayerPage', view: { kind: 'page', content: page, transition: 'fade' } })
   },
 
   pop: (result?: unknown): void => layers.pop(result),
 
-  /** Leaves the uppermost page as the person would: it may ask back, and the first one stays. */
+  /** Closes the top page as the Back button does: the page may ask for confirmation, and the first page never closes. */
   maybePop(result?: unknown): void {
     haptics.selectionClick()
     void layers.maybePop(result)
@@ -94,12 +96,12 @@ const ways = {
     })
   },
 
-  /** Stands below the page, which goes on; whoever knows the tag closes it. */
+  /** Shows a bar below the page, which can still be used. `dismissTopDialog` closes it by its tag. */
   showBar<Result = never>(bar: ReactElement, { tag }: { readonly tag: string }): Answer<Result> {
     return layers.push({ tag, view: { kind: 'bar', content: bar } })
   },
 
-  /** Comes down from the upper edge; whoever knows the tag closes it. */
+  /** Shows a panel that slides down from the top. `dismissTopDialog` closes it by its tag. */
   showTopDialog<Result = never>(
     panel: ReactElement,
     { tag, isHalf = false }: { readonly tag: string; readonly isHalf?: boolean },
@@ -107,7 +109,7 @@ const ways = {
     return layers.push({ tag, view: { kind: 'top', content: panel, isHalf } })
   },
 
-  /** Hangs on a button or a tile; whoever knows the tag closes it by `dismissTopDialog`. */
+  /** Shows a popover at a button or tile. `dismissTopDialog` closes it by its tag. */
   showAttached<Result = never>(
     anchor: HTMLElement,
     content: ReactElement,
@@ -117,7 +119,7 @@ const ways = {
     return layers.push({ tag, view: { kind: 'attached', content, anchor } })
   },
 
-  /** Lies behind a side of the page. Drawn by a finger, it comes with that. */
+  /** Opens a drawer at one side of the page. With `hand`, it follows the finger that draws it in. */
   openDrawer<Result = never>(drawer: ReactElement, { pageName, side, hand }: DrawerOptions): Answer<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'drawer', content: drawer, side, hand } })
@@ -127,7 +129,7 @@ const ways = {
 }
 
 /**
- * The way to every page, dialog and sheet. What opens by its name stands above this file, so the root hands it in
- * before anything is drawn.
+ * Opens every page, dialog and sheet. This folder can't import the pages, so `DiaryRoot` adds `Dialogs` and `Pages` before the
+ * first render.
  */
-export const NavigationHelper = ways as typeof ways & Dialogs & Pages
+export const NavigationHelper = functions as typeof functions & Dialogs & Pages

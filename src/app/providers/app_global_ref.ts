@@ -2,7 +2,7 @@ import type { ProviderContainer } from './provider_container.ts'
 
 let container: ProviderContainer | undefined
 
-/** The diary's container for code outside the views. The main page sets it when it begins. */
+/** The app's provider container, for code outside of components. `DiaryRoot` sets it before the first render. */
 export const AppGlobalRef = {
   init(ref: ProviderContainer): void {
     container = ref

@@ -1,4 +1,7 @@
-/** Where an asynchronous holder stands. A reload, also one that fails, leaves the value before it in sight. */
+/**
+ * State of a value that is loaded asynchronously. While it is loaded again, and if that fails, the previous value stays
+ * available.
+ */
 export type AsyncValue<T> =
   | { readonly status: 'loading'; readonly value?: T; readonly error?: undefined }
   | { readonly status: 'value'; readonly value: T; readonly error?: undefined }

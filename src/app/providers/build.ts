@@ -4,33 +4,35 @@ import type { Provider } from './provider.ts'
 import type { ProviderContainer } from './provider_container.ts'
 import { runIsolated } from './run_isolated.ts'
 
-/** What builds and methods reach the other holders by. */
+/** Access to other providers for builds and for the methods of notifiers. */
 export type Ref = Pick<
   Build<unknown>,
   'watch' | 'read' | 'notifier' | 'ready' | 'listen' | 'invalidate' | 'onDispose'
 >
 
-/** What a holder is made from. It answers what is known as soon as the build has begun. */
+/**
+ * Computes the state of a holder. An asynchronous builder returns the loading state and reports its result to `build` later.
+ */
 export interface Builder<S> {
   beginBuild(build: Build<S>): S
 }
 
-/** The holders that are being built at this moment, the outermost first. */
+/** Holders that are being built right now, the outermost first. */
 export const activeBuilds: Holder<unknown>[] = []
 
-/** One run of a holder's build: what came of it, and what is to be done when it is over. */
+/** One run of a holder's build: its result, the holders that it watches, and its clean-up tasks. */
 export class Build<S> {
   readonly holder: Holder<S>
-  /** The state before this build. */
+  /** State before this build. */
   readonly before: S | undefined
   readonly watched = new Set<Holder<unknown>>()
-  /** Whether the result is still to come. */
+  /** Whether an asynchronous build hasn't finished yet. */
   isLoading = false
-  readonly #answer: Signal<{ readonly state: S } | { readonly error: unknown }>
+  readonly #result: Signal<{ readonly state: S } | { readonly error: unknown }>
   readonly #afterChange: boolean
   readonly #tasks: (() => void)[] = []
-  #overruled = false
-  #over = false
+  #ignoresResult = false
+  #isOver = false
 
   constructor(holder: Holder<S>, last: Build<S> | undefined, afterChange: boolean) {
     this.holder = holder
@@ -38,71 +40,71 @@ export class Build<S> {
     this.#afterChange = afterChange
     activeBuilds.push(holder)
     try {
-      this.#answer = signal({ state: holder.builder.beginBuild(this) })
+      this.#result = signal({ state: holder.builder.beginBuild(this) })
     } catch (error) {
-      this.#answer = signal({ error })
+      this.#result = signal({ error })
     } finally {
       activeBuilds.pop()
     }
   }
 
   get state(): S {
-    const answer = this.#answer.value
-    if ('error' in answer) throw answer.error
-    return answer.state
+    const result = this.#result.value
+    if ('error' in result) throw result.error
+    return result.state
   }
 
   get shown(): S | undefined {
-    const answer = this.#answer.peek()
-    return 'state' in answer ? answer.state : undefined
+    const result = this.#result.peek()
+    return 'state' in result ? result.state : undefined
   }
 
   /**
-   * A method writes. While the build is loading, the write has the last word: what is on its way was read before it
-   * and would take it back. Only after a dependency's change the result wins: until it comes, the value in sight is
-   * the answer to the old question, and the write belongs to that.
+   * Sets the state from a method. If the build is still loading, its result is ignored, because it was read before this write
+   * and would undo it. It is different if the build has started because a dependency has changed: the write then refers to the
+   * outdated value that is still shown, so the result of the build replaces it.
    */
   write(next: S): void {
-    this.#overruled = !this.#afterChange
-    this.#answer.value = { state: next }
+    this.#ignoresResult = !this.#afterChange
+    this.#result.value = { state: next }
   }
 
-  /** An asynchronous build has its result. */
+  /** Sets the result of an asynchronous build. */
   settle(result: S): void {
     this.isLoading = false
-    if (!this.#over && !this.#overruled) this.#answer.value = { state: result }
+    if (!this.#isOver && !this.#ignoresResult) this.#result.value = { state: result }
   }
 
   end(): void {
-    this.#over = true
+    this.#isOver = true
     for (const task of this.#tasks) runIsolated(task)
   }
 
-  /** The task runs before the next build, and when the holder is disposed. */
+  /** Runs `task` before the next build, or when the holder is disposed. */
   onDispose(task: () => void): void {
-    if (this.#over) runIsolated(task)
+    if (this.#isOver) runIsolated(task)
     else this.#tasks.push(task)
   }
 
-  /** For builds: the value now, and a new build when it changes. */
+  /** Returns the current value, and builds this holder again when that changes. Only builds may call this. */
   watch<T>(provider: Provider<T>): T {
     const { name, container } = this.holder
-    const isAtWork = activeBuilds.at(-1) === this.holder
-    if (this.#over || !(isAtWork || this.isLoading))
+    const isSynchronous = activeBuilds.at(-1) === this.holder
+    if (this.#isOver || !(isSynchronous || this.isLoading))
       throw new Error(`${name} can't watch ${provider.name} any more: this build of it is over`)
     const other = container.find(provider)
-    if (isAtWork) {
+    if (isSynchronous) {
       this.watched.add(other)
       this.onDispose(other.keep())
       return other.read()
     }
-    // After an await the signals no longer know who is reading.
+    // After an `await`, signals don't notice any more who reads them, so this build needs its own listener.
     other.prepare()
-    const way = other.wayTo(this.holder)
-    if (way) throw new Error(`Circular: ${[name, ...way].join(' → ')}`)
+    const path = other.pathTo(this.holder)
+    if (path) throw new Error(`Circular: ${[name, ...path].join(' → ')}`)
     this.watched.add(other)
-    const again = () => this.holder.restart()
-    this.onDispose(container.listen(provider, again, { onError: again }))
+    const rebuild = () => this.holder.restart()
+    this.onDispose(container.listen(provider, rebuild, { onError: rebuild }))
     return other.read()
   }
 
@@ -110,7 +112,7 @@ export class Build<S> {
   notifier: ProviderContainer['notifier'] = (provider) => this.holder.container.notifier(provider)
   ready: ProviderContainer['ready'] = (provider) => this.holder.container.ready(provider)
   invalidate: ProviderContainer['invalidate'] = (provider) => this.holder.container.invalidate(provider)
-  /** Ends with this build. */
+  /** The listener is removed when this build ends. */
   listen: ProviderContainer['listen'] = (...listening) => {
     const stop = this.holder.container.listen(...listening)
     this.onDispose(stop)

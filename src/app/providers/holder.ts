@@ -3,25 +3,25 @@ import { activeBuilds, Build, type Builder } from './build.ts'
 import type { Provider } from './provider.ts'
 import type { ProviderContainer } from './provider_container.ts'
 
-/** The life of one provider in one container. */
+/** The state of one provider in one container. */
 export class Holder<S> {
   readonly provider: Provider<S>
   readonly builder: Builder<S>
   readonly container: ProviderContainer
   readonly #autoDispose: boolean
   readonly #restarts = signal(0)
-  #last: Build<S> | undefined
-  #invalid = true
-  #users = 0
+  #lastBuild: Build<S> | undefined
+  #isInvalid = true
+  #userCount = 0
   #isDisposed = false
 
-  /** Builds when somebody asks, and again when something that the build watched has changed. */
+  /** Builds the state when it is first read, and again after something that the build watches has changed. */
   readonly #build: ReadonlySignal<Build<S>> = computed(() => {
     this.#restarts.value
-    this.#last?.end()
-    this.#last = new Build(this, this.#last, !this.#invalid)
-    this.#invalid = false
-    return this.#last
+    this.#lastBuild?.end()
+    this.#lastBuild = new Build(this, this.#lastBuild, !this.#isInvalid)
+    this.#isInvalid = false
+    return this.#lastBuild
   })
 
   readonly #state = computed(() => this.#build.value.state)
@@ -43,54 +43,54 @@ export class Holder<S> {
     return this.provider.name
   }
 
-  /** Whoever reads this in a build or an effect runs again when it changes. */
+  /** Returns the state. A build or an effect that calls this runs again when the state changes. */
   read(): S {
-    this.#refuseCircle()
+    this.#throwIfCircular()
     return this.#state.value
   }
 
-  /** Builds if need be. An effect that asks for it runs again after every build, whatever the value. */
+  /** Builds the state if necessary. An effect that calls this runs again after every build, even if the state is the same. */
   prepare(): void {
-    this.#refuseCircle()
+    this.#throwIfCircular()
     this.#build.value
   }
 
-  #refuseCircle(): void {
+  #throwIfCircular(): void {
     const start = activeBuilds.indexOf(this)
     if (start < 0) return
     const names = [...activeBuilds.slice(start), this].map(({ name }) => name)
     throw new Error(`Circular: ${names.join(' → ')}`)
   }
 
-  /** The names from here to a holder that this one depends on. */
-  wayTo(other: Holder<unknown>, passed = new Set<Holder<unknown>>()): string[] | undefined {
+  /** Returns the names of all providers on the way from this one to `other`, if this one depends on `other`. */
+  pathTo(other: Holder<unknown>, visited = new Set<Holder<unknown>>()): string[] | undefined {
     if (this === other) return [this.name]
-    passed.add(this)
-    for (const next of this.#last?.watched ?? []) {
-      const way = passed.has(next) ? undefined : next.wayTo(other, passed)
-      if (way) return [this.name, ...way]
+    visited.add(this)
+    for (const next of this.#lastBuild?.watched ?? []) {
+      const path = visited.has(next) ? undefined : next.pathTo(other, visited)
+      if (path) return [this.name, ...path]
     }
     return undefined
   }
 
-  /** For the notifier. A method that was under way when the holder was disposed still finds the last state. */
+  /** State for the methods of the notifier. A method that is still running when the holder is disposed gets the last state. */
   get state(): S {
-    return untracked(() => (this.#isDisposed && this.#last ? this.#last.state : this.read()))
+    return untracked(() => (this.#isDisposed && this.#lastBuild ? this.#lastBuild.state : this.read()))
   }
 
   write(next: S): void {
-    this.#refuseInBuild()
-    // The page that showed it is gone, so nobody misses what a late method has to say.
+    this.#throwIfBuilding()
+    // Nothing shows a disposed holder any more, so late writes are ignored.
     if (!this.#isDisposed) this.#build.peek().write(next)
   }
 
   invalidate(): void {
-    this.#refuseInBuild()
-    this.#invalid = true
+    this.#throwIfBuilding()
+    this.#isInvalid = true
     this.restart()
   }
 
-  #refuseInBuild(): void {
+  #throwIfBuilding(): void {
     const building = activeBuilds.at(-1)
     if (building)
       throw new Error(`${building.name} changes ${this.name} in its build: only methods may do that`)
@@ -100,27 +100,27 @@ export class Holder<S> {
     this.#restarts.value++
   }
 
-  /** Keeps it alive until the answer is called. */
+  /** Keeps the holder alive until the returned function is called. */
   keep(): () => void {
-    this.#users++
+    this.#userCount++
     return () => {
-      this.#users--
+      this.#userCount--
       this.#disposeIfUnwatched()
     }
   }
 
-  /** A tick later: a change of pages takes leave of a holder just before it comes back to it. */
+  /** Waits for one tick, because a page that closes may release the holder just before the next page starts to use it. */
   #disposeIfUnwatched(): void {
-    if (this.#users > 0 || !this.#autoDispose) return
+    if (this.#userCount > 0 || !this.#autoDispose) return
     setTimeout(() => {
-      if (this.#users === 0) this.dispose()
+      if (this.#userCount === 0) this.dispose()
     })
   }
 
   dispose(): void {
     if (this.#isDisposed) return
     this.#isDisposed = true
-    this.#last?.end()
+    this.#lastBuild?.end()
     this.container.forget(this.provider)
   }
 }

@@ -21,34 +21,34 @@ abstract class StateNotifier<S> implements Builder<S> {
     this.latestBuild.holder.write(next)
   }
 
-  /** What is known to stand on the disk while writes are under way. */
+  /** State that is known to be on the disk. Only valid while writes are in progress. */
   #written!: S
-  #underWay = 0
+  #pendingWrites = 0
 
   /**
-   * Shows the next state at once and writes it. What can't be written is taken back, and the person is told why.
-   * Answers whether it was written.
+   * Shows the next state at once and writes it. If the write fails, the previous state comes back and a toast says why. Returns
+   * whether the write succeeded.
    */
   protected async showAndWrite(next: S, write: () => Promise<unknown>): Promise<boolean> {
-    if (this.#underWay === 0) this.#written = this.state
-    this.#underWay++
+    if (this.#pendingWrites === 0) this.#written = this.state
+    this.#pendingWrites++
     this.state = next
     try {
       await write()
       this.#written = next
       return true
     } catch (error) {
-      // What was shown since has an end of its own.
+      // If the state has changed again meanwhile, it has its own write, which handles its own errors.
       if (Object.is(this.state, next)) this.state = this.#written
       ToastHelper.showToast(S.saveFailed(errorText(error)))
       return false
     } finally {
-      this.#underWay--
+      this.#pendingWrites--
     }
   }
 }
 
-/** One value that is there at once, and the methods that change it. */
+/** A value that is available at once, and the methods that change it. */
 export abstract class Notifier<T> extends StateNotifier<T> {
   abstract build(): T
 
@@ -58,7 +58,7 @@ export abstract class Notifier<T> extends StateNotifier<T> {
   }
 }
 
-/** One value that has to be waited for, and the methods that change it. */
+/** A value that is loaded asynchronously, and the methods that change it. */
 export abstract class AsyncNotifier<T> extends StateNotifier<AsyncValue<T>> {
   abstract build(): Promise<T>
 

@@ -1,6 +1,6 @@
 /**
- * State that pages show lives in holders. Each has one immutable value, computed by its build and replaced by its
- * methods, and whoever watches it hears of every change:
+ * Providers hold the state that pages show. Each provider has a holder with one immutable value. The holder's build computes
+ * the value, its methods replace it, and everything that watches it is notified:
  *
  *     class PinnedDiaries extends Notifier<readonly PinDiary[]> {
  *       build() { return readPins() }
@@ -8,14 +8,14 @@
  *     }
  *     export const pinDiaryProvider = notifierProvider('pinDiaryProvider', () => new PinnedDiaries())
  *
- * - `provider` only computes, mostly from other holders.
- * - `asyncNotifierProvider` is for what the core must be asked for. To add to such a value, a method first awaits
- *   `this.ref.ready(…)`: what it writes during the loading stands in place of the result.
- * - `family` gives one holder for each argument, such as an entry's id.
+ * - `provider` is for values that are only computed, mostly from other providers.
+ * - `asyncNotifierProvider` is for values that must be loaded from the core. A method that adds to such a value first awaits
+ *   `this.ref.ready(…)`, because a write during loading replaces the loaded result.
+ * - `family` creates one provider for each argument, such as an entry's id.
  *
- * A build reads others by `this.ref.watch(…)` and runs again when they change; what methods wrote before is gone then.
- * Methods use `read` and `notifier`. A build changes no holder. With `{ autoDispose: true }` a holder goes when nobody
- * watches it any more, otherwise it stays as long as its container.
+ * A build reads other providers with `this.ref.watch(…)`. When one of them changes, it runs again, and what methods have written
+ * is lost. Methods use `read` and `notifier` instead. A build must not change the state of any holder. With
+ * `{ autoDispose: true }` a holder is disposed when nothing watches it any more, otherwise together with its container.
  */
 import type { AsyncValue } from './async_value.ts'
 import type { Builder, Ref } from './build.ts'
@@ -25,7 +25,7 @@ interface Options {
   readonly autoDispose?: boolean
 }
 
-/** The name and the recipe of a holder. The holders themselves live in containers. */
+/** Name of a holder, and the function that creates its builder. The holders themselves are in containers. */
 export class Provider<S> {
   readonly name: string
   readonly make: () => Builder<S>
@@ -39,7 +39,7 @@ export class Provider<S> {
 }
 
 export class NotifierProvider<S, N> extends Provider<S> {
-  /** For the compiler: which notifier its holder has. */
+  /** Only for type inference: the notifier's type. */
   declare readonly notifier: N
 }
 
@@ -59,7 +59,10 @@ export function asyncNotifierProvider<T, N>(
   return new NotifierProvider<AsyncValue<T>, N>(name, make, options)
 }
 
-/** The arguments are plain values; those with the same JSON are the same. */
+/**
+ * Returns a function that creates one provider for each list of arguments. The arguments must be plain values, because they are
+ * compared by their JSON.
+ */
 export function family<A extends readonly unknown[], P extends Provider<unknown>>(make: (...args: A) => P) {
   const members = new Map<string, P>()
   return (...args: A): P => {

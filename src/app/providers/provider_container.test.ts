@@ -25,7 +25,7 @@ class Value<T> extends Notifier<T> {
 const valueProvider = <T>(name: string, first: T, options = {}) =>
   notifierProvider(name, () => new Value(first), options)
 
-/** Questions to the core, answered when the test says so. */
+/** Records the requests to the core. Each test answers them itself. */
 class Core {
   readonly asked: { question: string; answer: (value: string) => void; fail: (error: unknown) => void }[] = []
 

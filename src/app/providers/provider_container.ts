@@ -4,15 +4,15 @@ import { Holder } from './holder.ts'
 import type { NotifierProvider, Provider } from './provider.ts'
 import { runIsolated } from './run_isolated.ts'
 
-interface Listening<T> {
-  /** The part that matters: the listener hears of no other changes. */
+interface ListenOptions<T> {
+  /** Returns the part of the value that matters. The listener isn't called for other changes. */
   readonly select?: (value: T) => unknown
-  /** Whether the listener hears of the present value too. */
+  /** Whether the listener is also called with the current value. */
   readonly immediate?: boolean
   readonly onError?: (error: unknown) => void
 }
 
-/** Where holders live. The diary has one. */
+/** Creates and keeps the holders. The app has one container. */
 export class ProviderContainer {
   readonly #holders = new Map<Provider<unknown>, Holder<unknown>>()
 
@@ -26,14 +26,14 @@ export class ProviderContainer {
     return holder.builder as N
   }
 
-  /** Answers how to stop. */
+  /** Calls `listener` when the value changes. Returns a function that ends this. */
   listen<T>(
     provider: Provider<T>,
     listener: (value: T, previous: T | undefined) => void,
-    { select = (value) => value, immediate = false, onError = raise }: Listening<T> = {},
+    { select = (value) => value, immediate = false, onError = rethrow }: ListenOptions<T> = {},
   ): () => void {
     let last: { readonly value: T; readonly part: unknown } | undefined
-    let speaks = immediate
+    let isNotifying = immediate
     return effect(() => {
       const holder = this.find(provider)
       const previous = last
@@ -41,18 +41,18 @@ export class ProviderContainer {
         holder.prepare()
         const value = holder.read()
         last = { value, part: select(value) }
-        const isNews = !previous || !Object.is(previous.part, last.part)
-        if (speaks && isNews) runIsolated(() => listener(value, previous?.value))
+        const hasChanged = !previous || !Object.is(previous.part, last.part)
+        if (isNotifying && hasChanged) runIsolated(() => listener(value, previous?.value))
       } catch (error) {
         last = undefined
-        if (speaks) runIsolated(() => onError(error))
+        if (isNotifying) runIsolated(() => onError(error))
       }
-      speaks = true
+      isNotifying = true
       return holder.keep()
     })
   }
 
-  /** The first value or error of an asynchronous holder, or the next one while it loads again. */
+  /** Resolves with the value of an asynchronous holder, or rejects with its error. If it is loading, waits for the result. */
   async ready<T>(provider: Provider<AsyncValue<T>>): Promise<T> {
     let stop = () => {}
     try {
@@ -68,7 +68,7 @@ export class ProviderContainer {
     }
   }
 
-  /** Builds again: at once if somebody watches, otherwise for the next who asks. */
+  /** Discards the state. If something watches it, it is built again at once, otherwise when it is read next. */
   invalidate(provider: Provider<unknown>): void {
     this.#holders.get(provider)?.invalidate()
   }
@@ -90,6 +90,6 @@ export class ProviderContainer {
   }
 }
 
-function raise(error: unknown): void {
+function rethrow(error: unknown): void {
   throw error
 }

@@ -9,7 +9,7 @@ let script = ''
 let person: Person
 let errors: string[]
 
-/** React as in development, where it draws everything twice and takes each new view away and puts it back. */
+/** React in development mode, where StrictMode renders everything twice and mounts each new component twice. */
 beforeAll(async () => {
   const bundle = await build({
     configFile: false,

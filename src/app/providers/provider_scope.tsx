@@ -5,7 +5,7 @@ import type { ProviderContainer } from './provider_container.ts'
 
 const Container = createContext<ProviderContainer | undefined>(undefined)
 
-/** Gives the diary's container to the views inside. */
+/** Provides the container to the components inside. */
 export const ProviderScope = Container
 
 export function useContainer(): ProviderContainer {
@@ -14,48 +14,52 @@ export function useContainer(): ProviderContainer {
   return container
 }
 
-/** React subscribes only after it has painted, and by then an unwatched holder would be gone. */
-function useKept(provider: Provider<unknown>): ProviderContainer {
+/**
+ * Keeps the holder alive from the layout effects on. React's own subscription only starts after painting, and an unwatched
+ * holder would be disposed by then.
+ */
+function useKeepAlive(provider: Provider<unknown>): ProviderContainer {
   const container = useContainer()
   useLayoutEffect(() => container.find(provider).keep(), [container, provider])
   return container
 }
 
-const nothing = () => () => {}
+const subscribeToNothing = () => () => {}
 
 export function useNotifier<S, N>(provider: NotifierProvider<S, N>): N {
-  const container = useKept(provider)
-  return useSyncExternalStore(nothing, () => container.notifier(provider))
+  const container = useKeepAlive(provider)
+  return useSyncExternalStore(subscribeToNothing, () => container.notifier(provider))
 }
 
-/** The value, or the part of it that `select` takes. The view is drawn again when just that changes. */
+/** Returns the value, or the part of it that `select` returns. The component renders again only when that changes. */
 export function useWatch<T>(provider: Provider<T>): T
 export function useWatch<T, S>(provider: Provider<T>, select: (value: T) => S): S
 export function useWatch<T>(
   provider: Provider<T>,
   select: (value: T) => unknown = (value) => value,
 ): unknown {
-  const container = useKept(provider)
-  const isDrawn = useRef<(value: T) => boolean>(undefined)
+  const container = useKeepAlive(provider)
+  const isUpToDate = useRef<(value: T) => boolean>(undefined)
   const layer = useContext(LayerContext)?.layer
   const subscribe = useCallback(
     (redraw: () => void) => {
-      // A page that has closed slides away as it was, whatever is put back behind it.
-      const redrawOpen = () => layer?.isClosed || redraw()
+      // A closed page doesn't change during its exit animation, whatever happens to the data.
+      const redrawIfOpen = () => layer?.isClosed || redraw()
       const listener = (value: T) => {
-        if (!isDrawn.current?.(value)) redrawOpen()
+        if (!isUpToDate.current?.(value)) redrawIfOpen()
       }
-      return container.listen(provider, listener, { onError: redrawOpen })
+      return container.listen(provider, listener, { onError: redrawIfOpen })
     },
     [container, provider, layer],
   )
   const part = select(useSyncExternalStore(subscribe, () => container.read(provider)))
   useLayoutEffect(() => {
-    isDrawn.current = (value) => {
+    isUpToDate.current = (value) => {
       try {
         return Object.is(part, select(value))
       } catch {
-        // What the view shows may be gone, and the view with it. If not, it meets the error when it is drawn.
+        // `select` can fail because the data has been removed. Usually the component is removed too. If not, rendering it again
+        // reports the error.
         return false
       }
     }

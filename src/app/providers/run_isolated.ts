@@ -1,6 +1,8 @@
 import { untracked } from '@preact/signals-core'
 
-/** Runs the code of others, such as a listener's. If it fails, nobody else does: the error goes to the uncaught ones. */
+/**
+ * Runs code of others, such as a listener. If it throws, the caller continues, and the error is reported as an uncaught one.
+ */
 export function runIsolated(task: () => void): void {
   try {
     untracked(task)

@@ -6,7 +6,7 @@ import { asyncNotifierProvider, notifierProvider, provider } from './provider.ts
 import { ProviderContainer } from './provider_container.ts'
 import { ProviderScope, useNotifier, useWatch } from './provider_scope.tsx'
 
-/** How often each view was drawn, and what was built and disposed. */
+/** How often each component was rendered, and how often each provider was built and disposed. */
 const counts: Record<string, number> = {}
 const count = (what: string) => {
   counts[what] = (counts[what] ?? 0) + 1
@@ -55,7 +55,7 @@ function Titles() {
   return titles.split(',').map((title, index) => <Stars key={title} index={index} />)
 }
 
-/** Fails for an entry that is gone, as a view may whose list has yet to be drawn again. */
+/** Fails if its entry has been removed, as a component can whose list hasn't been rendered again yet. */
 function Stars({ index }: { readonly index: number }) {
   const entry = useWatch(entriesProvider, (entries) => {
     const found = entries[index]

@@ -3,8 +3,8 @@ import { appVersionProvider } from '#app/state/account/app_version.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 
 /**
- * Asks for a new release now, and whenever somebody takes the diary up again. The makers hear of nobody who hasn't agreed to
- * that.
+ * Checks for a new release now and whenever the page becomes visible. Sends nothing before the user has agreed to the privacy
+ * notice.
  */
 export function checkForUpdates(container: ProviderContainer): () => void {
   const ask = () => {

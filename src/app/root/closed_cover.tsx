@@ -4,7 +4,9 @@ import { ink } from '#app/widgets/signs/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './closed_cover.module.css'
 
-/** A page can't close its window. Whoever loads it anew opens the diary again. */
+/**
+ * Shown after the user has closed the diary, since a page can't close its own window. Reloading the page opens the diary again.
+ */
 export function ClosedCover() {
   useLanguage()
   return (
@@ -24,7 +26,7 @@ export function ClosedCover() {
           <CalvorinView size={38} />
         </g>
       </svg>
-      <h1 className={styles.words}>{S.diaryClosed}</h1>
+      <h1 className={styles.text}>{S.diaryClosed}</h1>
     </div>
   )
 }

@@ -7,26 +7,28 @@ import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './connection_notice.module.css'
 
-/** A core that only starts again is back before anybody needs to know. */
-const patience = 1500
+/** Delay of the notice in ms. A core that only restarts is usually back by then. */
+const noticeDelay = 1500
 
-/** Says that the diary has stopped. It takes a line of its own, so that it never lies on what somebody writes. */
+/**
+ * Says that the diary has stopped. The notice has its own row in the layout, so that it never covers what the user is writing.
+ */
 export function LostNotice() {
   useLanguage()
   const isLost = useSignal(connectionState) === 'lost'
   const [isLong, setIsLong] = useState(false)
   useEffect(() => {
     if (!isLost) return
-    const timer = setTimeout(() => setIsLong(true), patience)
+    const timer = setTimeout(() => setIsLong(true), noticeDelay)
     return () => {
       clearTimeout(timer)
       setIsLong(false)
     }
   }, [isLost])
-  return <div role="status">{isLost && isLong && <p className={styles.lost}>{S.connectionLost}</p>}</div>
+  return <div role="status">{isLost && isLong && <p className={styles.notice}>{S.connectionLost}</p>}</div>
 }
 
-/** Another tab has the diary: here nothing may be changed any more. */
+/** Shown when another tab has the diary. Nothing can be changed here any more. */
 export function OpenInOtherTabCover() {
   useLanguage()
   return (
@@ -40,14 +42,14 @@ export function OpenInOtherTabCover() {
   )
 }
 
-/** This browser has never seen the start address, or the diary has another one by now. */
+/** Shown when this browser has no valid key: it has never opened the start URL, or the diary has a different one now. */
 export function NoAccessCover() {
   useLanguage()
   return (
     <div className={styles.cover}>
       <CalvorinView size={48} />
       <h1 className={styles.title}>{S.lockedOutTitle}</h1>
-      <p className={styles.way}>{S.lockedOutDesc}</p>
+      <p className={styles.explanation}>{S.lockedOutDesc}</p>
     </div>
   )
 }

@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 import type { UnopenedDiary } from '#core/api.ts'
 import styles from './connection_notice.module.css'
 
-/** Asks each core whether it can open its diary. */
+/** Asks the core after each connection whether it can open the database. Returns the reason if it can't. */
 export function useUnopenedDiary(): UnopenedDiary | null {
   const isOpen = useSignal(connectionState) === 'open'
   const [unopened, setUnopened] = useState<UnopenedDiary | null>(null)
@@ -19,14 +19,14 @@ export function useUnopenedDiary(): UnopenedDiary | null {
   return unopened
 }
 
-/** Without this, a diary that can't be opened would look like one that was never written in. */
+/** Without this message, a database that can't be opened would look like an empty diary. */
 export function DatabaseErrorCover({ reason, file }: UnopenedDiary) {
   useLanguage()
   return (
     <div className={styles.cover} role="alert">
       <CalvorinView size={48} />
       <h1 className={styles.title}>{S.diaryNotOpened(S[reason])}</h1>
-      <p className={styles.way}>{S.diaryNotOpenedDesc}</p>
+      <p className={styles.explanation}>{S.diaryNotOpenedDesc}</p>
       <p className={styles.file}>{file}</p>
       <div className={styles.button}>
         <AppButton text={S.retryAction} onTap={() => location.reload()} />

@@ -14,7 +14,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 const { showBottomDialog, showCenterDialog } = NavigationHelper
 
-/** The questions that any page may ask, and their views. */
+/** The components of the dialogs that any page can open. See `Dialogs`. */
 export const dialogs: Dialogs = {
   showWarn: (dialog) => showCenterDialog(<AppDialog {...dialog} />, { pageName: '/AppWarnHint' }),
   showThreeButtonsWarn: (dialog) =>

@@ -43,7 +43,7 @@ import { ToastPlace } from './toast_place.tsx'
 import { Tooltip } from './tooltip.tsx'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
-/** All that the diary shows. It is drawn once the page knows its settings. */
+/** The whole app. It is rendered once the page has its settings. */
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
@@ -56,7 +56,7 @@ export function DiaryRoot() {
   const locked = useSignal(isLocked)
   const connection = useSignal(connectionState)
   const isTaken = connection === 'taken'
-  // A page that begins locked has neither entries nor settings, and nothing of it begins before it has.
+  // A page that starts locked has neither entries nor most settings, so `OpenDiary` isn't mounted before it is unlocked.
   const [wasOpen, setWasOpen] = useState(!locked)
   if (!locked && !wasOpen) setWasOpen(true)
   if (connection === 'closed') {
@@ -110,7 +110,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   )
 }
 
-/** Before anything is drawn: the ways to the pages, the state holders, the language, the theme, and the page that lies under all others. */
+/** Prepares navigation, providers, language, theme and the home page. Must run before the first render. */
 function prepare(): ProviderContainer {
   Object.assign(NavigationHelper, dialogs, pages)
   const container = new ProviderContainer()
@@ -124,7 +124,7 @@ function prepare(): ProviderContainer {
 
 function reportNavigation(): () => void {
   const report = (screen: string) => void core.errors.setCurrentScreen(screen).catch(() => {})
-  // Panels from above and bubbles belong to the page on which they were opened.
+  // Top panels and popovers belong to the page on which they were opened, so they don't count as screens.
   const routes = computed(() =>
     layers.layers.value.filter(({ view }) => view.kind !== 'top' && view.kind !== 'attached'),
   )

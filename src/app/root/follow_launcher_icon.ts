@@ -2,7 +2,10 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
 import { launcherPicture } from '#common/device/launcher_icons.ts'
 
-/** A browser forgets the icon of its tab with the page. Its home screen asks the core for the same one. */
+/**
+ * Shows the launcher icon that the user has chosen in the browser tab. Must be set again after each load of the page. The
+ * device's home screen gets the icon from the core.
+ */
 export function followLauncherIcon(container: ProviderContainer): () => void {
   return container.listen(
     launcherIconProvider,

@@ -11,52 +11,60 @@ import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 
 /**
- * Says how a sync has ended, where nobody else does, and asks for one when the diary is put away or taken up again with
- * something in it that no other device has.
+ * Tells the user how a sync has ended, unless it is shown elsewhere. When the page is hidden or shown again, asks the core to
+ * sync changes that no other device has yet.
  */
 export function followSyncs(container: ProviderContainer): () => void {
   const stop = onCoreEvent('jobChanged', ({ kind, status, result }) => {
-    if (kind === syncJob.name && status === 'done') void tell(result as SyncOutcome)
+    if (kind === syncJob.name && status === 'done') void reportOutcome(result as SyncOutcome)
   })
-  // A phone that falls asleep would end it.
-  let letSleep: (() => void) | undefined
-  const stayAwake = jobs.subscribe(() => {
+  // A phone that goes to sleep would interrupt the sync.
+  let releaseWakeLock: (() => void) | undefined
+  const stopWatchingJobs = jobs.subscribe(() => {
     const isSyncing = jobOf(syncJob)?.status === 'running'
-    if (isSyncing) letSleep ??= keepAwake()
+    if (isSyncing) releaseWakeLock ??= keepAwake()
     else {
-      letSleep?.()
-      letSleep = undefined
+      releaseWakeLock?.()
+      releaseWakeLock = undefined
     }
   })
-  const syncIfWaiting = () => {
+  const syncIfNeeded = () => {
     if (container.read(syncStateProvider).needSyncing) void core.sync.syncIfDue().catch(() => {})
   }
-  document.addEventListener('visibilitychange', syncIfWaiting)
+  document.addEventListener('visibilitychange', syncIfNeeded)
   return () => {
     stop()
-    stayAwake()
-    letSleep?.()
-    document.removeEventListener('visibilitychange', syncIfWaiting)
+    stopWatchingJobs()
+    releaseWakeLock?.()
+    document.removeEventListener('visibilitychange', syncIfNeeded)
   }
 }
 
-/** Two syncs in a row, as after a double tap, find the same fault. */
+/** Two syncs in a row, for example after a double tap, can fail for the same reason. The user is only asked once. */
 let isAsking = false
 
-async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOutcome): Promise<void> {
+async function reportOutcome({
+  deed,
+  type,
+  succeeded,
+  asked,
+  reconfigure,
+  words,
+}: SyncOutcome): Promise<void> {
   if (!reconfigure) {
-    // The button tells of a whole sync that went well.
+    // The sync button already shows when a complete sync has succeeded.
     if (asked && !(succeeded && deed === 'sync')) ToastHelper.showToast(words)
     return
   }
-  // Somebody who is writing sees it on the first page, early enough.
+  // If the user is on another page and hasn't started the sync, the error isn't urgent: the sync button on the home page shows
+  // it.
   if (isAsking || (!asked && layers.canPop)) return
   isAsking = true
-  const mends = await NavigationHelper.showWarn({
+  const wantsToReconfigure = await NavigationHelper.showWarn({
     title: S.syncConfigExpiredTitle,
     content: words,
     confirm: S.reconfigureAction,
   })
   isAsking = false
-  if (mends) openPlaceSettings(type)
+  if (wantsToReconfigure) openPlaceSettings(type)
 }

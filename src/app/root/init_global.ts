@@ -20,14 +20,14 @@ import { openSharedContent } from './open_shared_content.ts'
 import { reportLostUploads } from './report_lost_uploads.ts'
 import { startOnboarding } from './start_onboarding.ts'
 
-const yearsTogether = 5
+const defaultYearCount = 5
 
 /**
- * What begins once the first page is drawn, which waits for no database. A new diary is created here, in the person's
- * language. The entries come before all that can wait.
+ * Loads data and starts all other tasks after the home page was drawn, which doesn't wait for the database. The first call
+ * creates the database of a new diary, in the user's language. Entries are loaded before everything that can wait.
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
-  // The cards name them, and would grow if these came later.
+  // Cards show the names of tags, and would change their height if the tags came later.
   void retryCallInBackground(() => container.notifier(tagListProvider).refresh())
   await container.notifier(homeDiaryListProvider).refresh()
   void container.notifier(firstDiaryDayProvider).refresh()
@@ -37,8 +37,8 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   const { fiveYearStartYear, fiveYearEndYear } = container.read(diaryConfigStateProvider)
   const lastYear = fiveYearEndYear || DayMs.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
-  if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
-  // Each of these may take a while, and what follows needs none of them.
+  if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - defaultYearCount + 1)
+  // Each of these tasks may take a while, and the steps below don't depend on them.
   void refreshUserInfo()
   void adoptMovedStorage().finally(() =>
     recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).hearOfKept),

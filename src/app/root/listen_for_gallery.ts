@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 
-/** Only those who build the diary want to see its controls; they say `dispatchEvent(new Event('GalleryPage'))` in the console. */
+/** Opens a page with all controls, for developers. Run `dispatchEvent(new Event('GalleryPage'))` in the browser's console. */
 export function listenForGallery(): () => void {
   const open = () => void NavigationHelper.goGallery()
   window.addEventListener('GalleryPage', open)

@@ -9,7 +9,7 @@ import { ProgressBar } from '#app/widgets/signs/progress_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './loading_cover.module.css'
 
-/** Lies over everything while something must not be disturbed. */
+/** Covers the whole app while the user must not interrupt some work. */
 export function LoadingCover() {
   const shown = useSignal(loading)
   return shown && <Cover {...shown} />
@@ -31,8 +31,8 @@ function Cover({ text, share, onCancel, view }: Loading) {
       {view ?? (
         <AppLoading msg={text}>
           {onCancel && (
-            <div className={styles.more}>
-              {/* It keeps its room while nobody knows yet how much there is to do. */}
+            <div className={styles.progress}>
+              {/* Keeps its space until the amount of work is known. */}
               <div style={{ visibility: share === undefined ? 'hidden' : 'visible' }}>
                 <ProgressBar label={text} share={share ?? 0} />
               </div>

@@ -8,15 +8,15 @@ import { ProConfigMapper } from '#common/records/preferences/pro_config.ts'
 import { aMinute } from '#common/time/durations.ts'
 
 /**
- * Locks the diary when it is put away, before anything else can be drawn. On a phone it is also out of sight while somebody
- * chooses a photo for it, or shows the device their finger: they have a minute for that.
+ * Locks the diary when the page is hidden, before anything else can be drawn. On a phone the page is also hidden while the user
+ * picks a photo or unlocks with a fingerprint. They have one minute for that.
  */
 export function lockWhenAway(container: ProviderContainer): () => void {
-  let end = Number.POSITIVE_INFINITY
+  let deadline = Number.POSITIVE_INFINITY
   let timer: ReturnType<typeof setTimeout> | undefined
   const lock = () => {
-    end = Number.POSITIVE_INFINITY
-    // A code may be on its way to the core: the lock page is put away, too.
+    deadline = Number.POSITIVE_INFINITY
+    // Don't skip this if the diary is already locked: a passcode that was just entered may still be on its way to the core.
     if (!ProConfigMapper.showLockWhenBackground(container.read(proConfigStateProvider))) return
     stopPlaying(container)
     lockPage()
@@ -24,14 +24,14 @@ export function lockWhenAway(container: ProviderContainer): () => void {
   const onChange = () => {
     clearTimeout(timer)
     if (document.hidden) {
-      const patience = isChoosingFiles() || BiometricsHelper.isAsking ? aMinute : 0
-      end = performance.now() + patience
-      if (patience === 0) lock()
-      else timer = setTimeout(lock, patience)
+      const gracePeriod = isChoosingFiles() || BiometricsHelper.isAsking ? aMinute : 0
+      deadline = performance.now() + gracePeriod
+      if (gracePeriod === 0) lock()
+      else timer = setTimeout(lock, gracePeriod)
     } else {
-      // A phone lets no timer of a sleeping page run.
-      if (performance.now() >= end) lock()
-      end = Number.POSITIVE_INFINITY
+      // Phones pause the timers of hidden pages, so the time is checked again here.
+      if (performance.now() >= deadline) lock()
+      deadline = Number.POSITIVE_INFINITY
     }
   }
   document.addEventListener('visibilitychange', onChange)
@@ -41,7 +41,7 @@ export function lockWhenAway(container: ProviderContainer): () => void {
   }
 }
 
-/** Neither on the whole screen, nor in a window of its own, nor aloud does a locked diary go on. */
+/** Fullscreen videos, picture-in-picture windows and sound would continue while the diary is locked. */
 function stopPlaying(container: ProviderContainer): void {
   if (document.fullscreenElement) void document.exitFullscreen().catch(() => {})
   if (document.pictureInPictureElement) void document.exitPictureInPicture().catch(() => {})

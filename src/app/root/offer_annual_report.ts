@@ -7,7 +7,7 @@ import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapp
 import { Period } from '#common/records/statistics/period.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Says once, when a year ends, that there is a picture of it. After a year without entries it says nothing. */
+/** Tells the user once, at the end of a year, that there is a picture of that year. A year without entries has none. */
 export async function offerAnnualReport(container: ProviderContainer): Promise<void> {
   const year = DiaryConfigMapper.getAnnualReportYear()
   if (
@@ -18,7 +18,7 @@ export async function offerAnnualReport(container: ProviderContainer): Promise<v
   const { diaryPieceDao } = core
   const [{ basic }, ownCount] = await Promise.all([
     diaryPieceDao.getPeriodStatistics(Period.first({ year }), Period.last({ year })),
-    // The entries that a new diary begins with are of this year, too.
+    // The sample entries of a new diary are from this year as well, so they mustn't count.
     diaryPieceDao.getUserDiariesCountForOnboarding(),
   ])
   if (basic.diaryCount === 0 || ownCount === 0) return

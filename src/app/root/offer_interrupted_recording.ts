@@ -12,7 +12,10 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 
-/** Something ended in the middle of a recording. Whoever closes the question without an answer is asked again. */
+/**
+ * Offers to keep a recording that was interrupted, for example because the page was closed. If the user closes the dialog
+ * without an answer, it appears again at the next start.
+ */
 export async function offerInterruptedRecording(container: ProviderContainer): Promise<void> {
   const recording = await retryCallInBackground(() => core.recordings.left())
   if (!recording) return
@@ -23,13 +26,13 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
     })
     if (isWanted === null) return
     if (isWanted) {
-      // Under the cover nobody begins another entry, whose place this one would take.
+      // The loading cover prevents the user from opening another entry meanwhile, which this one would replace.
       const sound = withMediaKey(recordedMedia(recording))
       const media = await withLoading('', () => retryCall(() => core.media.saveToLocal(sound, now())))
       void NavigationHelper.editDiary()
       container.notifier(editMediasProvider).addMedias([media])
     }
-    // Not before: whoever closes the page now is asked again.
+    // Must run last: if the page is closed before, the recording is offered again.
     await retryCallInBackground(() => core.recordings.end())
   }
   await whenHomeIsOnTop(() => saveOrToast(offer))

@@ -11,34 +11,34 @@ import { isLinkMethod, type LinkMethod } from '#common/links/diary_link.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** In milliseconds from 1970 on: no date lies beyond. */
-const farthest = 8.64e15
+/** The largest time in ms that a JavaScript `Date` can have. */
+const maxTime = 8.64e15
 
 /**
- * Opens the diary where a widget, a link or the quick way from the diary's own sign leads. Anybody can make such a link: it
- * shows the person their own diary, and changes nothing in it.
+ * Opens what a widget, a link or an app shortcut points to. Anyone can create such a link, so it may only show the user's own
+ * diary and never change it.
  */
 export async function openDeepLink(container: ProviderContainer, link: URLSearchParams): Promise<void> {
-  // An impatient person has begun an entry by now.
+  // The user may have started to write an entry before this runs.
   const isWriting = () => container.read(diaryEditInfoProvider) !== null
-  const write = () => {
+  const startEntry = () => {
     if (!isWriting()) void NavigationHelper.editDiary(newDiaryDefaults(container))
   }
-  const show = async (id: string | null) => {
+  const showEntry = async (id: string | null) => {
     const diary = id && (await retryCallInBackground(() => core.diaryPieceDao.queryDiaryById(id)))
     if (diary && !isWriting()) void container.notifier(diaryDetailProvider).initDiary(diary)
   }
   const methods: Readonly<Record<LinkMethod, () => unknown>> = {
     openApp: () => {},
-    toAddDiary: write,
-    openToAdd: write,
-    openInSign: () => container.read(widgetConfigStateProvider).diaryConfig.openSignToAdd && write(),
-    toDetail: () => show(link.get('diaryId')),
+    toAddDiary: startEntry,
+    openToAdd: startEntry,
+    openInSign: () => container.read(widgetConfigStateProvider).diaryConfig.openSignToAdd && startEntry(),
+    toDetail: () => showEntry(link.get('diaryId')),
     async openInDate() {
       const datetime = Number(link.get('datetime'))
-      if (!Number.isInteger(datetime) || datetime === 0 || Math.abs(datetime) > farthest) return
+      if (!Number.isInteger(datetime) || datetime === 0 || Math.abs(datetime) > maxTime) return
       container.notifier(calendarDateProvider).updateDate(DayMs.ofInstant(datetime as Millis))
-      await show(link.get('diary'))
+      await showEntry(link.get('diary'))
     },
   }
   const method = link.get('action') === 'action_add_diary' ? 'toAddDiary' : link.get('method')

@@ -18,20 +18,22 @@ import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Begins with what other programs have shared with the diary. Answers whether there was anything. */
+/** Adds what other apps have shared with the diary. Returns whether there was anything. */
 export async function openSharedContent(container: ProviderContainer): Promise<boolean> {
   const shared = await retryCallInBackground(() => core.session.shared())
   if (shared.text === '' && shared.files.length === 0) return false
-  await whenHomeIsOnTop(() => saveOrToast(() => take(container, shared)))
+  await whenHomeIsOnTop(() => saveOrToast(() => addShared(container, shared)))
   return true
 }
 
-/** All of it is in the diary before anybody writes on. If this page ends earlier, the next one begins anew. */
-async function take(container: ProviderContainer, { id, text, files }: SharedContent): Promise<void> {
+/**
+ * Saves everything before the user can edit it. If the page is closed earlier, the next one starts again from the beginning.
+ */
+async function addShared(container: ProviderContainer, { id, text, files }: SharedContent): Promise<void> {
   const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
   const isEntry = text !== '' || others.length > 0
   const { diary, names } = await withLoading(S.pleaseWait, async () => {
-    const diary = isEntry ? await keepEntry(container, text, others) : null
+    const diary = isEntry ? await saveEntry(container, text, others) : null
     const names = await FontHelper.addFonts(fonts)
     if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfo.ofFile))
     await core.session.forgetShared(id)
@@ -45,9 +47,10 @@ async function take(container: ProviderContainer, { id, text, files }: SharedCon
 
 const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
 
-async function keepEntry(container: ProviderContainer, text: string, files: readonly ChosenFile[]) {
+async function saveEntry(container: ProviderContainer, text: string, files: readonly ChosenFile[]) {
   const info = container.notifier(diaryEditInfoProvider)
-  // Before anything is waited for: an entry that was tapped a moment ago would else open, and lose its place to this one.
+  // Must run before the first `await`. Otherwise an entry that the user has just tapped would open, and then be replaced by
+  // this one.
   info.create({ text })
   const medias = await mediasOf(files)
   container.notifier(editMediasProvider).addMedias(medias)
@@ -56,9 +59,9 @@ async function keepEntry(container: ProviderContainer, text: string, files: read
 }
 
 async function mediasOf(files: readonly ChosenFile[]) {
-  const whole = files.map(async (file) => {
+  const described = files.map(async (file) => {
     const { path, name } = file
     return { ...file, ...(await readMediaInfo(pathToMediaType(path), media.url(path), name)) }
   })
-  return asOrdinaryPhotos(await core.media.describe(await Promise.all(whole)))
+  return asOrdinaryPhotos(await core.media.describe(await Promise.all(described)))
 }

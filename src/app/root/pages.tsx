@@ -106,7 +106,7 @@ import { diaryOp } from '#app/state/selection/diary_selector.ts'
 const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
 const { showAttached, showBar, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
-/** What opens for each name, and in which way. */
+/** The component that each name opens, and how it appears. See `Pages`. */
 export const pages: Pages = {
   addOrEditComment: (diaryId, comment) =>
     showBottomDialog(<CommentEditDialog diaryId={diaryId} comment={comment} />, {

@@ -8,21 +8,24 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Says what has become of a damaged or lost file of the diary, until the person has read it. */
+/** Tells the user what has happened to a damaged or lost database file. Appears again until the user has confirmed it. */
 export function reportDamagedDatabase(): () => void {
-  const tell = async () => {
-    const told = KVHelper.get(damagedFileKey)
-    if (told === undefined) return
-    await NavigationHelper.showGotWarn({ title: S.diaryRescued, content: inWords([told].flat().map(String)) })
+  const showReport = async () => {
+    const report = KVHelper.get(damagedFileKey)
+    if (report === undefined) return
+    await NavigationHelper.showGotWarn({
+      title: S.diaryRescued,
+      content: describeReport([report].flat().map(String)),
+    })
     KVHelper.remove(damagedFileKey)
   }
-  void whenHomeIsOnTop(tell)
+  void whenHomeIsOnTop(showReport)
   return onCoreEvent('settingChanged', ({ key }) => {
-    if (key === damagedFileKey) void whenHomeIsOnTop(tell)
+    if (key === damagedFileKey) void whenHomeIsOnTop(showReport)
   })
 }
 
-function inWords([file = '', copied, ...days]: readonly string[]): string {
+function describeReport([file = '', copied, ...days]: readonly string[]): string {
   if (!file && !copied) return S.diaryBegunAnew
   if (copied === begunAnew) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
   const found = copied
@@ -31,12 +34,12 @@ function inWords([file = '', copied, ...days]: readonly string[]): string {
         file && S.diaryFileKept(file),
       ]
     : [S.diaryRescuedDesc(file)]
-  const lost = days.length > 0 && S.diaryRescuedWithout(daysInWords(days.map(Number) as DayMs[]))
+  const lost = days.length > 0 && S.diaryRescuedWithout(formatDays(days.map(Number) as DayMs[]))
   return [lost, ...found].filter(Boolean).join('\n\n')
 }
 
-/** The days as a list, cut where there are more than anybody could read. */
-function daysInWords(days: readonly DayMs[]): string {
+/** Returns the days as a list, cut off after 20. */
+function formatDays(days: readonly DayMs[]): string {
   const shown = days.slice(0, 20).map(TimeHelper.formatShortDate).join(' · ')
   return days.length > 20 ? `${shown} …` : shown
 }

@@ -4,18 +4,21 @@ import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** A page was closed over photos that somebody had only just chosen. It is said until they have read it, once for all. */
+/**
+ * A page was closed before the photos that the user had just picked were uploaded. Says so once for all such pages, and again
+ * at the next start until the user has confirmed it.
+ */
 export function reportLostUploads(): Promise<void> {
-  let telling: Promise<boolean> | undefined
+  let notice: Promise<boolean> | undefined
   return PageHandover.whenLeft(pendingMediaKey, () => {
-    telling ??= whenHomeIsOnTop(tell).finally(() => {
-      telling = undefined
+    notice ??= whenHomeIsOnTop(showNotice).finally(() => {
+      notice = undefined
     })
-    return telling
+    return notice
   })
 }
 
-async function tell(): Promise<boolean> {
+async function showNotice(): Promise<boolean> {
   await NavigationHelper.showGotWarn({ content: S.choiceLost })
   return true
 }

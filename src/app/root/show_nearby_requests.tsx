@@ -10,59 +10,62 @@ import { errorText } from '#common/errors/error_text.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shows, over whatever page is open, what another device wants of this one, and that a diary is on its way. */
+/** Shows requests from nearby devices on top of any page, and covers the page while a diary is being transferred. */
 export function showNearbyRequests(container: ProviderContainer): () => void {
-  let uncover: (() => void) | undefined
-  const cover = (isOnItsWay: boolean) => {
-    if (isOnItsWay && !uncover) {
+  let hideCover: (() => void) | undefined
+  const updateCover = (isTransferring: boolean) => {
+    if (isTransferring && !hideCover) {
       void withLoading('', (say) => {
         say({ text: '', view: <LocalSendSyncingPage /> })
         return new Promise<void>((resolve) => {
-          uncover = resolve
+          hideCover = resolve
         })
       })
-    } else if (!isOnItsWay) {
-      uncover?.()
-      uncover = undefined
+    } else if (!isTransferring) {
+      hideCover?.()
+      hideCover = undefined
     }
   }
 
-  /** Whoever closes a question without an answer is not asked again. */
+  /** Requests that were shown already. If the user closes one without an answer, it doesn't appear again. */
   const shown = new Set<string>()
-  let isAsking = false
-  const ask = async () => {
-    if (isAsking) return
+  let isShowing = false
+  const showNextRequest = async () => {
+    if (isShowing) return
     const { requests } = container.read(localNetworkStatusProvider)
     const request = requests.find(({ requestId }) => !shown.has(requestId))
     if (!request) return
     shown.add(request.requestId)
-    isAsking = true
-    await answer(request)
-    isAsking = false
-    void ask()
+    isShowing = true
+    await showRequest(request)
+    isShowing = false
+    void showNextRequest()
   }
   const stop = container.listen(
     localNetworkStatusProvider,
     ({ transfer }) => {
-      cover(transfer !== null)
-      void ask()
+      updateCover(transfer !== null)
+      void showNextRequest()
     },
     { immediate: true },
   )
-  void closeLeftDoor().catch(() => {})
+  void stopLeftoverServer().catch(() => {})
   return () => {
     stop()
-    cover(false)
+    updateCover(false)
   }
 }
 
-/** A page that begins has nothing open: the one before it was reloaded, or closed, while others could find this device. */
-async function closeLeftDoor(): Promise<void> {
+/**
+ * When a page starts, nobody can be using the server for nearby devices. If it still runs, the previous page was reloaded or
+ * closed while other devices could find this one.
+ */
+async function stopLeftoverServer(): Promise<void> {
   const { server, transfer } = await core.nearby.status()
   if (server.isHttpRunning && !transfer) await core.nearby.stopServer()
 }
 
-async function answer(request: ReceivedPairingRequest): Promise<void> {
+async function showRequest(request: ReceivedPairingRequest): Promise<void> {
   const approve = await NavigationHelper.showCenterDialog<boolean>(
     <PairingRequestDialog request={request} />,
     {
@@ -71,8 +74,8 @@ async function answer(request: ReceivedPairingRequest): Promise<void> {
     },
   )
   if (approve === null) return
-  const words = await core.nearby.handlePairing(request.requestId, approve).catch((error) => {
+  const message = await core.nearby.handlePairing(request.requestId, approve).catch((error) => {
     return S.pairingRequestFailedWithError(errorText(error))
   })
-  ToastHelper.showToast(words)
+  ToastHelper.showToast(message)
 }

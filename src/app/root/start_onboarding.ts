@@ -7,17 +7,20 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** The person sees first whose notice it is. */
-const aMoment = 200
+/** Delay in ms before the privacy notice appears, so that the user sees the app first. */
+const noticeDelay = 200
 
-/** Asks for consent, and leads through a diary that nobody has written in. Either is done once. */
+/**
+ * Asks for consent to the privacy notice, and shows the introduction if the user hasn't written anything yet. Each happens only
+ * once.
+ */
 export async function startOnboarding(container: ProviderContainer): Promise<void> {
   if (!container.read(diaryConfigStateProvider).agreePrivacy) {
-    await sleep(aMoment)
+    await sleep(noticeDelay)
     await NavigationHelper.showPrivacyDialog()
   }
   if (KVHelper.get(onboardingSeenKey) === true) return
-  const isWritten = await retryCallInBackground(() => core.diaryPieceDao.getUserDiariesCountForOnboarding())
-  if (isWritten > 0) void KVHelper.put(onboardingSeenKey, true)
+  const entryCount = await retryCallInBackground(() => core.diaryPieceDao.getUserDiariesCountForOnboarding())
+  if (entryCount > 0) void KVHelper.put(onboardingSeenKey, true)
   else await NavigationHelper.goOnboarding()
 }

@@ -3,7 +3,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { NoAccessCover, OpenInOtherTabCover } from './connection_notice.tsx'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
-/** What stands here before the page knows its settings: nothing, unless they are not coming. */
+/** Shown until the page has its settings. It is empty unless the page can't get them. */
 export function StartupScreen() {
   const state = useSignal(connectionState)
   if (state !== 'taken' && state !== 'locked') return null

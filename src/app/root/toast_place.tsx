@@ -3,7 +3,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { AppToast } from '#app/widgets/signs/app_toast.tsx'
 import styles from './toast_place.module.css'
 
-/** Always there, so that a screen reader hears the text that comes into it. */
+/** This element is always mounted, because a screen reader only reads out changes of an element that exists already. */
 export function ToastPlace() {
   const { text, visible } = useSignal(toast)
   return (

@@ -1,50 +1,50 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import styles from './tooltip.module.css'
 
-/** Nobody who only passes by wants to read. */
-const rest = 450
+/** Time in ms for which the mouse has to rest on a button. */
+const hoverDelay = 450
 const gap = 4
 const margin = 8
 
-/** Says the name of a button that shows only an icon, while the mouse rests on it. */
+/** Shows the name of an icon button while the mouse rests on it. */
 export function Tooltip() {
   const [button, setButton] = useState<Element>()
-  const sign = useRef<HTMLDivElement>(null)
+  const tooltip = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    // On a phone the browser may speak of a mouse, too.
+    // Browsers on phones can report a mouse too.
     if (!matchMedia('(hover: hover)').matches) return
-    const done = new AbortController()
-    const options = { signal: done.signal, capture: true, passive: true }
+    const listeners = new AbortController()
+    const options = { signal: listeners.signal, capture: true, passive: true }
     let timer: ReturnType<typeof setTimeout> | undefined
-    /** Whoever has pressed it knows what it does. */
+    /** The last pressed button. It gets no tooltip until the mouse has been elsewhere. */
     let pressed: Element | null = null
-    const forget = () => {
+    const hide = () => {
       clearTimeout(timer)
       setButton(undefined)
     }
-    const look = ({ pointerType, target }: PointerEvent) => {
-      forget()
+    const onPointerOver = ({ pointerType, target }: PointerEvent) => {
+      hide()
       const found = buttonAt(target)
       if (found !== pressed) pressed = null
       if (pointerType === 'mouse' && found && !pressed && isOnlyIcon(found))
-        timer = setTimeout(setButton, rest, found)
+        timer = setTimeout(setButton, hoverDelay, found)
     }
-    const press = ({ target }: PointerEvent) => {
+    const onPointerDown = ({ target }: PointerEvent) => {
       pressed = buttonAt(target)
-      forget()
+      hide()
     }
-    window.addEventListener('pointerover', look, options)
-    window.addEventListener('pointerdown', press, options)
-    for (const name of ['keydown', 'wheel', 'blur'] as const) window.addEventListener(name, forget, options)
+    window.addEventListener('pointerover', onPointerOver, options)
+    window.addEventListener('pointerdown', onPointerDown, options)
+    for (const name of ['keydown', 'wheel', 'blur'] as const) window.addEventListener(name, hide, options)
     return () => {
       clearTimeout(timer)
-      done.abort()
+      listeners.abort()
     }
   }, [])
 
   useLayoutEffect(() => {
-    const element = sign.current
+    const element = tooltip.current
     if (!element || !button) return
     const { left, top, bottom, width } = button.getBoundingClientRect()
     const { offsetWidth, offsetHeight } = element
@@ -56,7 +56,7 @@ export function Tooltip() {
 
   return (
     button && (
-      <div ref={sign} className={styles.sign} aria-hidden>
+      <div ref={tooltip} className={styles.tooltip} aria-hidden>
         {button.getAttribute('aria-label')}
       </div>
     )
@@ -66,5 +66,7 @@ export function Tooltip() {
 const buttonAt = (target: EventTarget | null) =>
   target instanceof Element ? target.closest('button[aria-label]') : null
 
-/** What lies over a card or dims the page has a name for screen readers, and is no button to anybody else. */
+/**
+ * Invisible buttons that cover a card or the background of a dialog also have a label for screen readers. They get no tooltip.
+ */
 const isOnlyIcon = (button: Element) => button.querySelector('svg') !== null && button.textContent === ''

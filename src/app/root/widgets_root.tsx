@@ -9,7 +9,7 @@ import { NoAccessCover } from './connection_notice.tsx'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 import styles from './widgets_root.module.css'
 
-/** A page beside the diary that only draws its widgets, to keep open or to pin. */
+/** A separate page that shows only the diary's widgets. The user can keep it open or pin it. */
 export function WidgetsRoot({ only }: { readonly only: string | null }) {
   useEffect(subscribeToWidgetData, [])
   useEffect(
