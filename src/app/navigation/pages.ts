@@ -30,44 +30,44 @@ import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
 
-/** The paths of photos in the order in which they were chosen, or where else the person looks for some. */
+/** Paths of the chosen photos in order, or the other source from which the user wants to pick them. */
 export type AlbumChoice = readonly string[] | 'camera' | 'system'
 
 /**
- * Every page, sheet and panel that opens by its name: what it is asked with, and what it answers. `root/pages.tsx` says
- * for each name what is drawn.
+ * Every page, sheet and panel that can be opened by name, with its arguments and its result. `root/pages.tsx` says what is
+ * drawn for each name.
  */
 export interface Pages {
-  /** Writes a comment on an entry, or changes one that there is. */
+  /** Adds a comment to an entry, or edits `comment`. */
   addOrEditComment(diaryId: string, comment?: Comment): Answer
-  /** Asks which photos with a film shall move, and answers all of them. Null leaves every one an ordinary photo. */
+  /** Asks which live photos keep their video, and returns all photos. Null means that none of them keeps it. */
   confirmLivePhotos(photos: readonly DiaryMedia[]): Answer<readonly DiaryMedia[]>
-  /** These three get the order in force, and answer the new one. */
+  /** These three take the current order and return the new one. */
   changeCommentDiaryOrder(order: AppCommentDiaryOrder): Answer<AppCommentDiaryOrder>
   changeOrder(order: AppDiaryOrder): Answer<AppDiaryOrder>
   changeStarDiaryConfig(config: StarDiaryConfig): Answer<StarDiaryConfig>
-  /** Photos of the device, at most so many, by the diary's own page. */
+  /** Lets the user pick photos from the device's album in the diary's own picker. */
   chooseInAlbum(photos: readonly AlbumPhoto[], maxCount: number): Answer<AlbumChoice>
-  /** Whether photos are chosen there, or by the browser's own means. */
+  /** Asks whether photos are picked in the diary's own picker or in the browser's file dialog. */
   chooseImagePicker(): Answer<ImagePickerStyle>
-  /** What can be done with a link that somebody reads. */
+  /** Actions for a link in a text. */
   showLinkOptions(address: string): Answer
-  /** How the pictures of an entry stand on its card. */
+  /** Asks how photos are arranged on the card of an entry. */
   chooseImageStyle(): Answer<ImageStyle>
-  /** A new entry, or one that there is. Answers when its page has closed. */
+  /** Opens the editor with a new entry or an existing one. Resolves when the editor has closed. */
   editDiary(request?: EditRequest): Answer
   /**
-   * Arranges a group within the text of the entry that is written. One without media in the answer is to go, and the
-   * person has agreed to that.
+   * Edits a group of media in the text of the current entry. If the returned group has no media, it must be removed. The user
+   * has confirmed that.
    */
   editMediaGroup(group: StoredGroup): Answer<StoredGroup>
-  /** A new card for a link, or one that there is. Answers with what it is to hold. */
+  /** Creates a link card or edits an existing one. Returns its new content. */
   editSuperLink(link?: SuperLinkData): Answer<SuperLinkData>
-  /** `DiaryDetail.initDiary` opens it, with the entry that it is to show. */
+  /** Use `DiaryDetail.initDiary` instead, which also sets the entry to show. */
   goDiaryDetailPage(): Answer
   /**
-   * Pictures and films on the whole screen. They open from where they stand on the page below. What `about` draws for the
-   * open one stands under it, together with the bar.
+   * Shows photos and videos on the whole screen. They grow from their place on the page below. `about` renders something below
+   * the current one, which appears and disappears together with the toolbar.
    */
   goExpandImageGallery(
     medias: readonly DiaryMedia[],
@@ -75,183 +75,183 @@ export interface Pages {
     about?: (index: number) => ReactNode,
   ): Answer
   goAbout(): Answer
-  /** What helpers want to know of the device and the diary. */
+  /** Facts about the device and the diary that the support team may need. */
   goAppBasicInfoPage(): Answer
-  /** Every picture, film, sound and file that the diary has. */
+  /** All photos, videos, sounds and files in the diary. */
   goAlbumPage(): Answer
-  /** Which picture the calendar shows for a day. */
+  /** Chooses the photo that the calendar shows for a day. */
   goCalendarImageManager(): Answer
-  /** The look of all cards. Answers the one that the person has confirmed. */
+  /** Chooses the style of all cards. Returns the style that the user has confirmed. */
   goCustomDiaryCardTypePage(current: DiaryCardType): Answer<DiaryCardType>
-  /** Asks for the look of some cards only. */
+  /** Asks for a card style without changing the style of all cards. */
   goCustomDiaryCardTypeDialog(current: DiaryCardType): Answer<DiaryCardType>
-  /** When a card has a button for comments. */
+  /** Chooses when a card has a button for comments. */
   goCustomCommentTypeDialog(): Answer
-  /** How comments stand below the cards. */
+  /** Chooses how comments look below the cards. */
   goCustomCommentTypePage(): Answer
-  /** Which buttons float over the home page. */
+  /** Chooses which buttons float over the home page. */
   goCustomHomeDialog(): Answer
-  /** Takes a new passcode. */
+  /** Sets a new passcode. */
   goCreateScreenLock(): Answer
-  /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
+  /** Removes the passcode or the device key. The user has to unlock the diary for that. */
   goCancelScreenLock(part: 'code' | 'device'): Answer
-  /** The settings of Aliyun Drive as a place where the devices meet. */
+  /** Settings for syncing by Aliyun Drive. */
   goAliDriverSync(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
   goBaiduDriverSync(): Answer
-  /** How much room the diary takes, and what of it can go. */
+  /** Shows how much disk space the diary uses, and deletes what isn't needed. */
   goCache(): Answer
-  /** From the left side of the home page, by itself or with the finger that draws it. */
+  /** Opens the left drawer of the home page. With `hand`, it follows the finger that draws it in. */
   goDrawer(hand?: DrawInGesture): Answer
-  /** The diary's own set of maple leaves, or that of the green comma. */
+  /** Shows the diary's own moods: the maple leaves, or the other set. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
-  /** What the editor's toolbar shows, and in which order. */
+  /** Chooses the buttons of the editor's toolbar and their order. */
   goCustomEditFunctionOrderPage(): Answer
-  /** In which order the buttons for words stand. */
+  /** Chooses the order of the text formatting buttons. */
   goCustomRichEditorOrderPage(): Answer
-  /** Whether the buttons for words stand in one line, or all in sight. */
+  /** Asks whether the text formatting buttons are in one scrolling row or in a grid. */
   goCustomRichEditorStyleDialog(): Answer<RichEditorStyle>
   goEmoji(): Answer
-  /** Takes the name of a new tag, or the new name of one that there is. */
+  /** Creates a tag or renames an existing one. */
   goEditOrCreateTagPage(tag?: Tag): Answer
-  /** A text of the makers, to read. */
+  /** Shows one of the app's own documents. */
   goDocument(title: string, text: string): Answer
   goErrorPage(): Answer
   goExport(): Answer
   goExportHtml(): Answer
   goGallery(): Answer
-  /** What the widgets of the home screen show, and how. */
+  /** Chooses what the widgets of the home screen show, and how they look. */
   goConfigWidget(): Answer
-  /** The sign of the diary among the device's programs. */
+  /** Chooses the launcher icon. */
   goIconSettings(): Answer
   goImport(): Answer
   goICloudSync(): Answer
   goLocale(): Answer
-  /** Signing in to the account, or up. */
+  /** Signs in to an account or creates one. */
   goLoginOrRegister(): Answer
   goResetPwd(): Answer
-  /** The person who writes the diary, and their account. */
+  /** The user's profile and account. */
   goUser(): Answer
-  /** Deleting the account. */
+  /** Deletes the account. */
   goCancelCount(): Answer
-  /** From one device to another in the same network. */
+  /** Sends the diary to another device in the same network, or receives it. */
   goLocalSendSync(): Answer
-  /** The copy of the diary in a folder. */
+  /** Sync with a folder. */
   goLocalSync(): Answer
-  /** Leads through a new diary, or through one that there is, once more. */
+  /** The introduction for new users. It can be opened again later. */
   goOnboarding(): Answer
-  /** To where the app is rated, outside of the diary. */
+  /** Opens the place outside the diary where the app can be rated. */
   goReview(): void
-  /** Old days by chance. */
+  /** Shows old entries at random. */
   goReviewRandomPage(): Answer
-  /** What the latest import or sync has to say, and the logs of those before it. */
+  /** The log of the latest import or sync. `goRunLogFiles` lists the older ones. */
   goRunLog(kind: RunLogKind): Answer
   goRunLogFiles(kind: RunLogKind): Answer
-  /** `SearchInfoState` opens it. */
+  /** `SearchInfoState` opens this page. */
   goSearch(): Answer
   /**
-   * The picture behind the home page. With what a theme has, perhaps nothing, it answers with that theme's new one, and
-   * changes nothing else.
+   * Chooses the background of the home page. With `ofTheme`, it only returns a new background for that theme and changes
+   * nothing.
    */
   goSelectHomeBackground(ofTheme?: {
     readonly homeBg: HomeBackgroundConfig | null
   }): Answer<HomeBackgroundConfig>
   goSettings(): Answer
-  /** These entries, in this order, as a picture that can leave the diary. */
+  /** Creates a picture of these entries, in this order, that can be shared. */
   goShare(ids: readonly string[]): Answer
-  /** The same for one day of several years. Years without an entry, and blurred ones, stay at home. */
+  /** Creates such a picture of one day in several years. It leaves out years without an entry, and blurred entries. */
   goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
-  /** The month of that day as a picture. It begins as the calendar of the home page looks. */
+  /** Creates such a picture of the month of this day. At first it looks like the calendar on the home page. */
   goShareCalendar(day: DayMs): Answer
-  /** The year that one looks back at, or another one, as a picture. */
+  /** Creates such a picture of a whole year. */
   goShareYearCalendar(): Answer
-  /** The diary in numbers. */
+  /** Statistics of the diary. */
   goStatistical(): Answer
-  /** Everything that carries the diary off this device, or back onto it. */
+  /** All ways to copy the diary from this device to another place, and back. */
   goSyncPage(): Answer
   goTagSettings(): Answer
-  /** From the right side of the home page. */
+  /** Opens the right drawer of the home page. */
   goTagsDrawer(hand?: DrawInGesture): Answer
   goTemplatePage(): Answer
-  /** A new template, or one that there is. */
+  /** Creates a template or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): Answer
-  /** A new theme, or one that there is. */
+  /** Creates a theme or edits an existing one. */
   goAddCustomThemeSettings(theme?: ThemeColor): Answer
   goCustomThemeSettings(): Answer
-  /** The home page as a theme draws it. */
+  /** Shows how the home page looks with a theme. */
   goThemePreview(theme: ThemeColor): Answer
-  /** Sends a theme to the market, given as a link. */
+  /** Publishes a theme on the market. `link` contains the whole theme. */
   goThemePost(link: string): Answer
   goThemeMarket(): Answer
   goTemplateMarket(): Answer
-  /** Sends a template to the market. True when it has arrived. */
+  /** Publishes a template on the market. Returns true if the server has accepted it. */
   goTemplatePost(template?: DiaryTemplateData): Answer<boolean>
   goThemeSettings(): Answer
-  /** The diary's font, or with `forTheme` one that a theme is to bring: then nothing else changes. */
+  /** Chooses the diary's font. With `forTheme`, it only returns a font for that theme and changes nothing. */
   goSelectFont(forTheme?: { readonly font: ThemeFontInfo | null }): Answer<FontPreference>
-  /** Letters for a picture. */
+  /** Chooses a font for a shared picture. */
   goSelectFontInfo(font: FontPreference): Answer<FontPreference>
   goTrashPage(): Answer
-  /** What each release of the diary has brought. */
+  /** Release notes of all versions. */
   goUpdateLog(): Answer
   goUpdateLogShare(log: UpdateLog): Answer
-  /** How the diary looks and behaves; 3 is the tab of the editor's page. */
+  /** Settings for how the diary looks and behaves. Tab 3 is about the editor. */
   goUISettings(tab?: number): Answer
-  /** Tools that mend what earlier versions have left behind. */
+  /** Tools that repair data of earlier app versions. */
   goVersionTool(): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
-  /** Whoever wants to see the colours while they are turned gets each of them; the page below stays in sight then. */
+  /** `onTurn` is called for every colour while the user turns the ring. The page below stays visible then. */
   pickColor(color: number, onTurn?: (color: number) => void): Answer<number>
   goWebDAVSync(): Answer
   pickTagColor(color: number): Answer<number>
-  /** The text that parts an entry, as an embed holds it. */
+  /** Returns the text of a divider, as an embed stores it. */
   selectDivider(): Answer<string>
-  /** The empty answer means none; null, that all stays as it was. */
+  /** Returns an empty text for no mood, and null if the mood stays the same. */
   selectMood(): Answer<string>
   selectLocation(): Answer<ChosenPlace>
   selectOneTag(): Answer<Tag>
-  /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
+  /** Takes the ids of the tags that are already chosen. Returns an empty list for no tags, and null if they stay the same. */
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
-  /** Among the tags that this part of the album has. */
+  /** Offers only tags that occur in this part of the album. */
   selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): Answer<readonly Tag[]>
-  /** Hangs on the button that asks for it. */
+  /** Appears as a popover at `button`. */
   selectTemplate(button: HTMLElement): Answer<DiaryTemplateData>
-  /** What can be done with one picture. */
+  /** Actions for one photo. */
   shareImage(media: DiaryMedia): Answer
-  /** By what the diary is locked, and when. */
+  /** Chooses how the diary is locked, and when. */
   showAppLockSelector(): Answer
-  /** How the calendar looks. */
+  /** Chooses how the calendar looks. */
   showCalendarStyle(): Answer
-  /** How the sync goes that runs, or how the last one ended. */
+  /** Shows the progress of the current sync, or how the last one ended. */
   showSyncStatus(): Answer
-  /** Asks for consent until there is an answer. */
+  /** Asks for consent to the privacy notice. The user can't close it without an answer. */
   showPrivacyDialog(): Answer
-  /** Congratulates for a moment, and closes by itself. */
+  /** Shows a birthday greeting for a moment and closes by itself. */
   showBirthdayDialog(): Answer
-  /** What can be done with the entries that are chosen in a list. */
+  /** Actions for the entries that are selected in a list. */
   showDiaryOp(): Answer
-  /** What can be done with a file, by its stored path. Copies that leave the diary bear the name, or else that of the file. */
+  /** Actions for a stored file. Copies that leave the diary get this name, by default the name of the file. */
   showFileOpDialog(path: string, name?: string): Answer
-  /** Answers the recording when the person has ended it, and nothing when they don't want it. */
+  /** Returns null if the user discards the recording. */
   startRecord(): Answer<RecordInfo>
   takePhoto(): Answer<File>
-  /** The page of a store where the newest release is. */
+  /** Opens the page of a store that has the newest release. */
   toMarket(): void
 }
 
 export interface ChosenPlace {
   readonly text: string
-  /** Left out for one that the person has typed. */
+  /** Missing if the user has typed the place. */
   readonly extra?: DiaryLocationExtra
 }
 
 export interface NewDiary {
-  /** Left out, it is today, and tomorrow for a time capsule. */
+  /** By default today, and tomorrow for a time capsule. */
   readonly date?: DayMs | undefined
   readonly isCapsule?: boolean
-  /** The words that it begins with. */
+  /** Text with which the entry begins. */
   readonly text?: string
-  /** The tag that it begins with. */
+  /** Tag with which the entry begins. */
   readonly tagId?: string
 }
 

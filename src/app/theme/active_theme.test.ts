@@ -148,7 +148,7 @@ test("a theme's own background comes before the person's, and stays within the d
     custom.themeColor({ ...snow, homeBg })
     expect(homeBgOf(container).backgroundImage).toBe(shown)
   }
-  // White words on a pale page are no title.
+  // Without the picture, a white title on a light page would be invisible.
   const network = new EventTarget()
   vi.stubGlobal('addEventListener', network.addEventListener.bind(network))
   container.notifier(missingHomeBgsProvider).add(homeBgOf(container))

@@ -14,7 +14,9 @@ const themeDataProvider = (name: string, isDark: boolean) =>
 const vomoLightThemeDataProvider = themeDataProvider('vomoLightThemeDataProvider', false)
 const vomoDarkThemeDataProvider = themeDataProvider('vomoDarkThemeDataProvider', true)
 
-/** What the diary is drawn with. Views take their colours from `tokens.css`; this is for what is no view. */
+/**
+ * The colours with which the diary is drawn. Components use the variables of `tokens.css` instead. This is for all other code.
+ */
 export const activeThemeProvider = provider<ThemeData>('activeThemeProvider', (ref) => {
   const mode = ref.watch(vomoThemeModeProvider)
   const isDark = mode === 'system' ? ref.watch(darkDeviceProvider) : mode === 'dark'

@@ -8,14 +8,14 @@ import { fontProperties, themeAttributes, themeProperties } from './theme_proper
 import { useFontFile } from './use_font_file.ts'
 
 interface Props {
-  /** The theme that somebody has made, or what the diary is drawn with. */
+  /** A custom theme, or colours that are ready to be used. */
   readonly theme: ThemeColor | ThemeData
-  /** Left out, the letters stay those in force. */
+  /** By default the current font. */
   readonly font?: FontPreference
   readonly children: ReactNode
 }
 
-/** A part of a page in a theme of its own, as a preview. Around it stays the one in force. */
+/** Shows a part of a page in its own theme, for example a preview. The page around it keeps the current theme. */
 export function AppTheme({ theme, font, children }: Props) {
   useFontFile(font)
   const data = 'isCustom' in theme ? theme : ThemeHelper.themeDataFromThemeColor(theme)

@@ -9,29 +9,32 @@ import { preloadTextFont } from './preload_fonts.ts'
 import { StatusBarColor } from './status_bar_color.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
 
-const paper = 'paper'
-
-/** Until the core tells the theme the page lies on the paper that it had last: nobody in the dark wants a white light. */
-const last = localStorage.getItem(paper) ?? ''
-document.body.style.background = last
-if (last !== '') StatusBarColor.paint(last)
+const storageName = 'paper'
 
 /**
- * Dresses the page in the theme and the font in force. Whatever is drawn takes its colours from the root, so a change
- * is one frame's work and no view is drawn anew.
+ * Background colour when the page was last open. It is used until the core has sent the theme, so that a dark page doesn't
+ * start with a white flash.
+ */
+const lastBackground = localStorage.getItem(storageName) ?? ''
+document.body.style.background = lastBackground
+if (lastBackground !== '') StatusBarColor.paint(lastBackground)
+
+/**
+ * Applies the current theme and font to the page. Components take their colours from variables of the root element, so no
+ * component has to render again after a change.
  */
 export function applyTheme(container: ProviderContainer): void {
   const root = document.documentElement
-  const dress = (properties: Readonly<Record<string, string>>) => {
+  const setProperties = (properties: Readonly<Record<string, string>>) => {
     for (const [name, value] of Object.entries(properties)) root.style.setProperty(name, value)
   }
   container.listen(
     activeThemeProvider,
     (theme) => {
       for (const [name, value] of Object.entries(themeAttributes(theme))) root.setAttribute(name, value)
-      dress(themeProperties(theme))
+      setProperties(themeProperties(theme))
       document.body.style.background = ''
-      localStorage.setItem(paper, getComputedStyle(document.body).backgroundColor)
+      localStorage.setItem(storageName, getComputedStyle(document.body).backgroundColor)
       StatusBarColor.paint(ColorExt.toCss(theme.background))
     },
     { immediate: true },
@@ -39,7 +42,7 @@ export function applyTheme(container: ProviderContainer): void {
   container.listen(
     fontConfigProvider,
     (font) => {
-      dress(fontProperties(font))
+      setProperties(fontProperties(font))
       if (Font.isFileFont(font)) void FontHelper.loadFont(font.fontName)
     },
     { immediate: true },

@@ -5,18 +5,18 @@ import { blendOver, contrastOf } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 const white = 0xffffffff
-const papers = {
+const backgrounds = {
   light: { surface: white, background: 0xfff6f6f6 },
   dark: { surface: 0xff1a1a1d, background: 0xff0e0e0f },
 }
 
 export const ColorHelper = {
-  /** All the colours that grow from one. */
+  /** Generates a whole theme from one colour. */
   generateColor(isDark: boolean, color: number): ThemeData {
     const seed = ColorExt.withOpacity(color, 1)
     const scheme = new SchemeTonalSpot(Hct.fromInt(seed), isDark, 0)
-    const { surface, background } = isDark ? papers.dark : papers.light
-    const ink = scheme.onSurface >>> 0
+    const { surface, background } = isDark ? backgrounds.dark : backgrounds.light
+    const textColor = scheme.onSurface >>> 0
     const container = scheme.primaryContainer >>> 0
     const chip = blendOver(ColorExt.withOpacity(container, 0.5), surface)
     const onChip = ColorHelper.accentOf(seed, isDark)
@@ -24,16 +24,16 @@ export const ColorHelper = {
       darkMode: isDark,
       isCustom: false,
       primary: seed,
-      // Only marks stand on the seed itself. On a yellow one even those would be lost in white.
+      // Only icons are drawn on the seed colour itself. On yellow, even white icons would be invisible, so they are dark there.
       onPrimary: contrastOf(white, seed) >= 3 ? white : TonalPalette.fromInt(seed).tone(10) >>> 0,
       primaryContainer: container,
       onPrimaryContainer: scheme.onPrimaryContainer >>> 0,
       background,
-      onBackground: ink,
+      onBackground: textColor,
       surface,
-      onSurface: ink,
+      onSurface: textColor,
       card: surface,
-      onCard: ink,
+      onCard: textColor,
       tag: chip,
       onTag: onChip,
       location: chip,
@@ -43,11 +43,11 @@ export const ColorHelper = {
     }
   },
 
-  /** The tone of a bright colour in which one can read words. */
+  /** Returns a tone of this colour that is readable as text. */
   accentOf: (primary: number, isDark: boolean): number =>
     TonalPalette.fromInt(primary).tone(isDark ? 80 : 40) >>> 0,
 
-  /** A colour as people write it, with six digits or with eight; null for any other text. */
+  /** Parses a colour with six or eight hexadecimal digits. Returns null for any other text. */
   stringToColor(text: string | null): number | null {
     const digits = text?.replaceAll('#', '') ?? ''
     if (digits.length !== 6 && digits.length !== 8) return null

@@ -1,49 +1,54 @@
 import { Contrast, Hct, lstarFromArgb } from '@material/material-color-utilities'
 import { ColorExt } from '#common/colour/color_ext.ts'
 
-/** What words need on their paper, and what marks get by with. */
-const readableFrom = 4.5
-const visibleFrom = 3
-/** What we aim at: whole bytes take a little away. */
-const aim = 4.6
+/** Minimum contrast ratios of text and of icons. */
+const minTextContrast = 4.5
+const minIconContrast = 3
+/** Contrast ratio for corrected colours. It is higher than necessary, because rounding the colour can lower it. */
+const targetContrast = 4.6
 
 const tones = Array.from({ length: 101 }, (_, tone) => tone)
 
-/** 0 is black, 100 is white. */
+/** Returns the lightness of a colour, from 0 for black to 100 for white. */
 export const toneOf = (argb: number): number => lstarFromArgb(argb)
 
-/** The opaque colour that one sees where a translucent one lies on a paper. */
-export function blendOver(argb: number, paper: number): number {
-  const share = (argb >>> 24) / 255
+/** Returns the opaque colour that is visible when a translucent colour lies on a background. */
+export function blendOver(argb: number, background: number): number {
+  const opacity = (argb >>> 24) / 255
   const mix = (shift: number) =>
-    Math.round(((argb >>> shift) & 0xff) * share + ((paper >>> shift) & 0xff) * (1 - share)) << shift
+    Math.round(((argb >>> shift) & 0xff) * opacity + ((background >>> shift) & 0xff) * (1 - opacity)) << shift
   return (0xff000000 | mix(16) | mix(8) | mix(0)) >>> 0
 }
 
-export function contrastOf(ink: number, paper: number): number {
-  return Contrast.ratioOfTones(toneOf(blendOver(ink, paper)), toneOf(paper))
+export function contrastOf(textColor: number, background: number): number {
+  return Contrast.ratioOfTones(toneOf(blendOver(textColor, background)), toneOf(background))
 }
 
-/** The ink itself, or where it can't be read on all of the papers, the nearest tone of its colour that can. */
-export function ensureReadable(ink: number, ...papers: readonly number[]): number {
-  if (papers.every((paper) => contrastOf(ink, paper) >= readableFrom)) return ink
-  const { hue, chroma, tone: own } = Hct.fromInt(ink)
-  // On a light and a dark paper at once no tone may be enough. Then it is the best that there is.
-  const paperTones = papers.map(toneOf)
-  const legibility = (tone: number) =>
-    Math.min(aim, ...paperTones.map((paper) => Contrast.ratioOfTones(tone, paper)))
-  const nearest = tones.toSorted((a, b) => Math.abs(a - own) - Math.abs(b - own))
-  const best = nearest.reduce((best, tone) => (legibility(tone) > legibility(best) ? tone : best))
+/** Returns the text colour itself if it is readable on all backgrounds, otherwise the nearest readable tone of it. */
+export function ensureReadable(textColor: number, ...backgrounds: readonly number[]): number {
+  if (backgrounds.every((background) => contrastOf(textColor, background) >= minTextContrast))
+    return textColor
+  const { hue, chroma, tone: ownTone } = Hct.fromInt(textColor)
+  // If one background is light and another one dark, there may be no readable tone. The best one is used then.
+  const backgroundTones = backgrounds.map(toneOf)
+  const contrastAt = (tone: number) =>
+    Math.min(targetContrast, ...backgroundTones.map((background) => Contrast.ratioOfTones(tone, background)))
+  const nearest = tones.toSorted((a, b) => Math.abs(a - ownTone) - Math.abs(b - ownTone))
+  const best = nearest.reduce((best, tone) => (contrastAt(tone) > contrastAt(best) ? tone : best))
   return Hct.from(hue, chroma, best).toInt() >>> 0
 }
 
-/** The same for marks, and for the few strong words on a button: they keep their ink for longer. */
-export const visible = (ink: number, paper: number): number =>
-  contrastOf(ink, paper) >= visibleFrom ? ink : ensureReadable(ink, paper)
+/** Like `ensureReadable`, for icons and for the few bold texts on buttons. They need less contrast. */
+export const visible = (textColor: number, background: number): number =>
+  contrastOf(textColor, background) >= minIconContrast ? textColor : ensureReadable(textColor, background)
 
-/** The share of an ink, in percent and from the given one on, with which words can still be read on its paper. */
-export function minReadableOpacity(share: number, ink: number, paper: number): number {
-  let percent = share
-  while (percent < 100 && contrastOf(ColorExt.withOpacity(ink, percent / 100), paper) < aim) percent++
+/** Returns the lowest opacity, in percent and starting at `share`, at which text is readable on its background. */
+export function minReadableOpacity(opacity: number, textColor: number, background: number): number {
+  let percent = opacity
+  while (
+    percent < 100 &&
+    contrastOf(ColorExt.withOpacity(textColor, percent / 100), background) < targetContrast
+  )
+    percent++
   return percent
 }

@@ -6,10 +6,10 @@ import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** A start has other things to do first. */
-const pauseBeforeDraw = 5000
+/** Delay in ms, because more important work is done at the start. */
+const randomPickDelay = 5000
 
-/** Which of the themes that people make are in use, and whether any is. */
+/** Which custom themes are selected, and whether custom themes are enabled. */
 class CustomTheme extends RecordNotifier<'theme_config'> {
   constructor() {
     super('theme_config')
@@ -17,12 +17,12 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
 
   override build(): CustomThemeConfig {
     const stored = super.build()
-    const config = withDrawnThemes(stored)
+    const config = withRandomThemes(stored)
     if (config !== stored) void KVHelper.put('theme_config', CustomThemeConfig.toJsonText(config))
     return config
   }
 
-  /** Chooses a theme; whether any is in force is another question. */
+  /** Selects a theme. It is only used if custom themes are enabled. */
   themeColor(theme: ThemeColor): void {
     const text = ThemeColor.toJsonText(theme)
     void this.replace({
@@ -34,7 +34,7 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
     })
   }
 
-  /** Chooses a theme and puts it on. */
+  /** Selects a theme and enables custom themes. */
   wear(theme: ThemeColor): void {
     this.themeColor(theme)
     this.enableCustomTheme(true)
@@ -48,9 +48,9 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
     this.change('random', random)
   }
 
-  /** Draws the themes of the next start; today's stay. */
+  /** Picks the random themes for the next start. The current themes stay the same. */
   async refreshRandomTheme(): Promise<void> {
-    await sleep(pauseBeforeDraw)
+    await sleep(randomPickDelay)
     if (!this.state.enable || !this.state.random) return
     const light = await core.diaryThemeDao.randomTheme(false)
     const dark = await core.diaryThemeDao.randomTheme(true)
@@ -61,13 +61,13 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
     })
   }
 
-  /** A theme in use was edited. */
+  /** Must be called after a theme was edited, because the selected themes are copies. */
   updateTheme(theme: ThemeColor): void {
     const text = ThemeColor.toJsonText(theme)
     this.#replaceUses(theme, { theme: text }, { darkTheme: text })
   }
 
-  /** A theme in use was deleted. */
+  /** Must be called after a theme was deleted, because the selected themes are copies. */
   deleteTheme(theme: ThemeColor): void {
     const isUsed = this.#replaceUses(theme, { name: '', theme: '' }, { darkThemeName: '', darkTheme: '' })
     if (isUsed) void this.refreshRandomTheme()
@@ -91,8 +91,8 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
 
 export const customThemeProvider = notifierProvider('customThemeProvider', () => new CustomTheme())
 
-/** What was drawn at the last start is in use from now on. */
-function withDrawnThemes(config: CustomThemeConfig): CustomThemeConfig {
+/** Selects the random themes that were picked after the last start. */
+function withRandomThemes(config: CustomThemeConfig): CustomThemeConfig {
   const light = config.random ? idOf(config.randomTheme) : null
   const dark = config.random ? idOf(config.randomDarkTheme) : null
   if (light === null && dark === null) return config
@@ -103,7 +103,7 @@ function withDrawnThemes(config: CustomThemeConfig): CustomThemeConfig {
   }
 }
 
-/** Null when the text is no theme. */
+/** Returns null if the text isn't a valid theme. */
 function idOf(themeText: string): string | null {
   try {
     return ThemeColor.fromString(themeText).themeId

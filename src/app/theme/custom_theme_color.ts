@@ -5,8 +5,8 @@ import { customThemeProvider } from './custom_theme.ts'
 import { darkDeviceProvider } from './dark_device.ts'
 
 /**
- * The custom theme in force, or null. When the device turns dark in the middle of the day, the diary keeps the theme
- * that it has until the next choice or start.
+ * The custom theme in use, or null. If the device switches to dark mode meanwhile, the diary keeps its theme until the user
+ * changes the theme settings or starts the diary again.
  */
 export const customThemeColorProvider = provider<ThemeColor | null>('customThemeColorProvider', (ref) => {
   const config = ref.watch(customThemeProvider)

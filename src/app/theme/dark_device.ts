@@ -1,15 +1,15 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
-/** Whether the device itself is set to dark. */
+/** Whether the device is in dark mode. */
 class DarkDevice extends Notifier<boolean> {
   build(): boolean {
     const query = matchMedia('(prefers-color-scheme: dark)')
-    const follow = () => {
+    const update = () => {
       this.state = query.matches
     }
-    query.addEventListener('change', follow)
-    this.ref.onDispose(() => query.removeEventListener('change', follow))
+    query.addEventListener('change', update)
+    this.ref.onDispose(() => query.removeEventListener('change', update))
     return query.matches
   }
 }

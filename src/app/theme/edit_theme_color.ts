@@ -3,13 +3,13 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { newTheme } from './new_theme.ts'
 
-/** The theme that the editor's page changes, slot by slot. No other follows. */
+/** The theme that is being edited. The user sets each colour, and no other colour changes with it. */
 class EditThemeColor extends Notifier<ThemeColor> {
   build(): ThemeColor {
     return newTheme()
   }
 
-  /** Begins anew with another theme. */
+  /** Replaces the theme by another one. */
   init(theme: ThemeColor): void {
     this.state = theme
   }

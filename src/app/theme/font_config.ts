@@ -5,14 +5,14 @@ import { Font, type FontPreference, ThemeFont } from '#common/records/themes/fon
 import { customThemeColorProvider } from './custom_theme_color.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 
-/** The font that the custom theme brings, or null. A theme may come without the file that it names. */
+/** The font of the custom theme, or null. A theme can name a font whose file isn't on this device. */
 class CustomThemeFontConfig extends AsyncNotifier<FontPreference | null> {
   async build(): Promise<FontPreference | null> {
-    const brought = this.ref.watch(customThemeColorProvider)?.fontConfig
-    if (!brought) return null
-    const font = ThemeFont.toFontPreference(brought)
-    const isThere = !Font.isFileFont(font) || (await core.fonts.find(font.fontName)) !== null
-    return isThere ? font : null
+    const themeFont = this.ref.watch(customThemeColorProvider)?.fontConfig
+    if (!themeFont) return null
+    const font = ThemeFont.toFontPreference(themeFont)
+    const isAvailable = !Font.isFileFont(font) || (await core.fonts.find(font.fontName)) !== null
+    return isAvailable ? font : null
   }
 }
 
@@ -21,7 +21,7 @@ export const customThemeFontConfigProvider = asyncNotifierProvider(
   () => new CustomThemeFontConfig(),
 )
 
-/** The font in force. */
+/** The font in use. */
 export const fontConfigProvider = provider<FontPreference>(
   'fontConfigProvider',
   (ref) => ref.watch(customThemeFontConfigProvider).value ?? ref.watch(vomoFontConfigProvider),

@@ -7,46 +7,46 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 
-/** The families that texts can be drawn with, and the names of their files. */
-const loaded = new Map<string, string>()
+/** Names of the font files in use, by font family. */
+const fileNames = new Map<string, string>()
 
 export const FontHelper = {
-  isFontLoaded: (family: string): boolean => loaded.has(family),
+  isFontLoaded: (family: string): boolean => fileNames.has(family),
 
-  /** Where the files of these families lie, for a picture that has to bring its letters along. */
+  /** Returns the URLs of the font files by family, for pictures that must contain their fonts. */
   async addresses(): Promise<Record<string, string>> {
-    const files = [...loaded].map(async ([family, fileName]) => {
+    const files = [...fileNames].map(async ([family, fileName]) => {
       const path = await core.fonts.find(fileName)
       return path === null ? [] : [[family, media.url(path)] as const]
     })
     return Object.fromEntries((await Promise.all(files)).flat())
   },
 
-  /** Lets texts be drawn with a font file that the diary keeps. False when that can't be done. */
+  /** Loads a stored font file. Returns false if that isn't possible. */
   async loadFont(fileName: string): Promise<boolean> {
     const path = await core.fonts.find(fileName)
-    if (path === null) return fail(`${S.fileNotFound} ${fileName}`)
+    if (path === null) return reportFailure(`${S.fileNotFound} ${fileName}`)
     if (FontHelper.isFontLoaded(familyOf(fileName))) return true
-    const face = await open(path)
-    if (face) drawWith(face, fileName)
+    const face = await loadFontFace(path)
+    if (face) registerFont(face, fileName)
     return face !== null
   },
 
   /**
-   * Keeps picked font files and answers their names. A file that can't be used is left out, before it can take the
-   * place of a good one, and the person is told.
+   * Stores picked font files and returns their names. Files that can't be used are skipped before they can replace a good one,
+   * and a toast names them.
    */
   async addFonts(picked: readonly Pick<ChosenFile, 'path' | 'name'>[]): Promise<string[]> {
     const names: string[] = []
     const refused: string[] = []
     for (const { path, name: fileName } of picked) {
-      const face = await open(path)
+      const face = await loadFontFace(path)
       if (!face) {
         refused.push(fileName)
         continue
       }
       const name = await core.fonts.add(path)
-      drawWith(face, name)
+      registerFont(face, name)
       names.push(name)
     }
     if (refused.length > 0) ToastHelper.showToast(S.fontsNotUsable(refused.join(', ')))
@@ -56,27 +56,27 @@ export const FontHelper = {
 
 const familyOf = (fileName: string) => FontInfo.ofFile(fileName).fontFamily
 
-/** The letters of a file; null when there are none. */
-async function open(path: string): Promise<FontFace | null> {
+/** Returns null if the file isn't a font. */
+async function loadFontFace(path: string): Promise<FontFace | null> {
   try {
     return await new FontFace('?', `url("${media.url(path)}")`).load()
   } catch (error) {
-    fail(String(error))
+    reportFailure(String(error))
     return null
   }
 }
 
-function drawWith(face: FontFace, fileName: string): void {
+function registerFont(face: FontFace, fileName: string): void {
   const family = familyOf(fileName)
-  // The letters of a family stay the same until the next start, also when another file takes its name.
-  if (!loaded.has(family)) {
+  // If another file has the same family name, its characters are only used after the next start.
+  if (!fileNames.has(family)) {
     face.family = family
     document.fonts.add(face)
   }
-  loaded.set(family, fileName)
+  fileNames.set(family, fileName)
 }
 
-function fail(reason: string): false {
+function reportFailure(reason: string): false {
   BugHelper.report(new AppException(S.loadFailedWithError(reason)))
   return false
 }

@@ -12,7 +12,7 @@ import type { HomeBackgroundConfig } from '#common/records/themes/home_backgroun
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
-/** The picture that the person has put behind the home page. */
+/** The background picture of the home page that the user has chosen. */
 class HomeBgState extends RecordNotifier<'homeBackgroundConfig'> {
   constructor() {
     super('homeBackgroundConfig')
@@ -25,13 +25,13 @@ class HomeBgState extends RecordNotifier<'homeBackgroundConfig'> {
 
 export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBgState())
 
-/** That of the custom theme, if it brings one, or else the person's own. */
+/** The background of the custom theme, if it has one, otherwise the user's own. */
 export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
   'chosenHomeBgProvider',
   (ref) => backgroundOf(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
 )
 
-/** Backgrounds whose picture can't be fetched now: a link without a network, or a file that only another device has. */
+/** Backgrounds whose picture can't be loaded now: a web link without a network, or a file that only another device has. */
 class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
   build(): readonly HomeBackgroundConfig[] {
     return []
@@ -43,24 +43,24 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
       this.state = []
     }
     addEventListener('online', tryAgain, { once: true })
-    // While the core is away, so are the diary's own pictures.
+    // While the core isn't available, stored pictures can't be loaded either.
     retryOnReconnect(tryAgain)
   }
 }
 
 export const missingHomeBgsProvider = notifierProvider('missingHomeBgsProvider', () => new MissingHomeBgs())
 
-/** The one that a preview shows. */
+/** The background that a preview shows instead of the current one. */
 export const PreviewedHomeBg = createContext<HomeBackgroundConfig | undefined>(undefined)
 
-/** The background in force. */
+/** Returns the background in use. */
 export function useHomeBg(): HomeBackgroundConfig {
   const chosen = useWatch(chosenHomeBgProvider)
   const missing = useWatch(missingHomeBgsProvider)
   return withoutMissingPicture(useContext(PreviewedHomeBg) ?? chosen, missing)
 }
 
-/** Without its picture the page is as without any, since white words need something dark below. */
+/** Without its picture, a background is treated as none, because white text needs a dark picture below it. */
 export function withoutMissingPicture(
   config: HomeBackgroundConfig,
   missing: readonly HomeBackgroundConfig[],
@@ -72,7 +72,7 @@ export function withoutMissingPicture(
   return isMissing ? { ...config, backgroundImage: '' } : config
 }
 
-/** What a theme brings. Themes come from anywhere, and the rest of the diary is no business of theirs. */
+/** Returns the background of a theme. Themes come from strangers, so the path is restricted to the folder of backgrounds. */
 export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | null {
   const config = theme?.homeBg
   if (!config) return null
@@ -81,13 +81,13 @@ export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | n
   return { ...config, backgroundImage: `homeBackground/${fileNameOf(image)}` }
 }
 
-/** What the home page draws with. Null stands for the theme's own. */
+/** Returns how the home page is drawn with a background. Null means that the theme decides. */
 export const HomeBg = {
   hasBg: ({ backgroundImage }: HomeBackgroundConfig): boolean => backgroundImage !== '',
 
   /**
-   * The address of the picture for a page of so many device pixels. A new picture has a new one, even where it took the
-   * place of the old.
+   * URL of the picture for a page of this size in device pixels. A new picture always has a new URL, even if it has replaced a
+   * file of the same name.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
     const urlOf = isWebLink(backgroundImage) ? media.keptUrl : media.stillUrl
@@ -95,11 +95,11 @@ export const HomeBg = {
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 
-  /** The picture has to show through the page. */
+  /** The page must be transparent to show the picture behind it. */
   backgroundColor: (config: HomeBackgroundConfig): 'transparent' | null =>
     HomeBg.hasBg(config) ? 'transparent' : null,
 
-  /** How bright the signs in the phone's own bar are. */
+  /** Brightness of the icons in the phone's status bar. */
   statusBarStyle: (config: HomeBackgroundConfig): 'dark' | 'light' | null =>
     HomeBg.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
 

@@ -3,15 +3,15 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { ColorHelper } from './color_helper.ts'
 import { VomoColor } from './vomo_color.ts'
 
-/** What somebody begins with who makes a theme of their own. It has no id until it is kept. */
+/** Returns the colours with which a new custom theme starts. It has no id until it is saved. */
 export function newTheme(): ThemeColor {
-  const grown = ColorHelper.generateColor(false, VomoColor.orange.color)
+  const generated = ColorHelper.generateColor(false, VomoColor.orange.color)
   return ThemeColor.of({
     name: `Theme_${TimeHelper.getNowFileName()}`,
     primary: 0xff75856f,
     onPrimary: 0xffffffff,
-    primaryContainer: grown.primaryContainer,
-    onPrimaryContainer: grown.onPrimaryContainer,
+    primaryContainer: generated.primaryContainer,
+    onPrimaryContainer: generated.onPrimaryContainer,
     background: 0xfff4eeca,
     onBackground: 0xffabb4aa,
     surface: 0xffb4c9c4,
@@ -35,7 +35,7 @@ export function newTheme(): ThemeColor {
     onSecondButton: 0xffcec7ba,
     chip: 0xfff5e9be,
     onChip: 0xfff58653,
-    editText: grown.background,
-    onEditText: grown.onBackground,
+    editText: generated.background,
+    onEditText: generated.onBackground,
   })
 }

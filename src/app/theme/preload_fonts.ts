@@ -4,7 +4,9 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 const ownFont = () => getComputedStyle(document.documentElement).getPropertyValue('--own-font')
 
-/** The letters of today's date, which stands on the first page, are on their way while the diary still answers. */
+/**
+ * Starts to load the font files for today's date, which the home page shows, while the page is still connecting to the core.
+ */
 export function preloadDateFont(): void {
   const today = TimeHelper.getUtcDate()
   const date = TimeHelper.formatMD(today) + TimeHelper.formatWeekday(today)
@@ -12,20 +14,20 @@ export function preloadDateFont(): void {
 }
 
 /**
- * The diary's letters come in many small files, each fetched when a page first shows one of its letters. A word may
- * come a moment late then, but never in other letters first. Those of the diary's own texts are fetched ahead, all at
- * once: each one that arrives lays out the page anew.
+ * The font is split into many files, and the browser loads a file when the page first shows one of its characters. Such text
+ * may appear a moment later, but never in another font first. The files for the app's own texts are loaded in advance and all
+ * at once, because each file that arrives causes a new layout of the page.
  */
 export async function preloadTextFont(): Promise<void> {
   for (const face of document.fonts) face.display = 'block'
-  // All that is written in Latin letters has one file, and the first page brings it.
+  // One file contains all Latin characters, and the home page loads it anyway.
   if (currentLanguage() === 'en') return
-  // The first page knows what it needs when it is laid out, and comes first.
-  await new Promise((isLaidOut) => requestAnimationFrame(() => setTimeout(isLaidOut)))
+  // The browser knows after the first layout which files the home page needs. They must come first.
+  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
   await document.fonts.ready
-  const letters = new Set(Object.values(texts).flatMap((text) => [...text[currentLanguage()]]))
-  // What can't be fetched now is asked for again where it is needed.
+  const characters = new Set(Object.values(texts).flatMap((text) => [...text[currentLanguage()]]))
+  // A file that can't be loaded now is requested again when the page needs it.
   for (const weight of [450, 650]) {
-    document.fonts.load(`${weight} 1em ${ownFont()}`, [...letters].join('')).catch(() => {})
+    document.fonts.load(`${weight} 1em ${ownFont()}`, [...characters].join('')).catch(() => {})
   }
 }

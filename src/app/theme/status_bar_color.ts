@@ -1,19 +1,19 @@
 import { computed, effect, signal } from '@preact/signals-core'
 import { type DrawnLayer, layers } from '#app/layers/layers.ts'
 
-/** The paper of the theme in force. */
-const paper = signal('')
+/** Background colour of the current theme. */
+const themeBackground = signal('')
 
-/** Pages on which the signs in the phone's own bar are dark or light, whatever the theme is. */
-const signs = signal<ReadonlyMap<DrawnLayer, 'dark' | 'light'>>(new Map())
+/** Pages that need dark or light icons in the phone's status bar, whatever the theme is. */
+const iconStyles = signal<ReadonlyMap<DrawnLayer, 'dark' | 'light'>>(new Map())
 
 const color = computed(() => {
   const top = layers.layers.value.findLast(({ view }) => view.kind === 'page')
-  const wanted = top && signs.value.get(top)
-  return wanted ? (wanted === 'dark' ? '#ffffff' : '#000000') : paper.value
+  const iconStyle = top && iconStyles.value.get(top)
+  return iconStyle ? (iconStyle === 'dark' ? '#ffffff' : '#000000') : themeBackground.value
 })
 
-// The phone makes the signs dark on a light bar and light on a dark one, and the bar goes by this.
+// The status bar gets this colour. The phone then shows dark icons on a light bar, and light icons on a dark one.
 effect(() => {
   if (color.value !== '')
     document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color.value)
@@ -21,14 +21,14 @@ effect(() => {
 
 export const StatusBarColor = {
   paint(background: string): void {
-    paper.value = background
+    themeBackground.value = background
   },
 
-  /** As long as this page lies on top. Answers how to end it. */
+  /** Sets the brightness of the icons while this page is on top. Returns a function that ends this. */
   want(layer: DrawnLayer, kind: 'dark' | 'light'): () => void {
-    signs.value = new Map([...signs.peek(), [layer, kind]])
+    iconStyles.value = new Map([...iconStyles.peek(), [layer, kind]])
     return () => {
-      signs.value = new Map([...signs.peek()].filter(([other]) => other !== layer))
+      iconStyles.value = new Map([...iconStyles.peek()].filter(([other]) => other !== layer))
     }
   },
 }

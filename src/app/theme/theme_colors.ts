@@ -9,7 +9,7 @@ import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now } from '#common/time/clock.ts'
 import { customThemeProvider } from './custom_theme.ts'
 
-/** The themes that there are to choose from, in their order. Empty until somebody asks for a refresh. */
+/** All themes that the user can choose, in order. The list is empty until `refresh` is called. */
 export class ThemeColors extends Notifier<readonly ThemeColor[]> {
   build(): readonly ThemeColor[] {
     refreshOnChange(this.ref, [diaryTheme], () => this.refresh())
@@ -20,14 +20,14 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
     this.state = await core.diaryThemeDao.getThemes()
   }
 
-  /** Adds a theme that was made here. Like all changes it answers whether it was written. */
+  /** Adds a theme that was created here. Like all changes, returns whether it was saved. */
   addTheme(theme: ThemeColor): Promise<boolean> {
     return this.addMarketTheme({ ...theme, themeId: IdHelper.uniqueId(AppHelper.facts, now()) })
   }
 
-  /** Adds a theme that has its id already. */
+  /** Adds a theme that already has an id. */
   async addMarketTheme(theme: ThemeColor): Promise<boolean> {
-    // Somebody may add one before the list was asked for, and it belongs at its end.
+    // The new theme comes last, so the others must be loaded first.
     if (this.state.length === 0) await this.refresh()
     const added = { ...theme, position: Math.max(-1, ...this.state.map(({ position }) => position)) + 1 }
     const themes = [...this.state.filter(({ themeId }) => themeId !== added.themeId), added]
@@ -37,12 +37,12 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
   async updateTheme(theme: ThemeColor): Promise<boolean> {
     const themes = this.state.map((each) => (each.themeId === theme.themeId ? theme : each))
     const before = this.state.find(({ themeId }) => themeId === theme.themeId)
-    const writing = this.showAndWrite(themes, () => core.diaryThemeDao.updateTheme(ThemeColor.toData(theme)))
+    const saving = this.showAndWrite(themes, () => core.diaryThemeDao.updateTheme(ThemeColor.toData(theme)))
     const custom = this.ref.notifier(customThemeProvider)
     custom.updateTheme(theme)
-    const isWritten = await writing
-    if (!isWritten && before) custom.updateTheme(before)
-    return isWritten
+    const isSaved = await saving
+    if (!isSaved && before) custom.updateTheme(before)
+    return isSaved
   }
 
   delete(theme: ThemeColor): void {

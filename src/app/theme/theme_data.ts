@@ -1,6 +1,6 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 
-/** The places whose colour a theme chooses itself. `tokens.css` says how all the others follow. */
+/** The colours that a theme sets itself. `tokens.css` derives all others from them. */
 export const themeColorNames = [
   'primary',
   'onPrimary',
@@ -20,8 +20,8 @@ export const themeColorNames = [
   'onWeather',
 ] as const
 
-/** What the diary is drawn with: opaque colours, and every ink can be read on its paper. */
+/** The colours with which the diary is drawn. Text is readable on its background. */
 export interface ThemeData extends Pick<ThemeColor, 'darkMode' | (typeof themeColorNames)[number]> {
-  /** Whether somebody made this theme, and not only chose the colour from which it grows. */
+  /** Whether this is a custom theme. Otherwise it was generated from one colour. */
   readonly isCustom: boolean
 }

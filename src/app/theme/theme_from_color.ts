@@ -1,41 +1,41 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
-/** How far a colour reaches: 1 into the words, 2 into the papers too. */
+/** What the colour is used for: 1 for text only, 2 for backgrounds too. */
 export type MagicLevel = 1 | 2
 
 const white = 0xffffffff
 const none = 0
 
-/** Makes a whole theme of one colour, in the place of another theme. */
+/** Creates a whole theme from one colour. It replaces the given theme and keeps its name and id. */
 export function themeFromColor(
   { name, darkMode, themeId }: Pick<ThemeColor, 'name' | 'darkMode' | 'themeId'>,
   color: number,
   level: MagicLevel,
 ): ThemeColor {
-  const ink = ColorExt.withSL(color, 0.35, 1)
-  const page = level === 1 ? white : ColorExt.withSL(color, 0.95, 1)
-  const paper = level === 1 ? white : ColorExt.withSL(color, 0.87, 0.66)
+  const textColor = ColorExt.withSL(color, 0.35, 1)
+  const pageColor = level === 1 ? white : ColorExt.withSL(color, 0.95, 1)
+  const cardColor = level === 1 ? white : ColorExt.withSL(color, 0.87, 0.66)
   return ThemeColor.of({
     name,
     darkMode,
     themeId,
-    primary: ink,
+    primary: textColor,
     onPrimary: white,
     primaryContainer: none,
     onPrimaryContainer: none,
-    background: page,
-    onBackground: ink,
-    surface: paper,
-    onSurface: ink,
+    background: pageColor,
+    onBackground: textColor,
+    surface: cardColor,
+    onSurface: textColor,
     caption: none,
-    card: paper,
-    onCard: ink,
-    tag: ink,
+    card: cardColor,
+    onCard: textColor,
+    tag: textColor,
     onTag: white,
-    location: ink,
+    location: textColor,
     onLocation: white,
-    weather: ink,
+    weather: textColor,
     onWeather: white,
     calvorinContainer: none,
     calvorin: none,

@@ -4,11 +4,13 @@ import { blendOver, ensureReadable, toneOf, visible } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 export const ThemeHelper = {
-  /** A custom theme looks the same by day and by night. */
+  /** A custom theme looks the same in light and dark mode. */
   themeData: (isDark: boolean, seed: number, theme: ThemeColor | null): ThemeData =>
     theme ? ThemeHelper.themeDataFromThemeColor(theme) : ColorHelper.generateColor(isDark, seed),
 
-  /** An ink that is too pale for its paper is drawn in the nearest tone that is not; the theme itself keeps it. */
+  /**
+   * A text colour that is too pale for its background is replaced by the nearest readable tone. The stored theme isn't changed.
+   */
   themeDataFromThemeColor(theme: ThemeColor): ThemeData {
     const background = blendOver(theme.background, 0xffffffff)
     const surface = blendOver(theme.surface, background)
@@ -23,14 +25,14 @@ export const ThemeHelper = {
       isCustom: true,
       primary,
       onPrimary,
-      // The container that a theme carries may be left over from the one that it was made from.
+      // The container colour of the theme may be left over from the theme that it was copied from.
       primaryContainer: primary,
       onPrimaryContainer: onPrimary,
       background,
       onBackground: ensureReadable(theme.onBackground, background),
       surface,
       onSurface: ensureReadable(theme.onSurface, surface),
-      // A picture behind the cards may shine through them.
+      // This colour may be translucent, so that a background picture is visible through the cards.
       card: theme.card,
       onCard: ensureReadable(theme.onCard, card),
       tag,

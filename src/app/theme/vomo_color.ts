@@ -30,6 +30,6 @@ const presets = {
 export const VomoColor = {
   ...presets,
   colors: Object.values(presets),
-  /** For pictures that are shared. */
+  /** Colours for shared pictures. */
   shareColors: Object.values(presets).filter((color) => color !== presets.maoLv),
 }

@@ -3,7 +3,7 @@ import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { type FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
 
-/** The font that the person has chosen, and those that they can choose from. */
+/** The font that the user has chosen, and the list of fonts to choose from. */
 class VomoFontConfig extends RecordNotifier<'font_preference'> {
   constructor() {
     super('font_preference')
@@ -21,7 +21,7 @@ class VomoFontConfig extends RecordNotifier<'font_preference'> {
     this.update({ ...this.state, fontList: [...this.state.fontList, ...fonts] })
   }
 
-  /** The chosen font stays chosen, also when it is this one. */
+  /** Removes a font from the list. If it is in use, it stays in use. */
   removeFont({ fontFamily }: FontInfo): void {
     const fontList = this.state.fontList.filter((font) => font.fontFamily !== fontFamily)
     this.update({ ...this.state, fontList })

@@ -2,7 +2,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { StoredNotifier } from '#app/state/stored_notifier.ts'
 import { VomoColor } from './vomo_color.ts'
 
-/** The colour from which the diary's theme grows. */
+/** The colour from which the diary's theme is generated. */
 class VomoThemeColor extends StoredNotifier<number> {
   protected fromStored = (stored: unknown) =>
     typeof stored === 'number' && stored >= 0 && stored <= 0xffffffff ? stored : VomoColor.orange.color

@@ -6,7 +6,7 @@ const themeModes = ['system', 'light', 'dark'] as const
 
 type ThemeMode = (typeof themeModes)[number]
 
-/** Whether the diary is as bright as the device. */
+/** Whether the diary is light, dark, or follows the device. */
 class VomoThemeMode extends StoredNotifier<ThemeMode> {
   protected fromStored = (stored: unknown) => valueAt(themeModes, Number(stored))
   protected toStored = (mode: ThemeMode) => themeModes.indexOf(mode)
