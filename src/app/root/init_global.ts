@@ -41,7 +41,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   // Each of these tasks may take a while, and the steps below don't depend on them.
   void refreshUserInfo()
   void adoptMovedStorage().finally(() =>
-    recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).hearOfKept),
+    recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered),
   )
   void reportLostUploads()
   await startOnboarding(container)

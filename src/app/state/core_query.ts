@@ -4,32 +4,32 @@ import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import type { Table } from '#common/tables/table.ts'
 import { refreshOnChange } from './refresh_on_change.ts'
 
-/** What the core answers to one question, asked again whenever a table that the answer rests on has changed. */
+/** A value from the core. It is loaded again whenever one of the tables has changed from which it is computed. */
 export class CoreQuery<T> extends AsyncNotifier<T> {
   readonly #tables: readonly Table[]
-  readonly #ask: () => Promise<T>
+  readonly #load: () => Promise<T>
 
-  constructor(tables: readonly Table[], ask: () => Promise<T>) {
+  constructor(tables: readonly Table[], load: () => Promise<T>) {
     super()
     this.#tables = tables
-    this.#ask = ask
+    this.#load = load
   }
 
   build(): Promise<T> {
     refreshOnChange(this.ref, this.#tables, () => this.refresh())
-    return this.#ask()
+    return this.#load()
   }
 
   async refresh(): Promise<void> {
     try {
-      this.state = AsyncValue.value(await this.#ask())
+      this.state = AsyncValue.value(await this.#load())
     } catch (error) {
       this.state = AsyncValue.error(error, this.state.value)
     }
   }
 }
 
-/** `const tagsProvider = coreAnswer('tagsProvider', [diaryTag], () => core.diaryTagDao.getUnDeletedTags())` */
-export function coreQuery<T>(name: string, tables: readonly Table[], ask: () => Promise<T>) {
-  return asyncNotifierProvider(name, () => new CoreQuery(tables, ask), { autoDispose: true })
+/** Example: `const tagsProvider = coreQuery('tagsProvider', [diaryTag], () => core.diaryTagDao.getUnDeletedTags())` */
+export function coreQuery<T>(name: string, tables: readonly Table[], load: () => Promise<T>) {
+  return asyncNotifierProvider(name, () => new CoreQuery(tables, load), { autoDispose: true })
 }

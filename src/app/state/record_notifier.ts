@@ -3,7 +3,7 @@ import type { SettingValue } from '#common/settings/setting_value.ts'
 import { StoredNotifier } from './stored_notifier.ts'
 
 /**
- * A record of the key-value store as pages watch it, field by field:
+ * A record of the key-value store. Pages watch and change single fields:
  *
  *     const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
  *     useNotifier(diaryConfigStateProvider).change('twentyFour', false)
@@ -30,7 +30,7 @@ export class RecordNotifier<Key extends RecordKey> extends StoredNotifier<Settin
     return this.#record.toJsonText(record)
   }
 
-  /** What counts while nothing is stored. */
+  /** Returns the record that is used while nothing is stored. */
   protected empty(): SettingRecord<Key> {
     return this.#record.of({})
   }

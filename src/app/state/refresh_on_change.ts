@@ -5,55 +5,61 @@ import { type DataChange, mergeChanges } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** An import or a sync writes again and again; the page need not draw each step of it, and less and less the longer it goes on. */
-const [shortestPause, longestPause] = [30, 480]
+/**
+ * Shortest and longest delay between two refreshes in ms. It grows during an import or a sync, which write all the time,
+ * because the page needn't show every step.
+ */
+const [minDelay, maxDelay] = [30, 480]
 
-let stillness: Promise<unknown> = Promise.resolve()
+let pauses: Promise<unknown> = Promise.resolve()
 
-/** Lets the page hear of no change until then: a card that goes would be away before, and what moves would stutter. */
+/**
+ * Stops all refreshes until the promise settles. During an animation, a refresh would remove a disappearing card too early or
+ * make the animation stutter.
+ */
 export function pauseRefresh(until: Promise<unknown>): void {
-  stillness = Promise.allSettled([stillness, until])
+  pauses = Promise.allSettled([pauses, until])
 }
 
-async function untilStill(): Promise<void> {
-  for (let awaited: unknown; awaited !== stillness; ) {
-    awaited = stillness
+async function untilResumed(): Promise<void> {
+  for (let awaited: unknown; awaited !== pauses; ) {
+    awaited = pauses
     await awaited
   }
 }
 
 /**
- * Says in a holder's build which tables its value rests on. When one of them has changed, whoever wrote, the holder
- * asks again: once for many changes in one go, and never while an answer is still on its way.
+ * Calls `refresh` after a change in one of these tables, whoever has made it. Used in the build of a notifier that loads its value
+ * from them. Changes that follow each other quickly cause one call, and there is never more than one call at a time.
  */
 export function refreshOnChange(
   ref: Pick<Ref, 'onDispose'>,
   tables: readonly Table[],
-  ask: (change: DataChange) => Promise<unknown>,
+  refresh: (change: DataChange) => Promise<unknown>,
 ): void {
   const names = new Set(tables.map(({ sqlName }) => sqlName))
-  /** What has changed since the last question. */
-  let news: DataChange | undefined
-  let isAsking = false
+  /** All changes since the last call. */
+  let pendingChange: DataChange | undefined
+  let isRefreshing = false
 
-  const askAgain = async () => {
-    isAsking = true
-    for (let pause = shortestPause; news; pause = Math.min(pause * 2, longestPause)) {
-      await sleep(pause)
-      await untilStill()
-      const change = news
-      news = undefined
-      if (change) await ask(change).catch((error) => BugHelper.report(error))
+  const refreshUntilCurrent = async () => {
+    isRefreshing = true
+    for (let delay = minDelay; pendingChange; delay = Math.min(delay * 2, maxDelay)) {
+      await sleep(delay)
+      await untilResumed()
+      const change = pendingChange
+      pendingChange = undefined
+      if (change) await refresh(change).catch((error) => BugHelper.report(error))
     }
-    isAsking = false
+    isRefreshing = false
   }
   const stop = onCoreEvent('dataChanged', (change) => {
     if (!change.tables.some((name) => names.has(name))) return
-    news = news ? mergeChanges(news, change) : change
-    if (!isAsking) void askAgain()
+    pendingChange = pendingChange ? mergeChanges(pendingChange, change) : change
+    if (!isRefreshing) void refreshUntilCurrent()
   })
   ref.onDispose(() => {
     stop()
-    news = undefined
+    pendingChange = undefined
   })
 }

@@ -4,8 +4,8 @@ import { Notifier } from '#app/providers/notifier.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 
 /**
- * One value of the key-value store as pages watch it. A change shows at once and is written at once; what the core
- * changes, or another tab while it had the diary, shows by itself.
+ * One value of the key-value store. A change shows at once and is written at once. Changes by the core, or by another tab that
+ * has had the diary, show automatically.
  */
 export abstract class StoredNotifier<T> extends Notifier<T> {
   readonly #key: string
@@ -15,7 +15,7 @@ export abstract class StoredNotifier<T> extends Notifier<T> {
     this.#key = key
   }
 
-  /** Whatever is stored, also nothing and nonsense. */
+  /** Must accept any stored value, also a missing or invalid one. */
   protected abstract fromStored(stored: SettingValue | undefined): T
   protected abstract toStored(value: T): SettingValue
 
@@ -31,16 +31,16 @@ export abstract class StoredNotifier<T> extends Notifier<T> {
     return this.fromStored(KVHelper.get(this.#key))
   }
 
-  /** Answers whether it was written, or will be as soon as the core is back. */
+  /** Returns whether the value was written, or will be as soon as the core is back. */
   protected async replace(value: T): Promise<boolean> {
     const isWritten = await this.showAndWrite(value, () => this.#put(value))
-    // The core tries what it refused again with the next setting.
+    // The core would write the refused value with the next setting. Replace it by the previous value.
     if (!isWritten) await this.#put(this.state).catch(() => {})
     return isWritten
   }
 
   async #put(value: T): Promise<void> {
-    const refused = await KVHelper.put(this.#key, this.toStored(value))
-    if (refused) throw refused
+    const error = await KVHelper.put(this.#key, this.toStored(value))
+    if (error) throw error
   }
 }

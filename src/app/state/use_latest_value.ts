@@ -3,11 +3,13 @@ import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { Provider } from '#app/providers/provider.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 
-/** For a page on which one turns from one question to the next: the last answer stays until the new one is there. */
+/**
+ * Like `useWatch`, but keeps the last value while the next one is loading. For pages on which the user switches between values.
+ */
 export function useLatestValue<T>(provider: Provider<AsyncValue<T>>): AsyncValue<T> {
-  const answer = useWatch(provider)
-  const { value } = answer
-  const [last, keep] = useState(value)
-  if (value !== undefined && value !== last) keep(() => value)
-  return answer.status === 'loading' && value === undefined ? { ...answer, value: last } : answer
+  const current = useWatch(provider)
+  const { value } = current
+  const [last, setLast] = useState(value)
+  if (value !== undefined && value !== last) setLast(() => value)
+  return current.status === 'loading' && value === undefined ? { ...current, value: last } : current
 }

@@ -2,17 +2,17 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import type { AppResponse } from '#common/records/account/app_response.ts'
 
-/** Answers whether one of the maker's servers has taken what it was told, and says why when not. */
+/** Returns whether a server has accepted a request. If not, a toast says why. */
 export async function acceptedByServer(
-  sending: Promise<Pick<AppResponse, 'code' | 'msg'>>,
-  failed = (why: string) => why,
+  response: Promise<Pick<AppResponse, 'code' | 'msg'>>,
+  formatError = (why: string) => why,
 ): Promise<boolean> {
   try {
-    const { code, msg } = await sending
-    if (code !== 200) ToastHelper.showToast(failed(msg))
+    const { code, msg } = await response
+    if (code !== 200) ToastHelper.showToast(formatError(msg))
     return code === 200
   } catch (error) {
-    ToastHelper.showToast(failed(errorText(error)))
+    ToastHelper.showToast(formatError(errorText(error)))
     return false
   }
 }

@@ -4,13 +4,13 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 
-/** The newest release that the maker has announced since this start. */
+/** The newest release that the server has announced since the last start. */
 class AppVersion extends Notifier<AppVersionInfo> {
   build(): AppVersionInfo {
     return AppVersionInfo.of({})
   }
 
-  /** Nobody misses the news where there is no network, or no server that has any. */
+  /** Ignores errors. Without a network or a server there is just no news. */
   async refresh(): Promise<void> {
     const announced = await core.vomoNetwork.fetchAppVersion().catch(() => null)
     if (announced) this.state = announced
@@ -19,7 +19,7 @@ class AppVersion extends Notifier<AppVersionInfo> {
 
 export const appVersionProvider = notifierProvider('appVersionProvider', () => new AppVersion())
 
-/** A release that is newer than this diary, if the maker has announced one. */
+/** A release that is newer than this one, or null. */
 export const newVersionProvider = provider<AppVersionInfo | null>('newVersionProvider', (ref) => {
   const newest = ref.watch(appVersionProvider)
   const { verCode } = AppHelper.facts

@@ -7,7 +7,7 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** The person as the diary shows them, and whether they are signed in. Their token itself stays with the core. */
+/** The user's profile, and whether they are signed in. The token itself stays in the core. */
 class DiaryUserState extends RecordNotifier<'user'> {
   constructor() {
     super('user')
@@ -21,7 +21,7 @@ class DiaryUserState extends RecordNotifier<'user'> {
     return super.build()
   }
 
-  /** Only here: the account stays on the server. */
+  /** Signs out on this device. The account on the server isn't deleted. */
   clearLoginInfo(): void {
     void this.replace({ ...this.state, email: '', token: '' })
   }
@@ -35,11 +35,11 @@ class DiaryUserState extends RecordNotifier<'user'> {
   }
 
   changeUserBirthday(birthday: DayMs): void {
-    // 0 stands for none, and somebody is born on the first day of 1970.
+    // 0 means that there is no birthday, but it is also the first day of 1970. That day is stored as 1.
     this.change('birthday', birthday === 0 ? (1 as DayMs) : birthday)
   }
 
-  /** Takes the name of a file in the avatar folder, a web link, or the empty text for none. */
+  /** Takes the name of a file in the avatar folder, a web link, or an empty text for no avatar. */
   async setLocalAvatar(name: string): Promise<void> {
     const before = this.state.avatar
     const avatar = name === '' || isWebLink(name) ? name : `image/avatar/${name}`

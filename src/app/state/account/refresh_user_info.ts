@@ -4,8 +4,8 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 
 /**
- * The person hears that they are signed in no more, as after a new password on another device, before they hand
- * anything in.
+ * Tells the user if they are no longer signed in, for example after a password change on another device. They should know it
+ * before they try to publish something.
  */
 export async function refreshUserInfo(): Promise<void> {
   await core.vomoNetwork.getCurUserInfo().catch((error) => {

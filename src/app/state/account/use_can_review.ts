@@ -3,11 +3,11 @@ import { core } from '#app/bridge/core.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 
-/** Whether the person is one of those who look at what others hand in. */
+/** Whether the user may review what others submit to the market. */
 export function useCanReview(): boolean {
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const [canReview, setCanReview] = useState(false)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the core knows the person, and who that is may change
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the core knows who is signed in, which can change
   useEffect(() => void core.vomoNetwork.canReview().then(setCanReview, () => {}), [email])
   return canReview
 }

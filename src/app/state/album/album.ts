@@ -10,22 +10,22 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 
-/** One item of the album, with the entry or the comment that has it. */
+/** One item of the album, and the entry or comment to which it belongs. */
 export interface AppMedia {
   readonly media: DiaryMedia
   readonly owner: AlbumEntry
 }
 
-/** More than the screen shows at first. */
-const firstEntries = 60
-/** While the core reads so many, no picture on the screen has to wait for long. */
-const nextEntries = 100
+/** More entries than the screen shows at first. */
+const firstCount = 60
+/** Entries per request. The core can send pictures between the requests, so none of them has to wait for long. */
+const entriesPerRequest = 100
 
-/** All that the album has, newest first. What the screen shows comes at once, and the rest soon after. */
+/** All items of the album, newest first. The first ones are loaded at once and the rest soon after. */
 class Album extends AsyncNotifier<readonly AppMedia[]> {
   readonly #tab: AlbumTabType
-  /** Of the latest reading: an earlier one that is still under way has nothing to say any more. */
-  #number = 0
+  /** Number of the latest load. The result of an earlier one is ignored. */
+  #latestLoad = 0
 
   constructor(tab: AlbumTabType) {
     super()
@@ -35,26 +35,26 @@ class Album extends AsyncNotifier<readonly AppMedia[]> {
   async build(): Promise<readonly AppMedia[]> {
     refreshOnChange(this.ref, [diaryMediaTable, diaryPiece, diaryComment], () => this.refresh())
     if (this.#tab === 'comment') return core.diaryMediaDao.getCommentMedias().then(itemsOf)
-    const owners = await core.diaryMediaDao.getDiaryMedias(null, firstEntries)
+    const owners = await core.diaryMediaDao.getDiaryMedias(null, firstCount)
     if (owners.length > 0) setTimeout(() => void this.refresh())
     return itemsOf(owners)
   }
 
   async refresh(): Promise<void> {
-    const number = ++this.#number
+    const load = ++this.#latestLoad
     try {
       const owners =
-        this.#tab === 'comment' ? await core.diaryMediaDao.getCommentMedias() : await this.#readAll(number)
-      if (number === this.#number) this.state = AsyncValue.value(itemsOf(owners))
+        this.#tab === 'comment' ? await core.diaryMediaDao.getCommentMedias() : await this.#readAll(load)
+      if (load === this.#latestLoad) this.state = AsyncValue.value(itemsOf(owners))
     } catch (error) {
-      if (number === this.#number) this.state = AsyncValue.error(error, this.state.value)
+      if (load === this.#latestLoad) this.state = AsyncValue.error(error, this.state.value)
     }
   }
 
-  async #readAll(number: number): Promise<readonly AlbumEntry[]> {
+  async #readAll(load: number): Promise<readonly AlbumEntry[]> {
     const owners: AlbumEntry[] = []
-    while (number === this.#number) {
-      const part = await core.diaryMediaDao.getDiaryMedias(owners.at(-1)?.day ?? null, nextEntries)
+    while (load === this.#latestLoad) {
+      const part = await core.diaryMediaDao.getDiaryMedias(owners.at(-1)?.day ?? null, entriesPerRequest)
       if (part.length === 0) break
       owners.push(...part)
     }

@@ -13,15 +13,15 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { type AppMedia, albumProvider } from './album.ts'
 
 export interface AlbumFilterState {
-  /** Null for all. */
+  /** Null for all types. */
   readonly mediaType: MediaType | null
-  /** A single one of these tags is enough, or a tag below one. */
+  /** An item must have one of these tags, or a child of one. */
   readonly selectedTagIds: readonly string[]
-  /** What has no tag at all passes, too. */
+  /** Whether items without any tag are shown too. */
   readonly includeNoTag: boolean
 }
 
-/** What the person wants to see of the album, until they leave it. */
+/** The current filter of the album. It is reset when the user leaves the page. */
 class AlbumFilter extends Notifier<AlbumFilterState> {
   build(): AlbumFilterState {
     return { mediaType: null, selectedTagIds: [], includeNoTag: false }
@@ -40,7 +40,7 @@ export const albumFilterStateProvider = notifierProvider(
   },
 )
 
-/** The living tags of each entry that has any, by its id. */
+/** Ids of the tags of each entry, by the entry's id. Deleted tags are left out. */
 const tagsOfDiariesProvider = coreQuery('tagsOfDiariesProvider', [diaryPieceTagRel, diaryTag], () =>
   core.diaryTagRelDao.tagsOfDiaries(),
 )
@@ -51,25 +51,26 @@ export const filteredAlbumProvider = family((tab: AlbumTabType) =>
     (ref) => {
       const album = ref.watch(albumProvider(tab))
       const { mediaType, selectedTagIds, includeNoTag } = ref.watch(albumFilterStateProvider)
-      const isWanted = ({ media }: AppMedia) =>
+      const hasWantedType = ({ media }: AppMedia) =>
         mediaType === 'image' ? MediaType.isPhoto(media.mediaType) : media.mediaType === mediaType
-      const wanted = (medias: readonly AppMedia[]) => (mediaType === null ? medias : medias.filter(isWanted))
+      const ofWantedType = (medias: readonly AppMedia[]) =>
+        mediaType === null ? medias : medias.filter(hasWantedType)
       if (!album.value) return album
-      if (selectedTagIds.length === 0 && !includeNoTag) return { ...album, value: wanted(album.value) }
+      if (selectedTagIds.length === 0 && !includeNoTag) return { ...album, value: ofWantedType(album.value) }
 
       const tagsOf = ref.watch(tagsOfDiariesProvider)
       if (!tagsOf.value)
         return tagsOf.status === 'error' ? AsyncValue.error(tagsOf.error) : AsyncValue.loading()
-      const known = tagsOf.value
+      const tagIdsByDiary = tagsOf.value
       const chosen = new Set(selectedTagIds)
       for (const { id, parentId } of ref.watch(drawerTagListProvider)) {
         if (parentId && selectedTagIds.includes(parentId)) chosen.add(id)
       }
       const hasTag = ({ owner }: AppMedia) => {
-        const tags = known[owner.diaryId] ?? []
+        const tags = tagIdsByDiary[owner.diaryId] ?? []
         return tags.length === 0 ? includeNoTag : tags.some((id) => chosen.has(id))
       }
-      return { ...album, value: wanted(album.value).filter(hasTag) }
+      return { ...album, value: ofWantedType(album.value).filter(hasTag) }
     },
     { autoDispose: true },
   ),
@@ -77,11 +78,11 @@ export const filteredAlbumProvider = family((tab: AlbumTabType) =>
 
 export interface AlbumSelectableTag {
   readonly tag: Tag
-  /** How many items of the album have it. */
+  /** Number of items in the album that have this tag. */
   readonly count: number
 }
 
-/** The tags that the album's entries have, and those above them, the most frequent first. */
+/** The tags of the entries in the album and the parents of these tags. The most frequent ones come first. */
 export const albumSelectableTagsProvider = family((tab: AlbumTabType) =>
   provider<AsyncValue<readonly AlbumSelectableTag[]>>(
     `albumSelectableTagsProvider ${tab}`,

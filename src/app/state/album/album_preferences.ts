@@ -4,7 +4,7 @@ import { StoredNotifier } from '#app/state/stored_notifier.ts'
 
 type AlbumLayout = 'grid' | 'flow'
 
-/** By dates in even cells, or as they come in their own shapes. */
+/** Whether the album shows items in a grid by date, or in their own shapes. */
 class AlbumType extends StoredNotifier<AlbumLayout> {
   protected fromStored = (stored: unknown): AlbumLayout => (stored === 0 ? 'grid' : 'flow')
   protected toStored = (layout: AlbumLayout): number => (layout === 'grid' ? 0 : 1)

@@ -5,62 +5,67 @@ import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** The day that is chosen in the calendar. The list of the home page follows it where it shows one day. */
+/** The day that is selected in the calendar. If the home page lists a single day, it is this one. */
 class CalendarDate extends Notifier<DayMs> {
-  /** The day on which it was chosen. */
-  #chosenOn = TimeHelper.getUtcDate()
+  /** The day on which it was selected. */
+  #selectedOn = TimeHelper.getUtcDate()
 
   build(): DayMs {
     this.ref.listen(homePageStateProvider, ({ homeDiaryType }) => {
-      const day = filteringDay(homeDiaryType)
-      if (day !== null) this.#choose(day)
+      const day = filterDay(homeDiaryType)
+      if (day !== null) this.#setDay(day)
     })
-    return filteringDay(this.ref.read(homePageStateProvider).homeDiaryType) ?? TimeHelper.getUtcDate()
+    return filterDay(this.ref.read(homePageStateProvider).homeDiaryType) ?? TimeHelper.getUtcDate()
   }
 
-  /** The person chose it, and wants to see it, whatever the page lists now. */
+  /** Called when the user selects a day. If the home page can't show a single day now, it switches to the calendar. */
   changeSelectedDay(day: DayMs): void {
-    this.#choose(day)
+    this.#setDay(day)
     const home = this.ref.notifier(homePageStateProvider)
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
     if (HomeDiaryType.isTag(mode)) home.setTagDate(day)
     else if (!HomeDiaryType.isCalendar(mode) && !HomeDiaryType.isCalendarFive(mode)) home.setAsCalendar()
   }
 
-  /** The program chose it. The day that is chosen already changes nothing. */
+  /** Called when the app selects a day. Does nothing if it is selected already. */
   updateDate(day: DayMs): void {
     if (day !== this.state) this.changeSelectedDay(day)
   }
 
-  /** The calendar turned to another month: there it shows the same day as today's, or the month's last. */
+  /**
+   * Called when the calendar shows another month. Selects the same day of the month as today, or the last day of a shorter
+   * month.
+   */
   changeRangeDay(inMonth: DayMs): void {
     if (TimeHelper.isSameYearMonth(inMonth, this.state)) return
     const first = TimeHelper.getMonthFirstDay(inMonth)
     const today = DayMs.dayOfMonth(TimeHelper.getUtcDate())
-    this.#turnTo(Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs)
+    this.#selectDay(Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs)
   }
 
-  /** Today's page, left open over midnight, shows the new day when it is taken up again, and one writes for that day. */
+  /**
+   * If today was selected and the app has stayed open over midnight, selects the new day. New entries then get the right date.
+   */
   catchUp(): void {
     const today = TimeHelper.getUtcDate()
-    if (this.state === this.#chosenOn && today !== this.#chosenOn) this.#turnTo(today)
+    if (this.state === this.#selectedOn && today !== this.#selectedOn) this.#selectDay(today)
   }
 
-  #turnTo(day: DayMs): void {
+  #selectDay(day: DayMs): void {
     const { filterCalendar } = this.ref.read(homePageStateProvider).homeDiaryType
-    // Where a tag's list shows this day only, both stay together.
+    // If a tag's list shows only the selected day, that filter must change too.
     if (filterCalendar) this.ref.notifier(homePageStateProvider).setTagDate(day)
-    else this.#choose(day)
+    else this.#setDay(day)
   }
 
-  #choose(day: DayMs): void {
-    this.#chosenOn = TimeHelper.getUtcDate()
+  #setDay(day: DayMs): void {
+    this.#selectedOn = TimeHelper.getUtcDate()
     this.state = day
   }
 }
 
-/** The day to which a tag's list is cut. The day that was touched before, while it was whole, is past. */
-const filteringDay = ({ filterCalendar, calendarDate }: HomeDiaryType): DayMs | null =>
+/** The day by which a tag's list is filtered, or null. Without the filter, the stored day has no meaning. */
+const filterDay = ({ filterCalendar, calendarDate }: HomeDiaryType): DayMs | null =>
   filterCalendar ? calendarDate : null
 
 export const calendarDateProvider = notifierProvider('calendarDateProvider', () => new CalendarDate())

@@ -8,7 +8,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { heatMapInfoProvider } from './heat_map_info.ts'
 
 export const CalendarImageCoverHelper = {
-  /** Makes a picture the one that the calendar shows for a day. */
+  /** Sets the picture that the calendar shows for a day. */
   async setCover(media: DiaryMedia, day: DayMs): Promise<void> {
     if (!(await saveOrToast(() => core.diaryMediaDao.setCover(media.path, day)))) return
     await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)

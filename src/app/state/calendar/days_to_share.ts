@@ -10,7 +10,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 
 export type DaysToShare = ReadonlyMap<DayMs, DiaryCount>
 
-/** What a picture of a month or a year shows of each day that has entries. */
+/** What a shared picture of a month or a year shows for each day with entries. */
 export const daysToShareProvider = family((wanted: SharedDays) =>
   coreQuery<DaysToShare>(
     `daysToShareProvider ${JSON.stringify(wanted)}`,
@@ -19,7 +19,7 @@ export const daysToShareProvider = family((wanted: SharedDays) =>
   ),
 )
 
-/** The moods of the entries on them. */
+/** The moods of the entries on these days. */
 export const moodsToShareProvider = family((wanted: SharedDays) =>
   coreQuery(`moodsToShareProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
     core.diaryPieceDao.getSharedMoods(wanted),

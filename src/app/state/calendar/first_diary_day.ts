@@ -14,7 +14,7 @@ class FirstDiaryDay extends Notifier<DayMs> {
     return TimeHelper.getUtcDate()
   }
 
-  /** Never fails: the last known day is good enough. */
+  /** Doesn't throw. After an error it keeps the last known day. */
   async refresh(): Promise<void> {
     try {
       this.state = await core.diaryPieceDao.getFirstDiaryDay()

@@ -13,21 +13,21 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { todayProvider } from './today.ts'
 
-/** While the core counts so many, no picture on the screen has to wait for long. */
-const entriesAtOnce = 500
+/** Entries per request. The core can send pictures between the requests, so none of them has to wait for long. */
+const entriesPerRequest = 500
 
 type HeatMap = ReadonlyMap<DayMs, DiaryCount>
 
-/** The tag whose entries alone the calendar counts; empty for all entries. */
+/** The tag whose entries the calendar counts. Empty if it counts all entries. */
 export const calendarTagProvider = provider<string>('calendarTagProvider', (ref) => {
   const { id } = ref.watch(homePageStateProvider).homeDiaryType
   return ref.watch(secondaryConfigStateProvider).tagCalendar ? id : ''
 })
 
-/** What the calendar shows of each day that has entries. It follows every change in the database. */
+/** What the calendar shows for each day with entries. It is updated after every change in the database. */
 class HeatMapInfo extends Notifier<HeatMap> {
-  /** An answer to an earlier question says nothing any more. */
-  #question = 0
+  /** Number of the latest full count. Results of earlier requests are ignored. */
+  #latestCount = 0
   #counting: Promise<void> = Promise.resolve()
 
   build(): HeatMap {
@@ -35,35 +35,38 @@ class HeatMapInfo extends Notifier<HeatMap> {
     // Time capsules open at midnight.
     this.ref.listen(todayProvider, () => void this.refresh())
     refreshOnChange(this.ref, [diaryPiece, diaryMediaTable, diaryPieceTagRel], (change) =>
-      this.#follow(change),
+      this.#updateDays(change),
     )
     return new Map()
   }
 
-  /** Counts all days anew. */
+  /** Counts all days again. */
   refresh(): Promise<void> {
     this.#counting = this.#countAll().catch((error) => BugHelper.report(error))
     return this.#counting
   }
 
   async #countAll(): Promise<void> {
-    const question = ++this.#question
+    const countId = ++this.#latestCount
     const tagId = this.ref.read(calendarTagProvider)
     const days = new Map<DayMs, DiaryCount>()
     let before: DayMs | null | undefined = null
     while (before !== undefined) {
-      const last = { before, atLeast: entriesAtOnce }
+      const last = { before, atLeast: entriesPerRequest }
       const part: readonly DiaryCount[] = await core.diaryPieceDao.getCalendarInfo({ tagId, last })
-      if (question !== this.#question) return
+      if (countId !== this.#latestCount) return
       for (const day of part) days.set(day.date, day)
       before = part[0]?.date
-      // A day that is asked for right after the start is one of the last.
+      // Show the first result at once. It contains the latest days, and the user sees these first.
       if (this.state.size === 0) this.state = new Map(days)
     }
     this.state = days
   }
 
-  /** Shows the day's new picture before the database has counted. Of a tag's days it alone knows the pictures. */
+  /**
+   * Shows the new picture of a day before the database has been read again. If the calendar shows only one tag, the database
+   * must decide which picture it is.
+   */
   async replaceDayImage(day: DayMs, image: string): Promise<void> {
     if (this.ref.read(calendarTagProvider) !== '') return
     const known = this.state.get(day)
@@ -71,13 +74,13 @@ class HeatMapInfo extends Notifier<HeatMap> {
     else await this.refresh()
   }
 
-  async #follow({ diaries, leftDays }: DataChange): Promise<void> {
+  async #updateDays({ diaries, leftDays }: DataChange): Promise<void> {
     if (!diaries) return this.refresh()
     await this.#counting
-    const question = this.#question
+    const countId = this.#latestCount
     const tagId = this.ref.read(calendarTagProvider)
     const days = await core.diaryPieceDao.getCalendarInfo({ tagId, changed: { diaries, leftDays } })
-    if (question !== this.#question) return
+    if (countId !== this.#latestCount) return
     const next = new Map(this.state)
     for (const day of days) {
       if (day.count > 0) next.set(day.date, day)

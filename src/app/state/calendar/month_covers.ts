@@ -5,7 +5,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** The pictures of a month, which its first day names, day by day. */
+/** The photos from which the user can choose calendar pictures for a month, by day. `month` is its first day. */
 export const calendarImageMonthMediasProvider = family((month: DayMs) =>
   coreQuery(`calendarImageMonthMediasProvider ${month}`, [diaryMediaTable, diaryPiece], () =>
     core.diaryMediaDao.getCoversOfMonth(month),

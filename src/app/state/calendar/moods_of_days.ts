@@ -4,7 +4,7 @@ import { coreQuery } from '#app/state/core_query.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** The moods of all entries from one day to another, in their order. */
+/** The moods of all entries from `first` to `last`, in order. */
 export const moodsOfDaysProvider = family((first: DayMs, last: DayMs) =>
   coreQuery(`moodsOfDaysProvider ${first} ${last}`, [diaryPiece], () =>
     core.diaryPieceDao.getMoods(first, last),

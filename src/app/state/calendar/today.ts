@@ -3,7 +3,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Today, also when the diary is left open over night or travels to another time zone. */
+/** The current day. It changes at midnight, or when the computer's time zone changes. */
 class Today extends Notifier<DayMs> {
   build(): DayMs {
     const clock = setInterval(() => {

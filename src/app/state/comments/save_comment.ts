@@ -7,7 +7,7 @@ import { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { now } from '#common/time/clock.ts'
 
-/** A comment that is written now. */
+/** Creates a comment with the current time. It isn't saved yet. */
 export function commentOn(diary: string, text: string): Comment {
   const time = now()
   const id = IdHelper.uniqueId(AppHelper.facts, time, `comment_${text}`)
@@ -15,8 +15,8 @@ export function commentOn(diary: string, text: string): Comment {
 }
 
 /**
- * Takes what was picked into the diary, and then writes the comment. Said again, it writes the same one. When this
- * resolves, the entry shows it.
+ * Copies the picked files into the diary and then saves the comment. After an error it can be called again with the same
+ * comment. Resolves when the entry's card shows the comment.
  */
 export async function saveComment(comment: Comment, opened: Comment | null): Promise<void> {
   const medias: DiaryMedia[] = []

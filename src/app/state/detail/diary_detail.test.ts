@@ -13,7 +13,10 @@ import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryDetailProvider } from './diary_detail.ts'
 
-/** Entries 0, 1, 2 … of today, yesterday and so on, listed as "all diaries". */
+/**
+ * Creates entries with the ids 0, 1, 2 … for today, yesterday and so on. Opens the one with the id `first` from the list of all
+ * entries.
+ */
 async function openPager(count: number, first: number) {
   const { container, locator } = await startRealCore()
   NavigationHelper.goDiaryDetailPage = async () => null
@@ -48,7 +51,7 @@ test('turning pages meets every entry of the list, and the open one stays open',
   await vi.waitFor(() => expect(pages()).toBe(100))
   expect(open()).toBe('46')
 
-  // Another device has deleted it meanwhile: what took its place is open.
+  // Another device has deleted the open entry. The one that takes its place is opened.
   db.diaryPieceDao.markDiariesDeleted(['46'], true, Date.now() as never)
   await vi.waitFor(() => expect(open()).toBe('47'))
 })

@@ -17,20 +17,20 @@ import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
 interface DiaryDetailContent {
-  /** The entries between which the person turns pages, in the order of the list where they have touched one. */
+  /** The entries between which the user can swipe, in the order of the list in which they have tapped one. */
   readonly diaries: readonly DiaryOutline[]
-  /** The one that is open. */
+  /** Id of the open entry. */
   readonly id: string
-  /** Whether the home page's list is the one; its changes show here too. */
-  readonly isOfHome: boolean
-  /** Sealed time capsules that the person has asked to read. */
+  /** Whether the entries come from the home page. Changes of its list then show here too. */
+  readonly isFromHome: boolean
+  /** Ids of sealed time capsules that the user has opened all the same. */
   readonly unsealed: readonly string[]
 }
 
-/** With fewer pages left, the list loads its next ones. */
-const fewPages = 5
+/** When fewer entries than this are left, the list loads its next page. */
+const loadAheadCount = 5
 
-/** The entries of the home page one after another, as they stand there. */
+/** All entries of the home page, in the order in which it shows them. */
 const homeDetailDiariesProvider = provider<readonly DiaryOutline[]>('homeDetailDiariesProvider', (ref) => {
   const { mode } = ref.watch(homeDiaryListProvider)
   const years = HomeDiaryType.isCalendarFive(mode)
@@ -41,16 +41,16 @@ const homeDetailDiariesProvider = provider<readonly DiaryOutline[]>('homeDetailD
   return years?.flatMap(({ diaries }) => diaries) ?? ref.watch(homeDiaryListViewModelProvider)
 })
 
-/** The entry that is open on a page of its own, and its neighbours there. */
+/** The entry that is open on its own page, and the entries before and after it. */
 class DiaryDetail extends Notifier<DiaryDetailContent | null> {
   build(): DiaryDetailContent | null {
     this.ref.listen(homeDetailDiariesProvider, (diaries) => {
-      if (this.state?.isOfHome) this.#follow(diaries)
+      if (this.state?.isFromHome) this.#updateEntries(diaries)
     })
     return null
   }
 
-  /** Opens an entry between its neighbours in the list where the person has touched it. */
+  /** Opens an entry between its neighbours in the list in which the user has tapped it. */
   async initDiary(diary: Diary, type: DiariesType = 'other'): Promise<void> {
     const open = this.state
     if (type === 'detail' && open?.id === diary.id) {
@@ -60,9 +60,9 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
     this.ref.notifier(diaryCacheProvider).put(diary)
     const listed = this.#listed(type)
     const isListed = listed.some(({ id }) => id === diary.id)
-    const isOfHome = isListed && type !== 'search' && type !== 'review'
+    const isFromHome = isListed && type !== 'search' && type !== 'review'
     const diaries = isListed ? listed : [DiaryOutline.of(diary)]
-    this.state = { diaries, id: diary.id, isOfHome, unsealed: [diary.id] }
+    this.state = { diaries, id: diary.id, isFromHome, unsealed: [diary.id] }
     const closed = NavigationHelper.goDiaryDetailPage()
     this.#loadAhead()
     await closed
@@ -75,14 +75,14 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
     return type === 'home' || type === 'other' ? this.ref.read(homeDetailDiariesProvider) : []
   }
 
-  /** The finger has turned to another page. */
+  /** Called when the user has swiped to another entry. */
   turnTo(id: string): void {
     if (!this.state) return
     this.state = { ...this.state, id }
     this.#loadAhead()
   }
 
-  /** Deletes the open entry and shows the one before it. Answers false when there is no other. */
+  /** Deletes the open entry and shows the one before it, or else the one after it. Returns false if there is no other entry. */
   deleteCurrentDiary(): boolean {
     const { diaries = [], id = '' } = this.state ?? {}
     const index = diaries.findIndex((diary) => diary.id === id)
@@ -95,13 +95,13 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
   }
 
   #loadAhead(): void {
-    const { diaries = [], id, isOfHome } = this.state ?? {}
+    const { diaries = [], id, isFromHome } = this.state ?? {}
     const left = diaries.length - 1 - diaries.findIndex((diary) => diary.id === id)
-    if (isOfHome && left < fewPages) void this.ref.notifier(homeDiaryListProvider).loadMore()
+    if (isFromHome && left < loadAheadCount) void this.ref.notifier(homeDiaryListProvider).loadMore()
   }
 
-  /** Where the open entry is gone, the one that has taken its place is open. */
-  #follow(diaries: readonly DiaryOutline[]): void {
+  /** If the open entry has disappeared, opens the one that has taken its place. */
+  #updateEntries(diaries: readonly DiaryOutline[]): void {
     const open = this.state
     if (!open || diaries.length === 0) return
     const index = open.diaries.findIndex(({ id }) => id === open.id)

@@ -6,18 +6,18 @@ import { now } from '#common/time/clock.ts'
 
 export const maxCustomDividers = 30
 
-/** All dividers that the person has ever made, as they are stored: a deleted one keeps its row. */
+/** All dividers that the user has ever created, as they are stored. Deleted ones are only marked as deleted. */
 class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]> {
   constructor() {
     super('divider_templates')
   }
 
-  /** Puts a new one before all others. */
+  /** Adds a new divider before all others. */
   async addTemplate(content: string): Promise<'added' | 'exists' | 'full' | 'failed'> {
     const id = DividerTemplateModel.idOf(content)
-    const living = inOrder(this.state)
-    if (living.some((known) => known.id === id)) return 'exists'
-    if (living.length >= maxCustomDividers) return 'full'
+    const existing = inOrder(this.state)
+    if (existing.some((known) => known.id === id)) return 'exists'
+    if (existing.length >= maxCustomDividers) return 'full'
     const added = DividerTemplateModel.of({
       id,
       content,
@@ -25,7 +25,7 @@ class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]
       position: 0,
       createTime: now(),
     })
-    const moved = living.map((known, index) => ({ ...known, position: index + 1 }))
+    const moved = existing.map((known, index) => ({ ...known, position: index + 1 }))
     const deleted = this.state.filter((known) => known.deleted && known.id !== id)
     return (await this.replace([added, ...moved, ...deleted])) ? 'added' : 'failed'
   }
@@ -51,7 +51,7 @@ export const dividerTemplateListProvider = notifierProvider(
   () => new DividerTemplateList(),
 )
 
-/** The person's own dividers, the latest first. */
+/** The user's own dividers, the latest first. */
 export const customDividersProvider = provider('customDividersProvider', (ref) =>
   inOrder(ref.watch(dividerTemplateListProvider)),
 )

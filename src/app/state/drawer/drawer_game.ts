@@ -6,22 +6,22 @@ import { now } from '#common/time/clock.ts'
 
 const moods: readonly string[] = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
-/** Two drops no further apart belong to one run, and the game ends so long after the last. */
-const pause = 3000
-const dropsToBegin = 5
-/** The avatar is back in its place then. */
-const wayBack = 300
+/** Longest time in ms between two drops of one series. The game ends this long after the last drop. */
+const maxPause = 3000
+const dropsToStart = 5
+/** Time in ms until the avatar has moved back to its place. */
+const returnTime = 300
 
 interface Game {
-  /** The mood that hides behind the avatar. */
+  /** The mood that is hidden behind the avatar. */
   readonly mood: string
-  /** The mood that the last drop has shaken out, and where the avatar was then, in the window. */
+  /** The mood that appears with the latest drop, and the position in the window at which it appears. */
   readonly dropped?: { readonly mood: string; readonly from: readonly [x: number, y: number] } | undefined
-  /** Whether all but the toys has left the drawer. */
+  /** Whether everything but the toys has left the drawer. */
   readonly isOn: boolean
 }
 
-/** The avatar in the drawer is a toy: each time somebody drops it, another mood comes out from behind it. */
+/** The avatar in the drawer is a toy: whenever the user drags it away and drops it, another mood appears from behind it. */
 class DrawerGame extends Notifier<Game> {
   #drops = 0
   #last = 0
@@ -32,19 +32,19 @@ class DrawerGame extends Notifier<Game> {
     return { mood: VomoEmoji.happy, isOn: false }
   }
 
-  /** The avatar is on its way back to its place, whose middle is there. */
+  /** Called when the user has dropped the avatar and it moves back. `place` is the centre of its usual place. */
   drop(place: readonly [x: number, y: number]): void {
     KVHelper.increaseInt()
     const others = moods.filter((mood) => mood !== this.state.mood)
     const mood = others[Math.floor(Math.random() * others.length)] ?? this.state.mood
-    this.#drops = now() - this.#last > pause ? 1 : this.#drops + 1
+    this.#drops = now() - this.#last > maxPause ? 1 : this.#drops + 1
     this.#last = now()
-    const isOn = this.#drops >= dropsToBegin
+    const isOn = this.#drops >= dropsToStart
     setTimeout(() => {
       this.state = { mood, dropped: { mood, from: place }, isOn: isOn || this.state.isOn }
-    }, wayBack)
+    }, returnTime)
     clearTimeout(this.#end)
-    this.#end = setTimeout(() => this.end(), wayBack + pause)
+    this.#end = setTimeout(() => this.end(), returnTime + maxPause)
   }
 
   end(): void {

@@ -4,7 +4,7 @@ import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
 
 const key = 'diary_draft'
 
-/** An entry that an earlier version of the diary had begun and not saved. */
+/** An unsaved entry that an earlier app version has stored. */
 export const DiaryDraftHelper = {
   get(): DiaryDraft | undefined {
     const text = KVHelper.get(key)
@@ -16,7 +16,9 @@ export const DiaryDraftHelper = {
     }
   },
 
-  /** An entry is stored now. It may be the one that has taken the draft in, with the time at which that was begun. */
+  /**
+   * Called when an entry was saved. If it has taken over the draft, both have the same creation time, and the draft is removed.
+   */
   clearAfter({ createTime }: Pick<Diary, 'createTime'>): void {
     if (DiaryDraftHelper.get()?.diary.createTime === createTime) DiaryDraftHelper.clear()
   },

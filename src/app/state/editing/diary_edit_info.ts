@@ -30,36 +30,36 @@ import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { EditSession, type TextEditor, unsavedEntryKey } from './edit_session.ts'
 
-const untilNextTry = 10_000
+const retryDelay = 10_000
 
-/** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
+/** The entry in the editor as the user sees it, or null. All changes to it go through this class. */
 class DiaryEditInfo extends Notifier<Diary | null> {
-  #writing: EditSession | undefined
-  /** One message is enough for all saves that fail in a row. */
+  #session: EditSession | undefined
+  /** Whether the last save has failed. Only the first of several failures in a row shows a toast. */
   #hasFailed = false
   #hasSaved = false
-  #kept: PageHandover | undefined
-  /** The number of the entry that the person wanted last. */
-  #wanted = 0
+  #handover: PageHandover | undefined
+  /** Number of the latest request to open or create an entry. */
+  #latestRequest = 0
 
   build(): Diary | null {
     return null
   }
 
   /**
-   * Begins with the entry as it is stored now: the list from which it was opened may be behind. Answers whether it did:
-   * who had to wait may have begun to write something else.
+   * Opens the stored version of an entry, since the list may have an older one. Returns false if the user has opened or created
+   * another entry meanwhile.
    */
   async open(diary: Diary): Promise<boolean> {
-    const wanted = ++this.#wanted
+    const request = ++this.#latestRequest
     const stored = await core.diaryPieceDao.queryDiaryById(diary.id)
-    if (wanted !== this.#wanted) return false
-    this.#begin(stored ?? diary, stored)
+    if (request !== this.#latestRequest) return false
+    this.#startSession(stored ?? diary, stored)
     return true
   }
 
   create({ date, isCapsule = false, text = '', tagId = '' }: NewDiary): void {
-    this.#wanted++
+    this.#latestRequest++
     const draft = isCapsule || text ? undefined : DiaryDraftHelper.get()
     const time = now()
     const today = DayMs.ofInstant(time)
@@ -85,71 +85,72 @@ class DiaryEditInfo extends Notifier<Diary | null> {
       initEditTagId: tagId,
       ...(draft && { ...draft.diary, id, medias: [] }),
     })
-    this.#begin(diary, null)
+    this.#startSession(diary, null)
     const tagIds = draft?.tags.map((tag) => tag.id) ?? [tagId].filter(Boolean)
     if (tagIds.length > 0) this.chooseTags(tagIds)
     if (draft) this.do({ kind: 'add media', medias: draft.medias })
   }
 
-  /** `EditSession` says what these do. */
+  /** See `EditSession` for the methods that only forward a call. */
   attachEditor(editor: TextEditor): void {
-    this.#writing?.attachEditor(editor)
-    // Not before: what other programs share is taken in anew when a page ends under it, and would come twice.
-    this.#kept = new PageHandover(unsavedEntryKey)
-    this.#keep()
+    this.#session?.attachEditor(editor)
+    // Must not be created earlier. If the page ends while it still imports content that other apps have shared, the next page
+    // imports it again, and the content would be there twice.
+    this.#handover = new PageHandover(unsavedEntryKey)
+    this.#storeUnsaved()
   }
 
   autoSave(): void {
-    this.#writing?.autoSave()
+    this.#session?.autoSave()
   }
 
-  /** What an earlier page has left of an entry is in the diary now. The entry may be open already. */
-  hearOfKept = (id: string): void => {
-    if (this.state?.id === id) this.#writing?.lookAgain()
+  /** Called when unsaved content of an earlier page has been saved. If its entry is open, shows that content. */
+  onRecovered = (id: string): void => {
+    if (this.state?.id === id) this.#session?.reload()
   }
 
-  /** Looks into the text. All other changes are kept by themselves. */
+  /** Reads the text from the editor and stores it if it is unsaved. Other changes are stored automatically. */
   keepUnsaved(): void {
-    this.#writing?.takeText()
+    this.#session?.takeText()
   }
 
   async leave(): Promise<void> {
-    await this.#writing?.leave()
+    await this.#session?.leave()
   }
 
-  /** It has never been saved. */
+  /** Whether the entry has never been saved. */
   get isNew(): boolean {
-    return this.#writing?.isNew ?? true
+    return this.#session?.isNew ?? true
   }
 
-  /** Something isn't saved, and can't be before the page ends. */
+  /** Whether there are unsaved changes that can't be saved now. */
   get isAtRisk(): boolean {
-    const canSave = connectionState.value === 'open' && !this.#hasFailed && !this.#writing?.isCopying
-    return !canSave && this.#writing?.unsaved !== undefined
+    const canSave = connectionState.value === 'open' && !this.#hasFailed && !this.#session?.isCopying
+    return !canSave && this.#session?.unsaved !== undefined
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
-    return this.#writing?.isNewlyAdded(media) ?? false
+    return this.#session?.isNewlyAdded(media) ?? false
   }
 
-  /** `EditSession` says what it does. */
+  /** See `EditSession`. */
   tellWhichMove(photos: readonly DiaryMedia[]): void {
-    this.#writing?.tellWhichMove(photos)
+    this.#session?.tellWhichMove(photos)
   }
 
-  do(deed: EditAction): void {
-    if (this.#writing) this.#writing.do(deed)
-    else BugHelper.report(new AppException(`${deed.kind} when state is null`))
+  do(action: EditAction): void {
+    if (this.#session) this.#session.do(action)
+    else BugHelper.report(new AppException(`${action.kind} when state is null`))
   }
 
   end(): void {
-    this.#kept?.end()
-    this.#kept = undefined
-    this.#writing = undefined
+    this.#handover?.end()
+    this.#handover = undefined
+    this.#session = undefined
     const diary = this.state
     this.state = null
     if (!this.#hasSaved) return
-    // It is in no list of the days that have come: without a word it would seem lost.
+    // No list shows a sealed time capsule. Without this message, the user could think that it is lost.
     if (diary && TimeCapsule.isSealedUntilItsDay(diary, now()))
       ToastHelper.showToast(
         S.timeCapsuleSummary(TimeHelper.formatYMDByMs(diary.createTime), TimeHelper.formatYMD(diary.date)),
@@ -166,12 +167,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#change({ weather })
   }
 
-  /** 0 to 5; 0 clears it. */
+  /** Takes 0 to 5. 0 removes the stars. */
   changeStar(star: number): void {
     this.#change({ star })
   }
 
-  /** The tags that it shall have from now on, in this order. */
+  /** Replaces the tags by these, in this order. */
   chooseTags(ids: readonly string[]): void {
     if (!this.state) return
     const { id: diaryId, rels } = this.state
@@ -187,21 +188,21 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.chooseTags(this.state?.rels.flatMap(({ tagId }) => (tagId === id ? [] : tagId)) ?? [])
   }
 
-  /** The empty text takes the place away. */
+  /** An empty text removes the place. */
   changeLocation(location: string, structuredLocation?: DiaryLocationExtra): void {
     if (!this.state) return
     const place = location === '' ? null : (structuredLocation ?? DiaryLocationExtra.typed(location, now()))
     this.#change({ location, extra: { ...this.state.extra, location: place } })
   }
 
-  /** Where the device says that it is written. */
+  /** Sets the place that the device has found. */
   fillInPlace(place: DiaryLocationExtra): void {
     if (!this.state) return
     const values = { location: place.name, extra: { ...this.state.extra, location: place } }
     this.do({ kind: 'fill in', values })
   }
 
-  /** The time of day stays. */
+  /** Keeps the time of day. */
   changeDate(date: DayMs): void {
     if (!this.state) return
     const clock = new Date(this.state.time)
@@ -210,7 +211,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#changeDay(date, clock.getTime() as Millis)
   }
 
-  /** The seconds are those of this moment, so that entries of one minute keep their order. */
+  /** Uses the seconds of the current time, so that entries of the same minute keep their order. */
   changeTime({ hour, minute }: { readonly hour: number; readonly minute: number }): void {
     if (!this.state) return
     const clock = new Date(now())
@@ -228,7 +229,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#change({ date, time, ...(this.isNew && { festival: this.#festivalOf(date) }) })
   }
 
-  /** An entry keeps the festival of the day on which it is written. */
+  /** Returns today's festival. An entry for another day gets none. */
   #festivalOf(date: DayMs): string {
     const isWanted = this.ref.read(diaryConfigStateProvider).showFestival
     if (!isWanted || date !== DayMs.ofInstant(now())) return ''
@@ -239,28 +240,28 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.do({ kind: 'change', values })
   }
 
-  /** In this browser: the page may end at any moment, and the core under any save. */
-  #keep(): void {
-    const unfinished = this.#writing?.unfinished
-    this.#kept?.keep(unfinished && JSON.stringify(unfinished))
+  /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */
+  #storeUnsaved(): void {
+    const unfinished = this.#session?.unfinished
+    this.#handover?.keep(unfinished && JSON.stringify(unfinished))
   }
 
-  #begin(diary: Diary, stored: Diary | null): void {
+  #startSession(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
-    let nextTry: ReturnType<typeof setTimeout> | undefined
+    let retryTimer: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
-    const writing: EditSession = new EditSession(editing, {
+    const session: EditSession = new EditSession(editing, {
       changed: (next) => {
-        if (this.#writing !== writing) return
+        if (this.#session !== session) return
         this.state = next
-        this.#keep()
+        this.#storeUnsaved()
       },
       saved: (diary) => {
         this.#hasFailed = false
         this.#hasSaved = true
         DiaryDraftHelper.clearAfter(diary)
-        // The page below shows what was written, and goes to the day of a new entry.
+        // Updates the home page. For a new entry it switches to the entry's day.
         const list = this.ref.notifier(homeDiaryListProvider)
         if (stored) list.updateDiary(diary)
         else list.addDiary(diary)
@@ -269,12 +270,13 @@ class DiaryEditInfo extends Notifier<Diary | null> {
         BugHelper.report(error)
         if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorText(error)))
         this.#hasFailed = true
-        // Somebody may have made room meanwhile, and rests now. One try is enough for all saves that have failed.
-        clearTimeout(nextTry)
-        nextTry = setTimeout(() => this.#writing === writing && this.autoSave(), untilNextTry)
+        // Tries again later, because the user may have freed disk space and stopped writing. One retry is enough for all failed
+        // saves.
+        clearTimeout(retryTimer)
+        retryTimer = setTimeout(() => this.#session === session && this.autoSave(), retryDelay)
       },
     })
-    this.#writing = writing
+    this.#session = session
     this.state = editing.diary
   }
 }

@@ -5,25 +5,28 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
-/** The media of the entry that is being written, in their order. */
+/** The media of the entry in the editor, in their order. */
 class EditMedias extends Notifier<readonly DiaryMedia[]> {
   build(): readonly DiaryMedia[] {
     return this.ref.watch(diaryEditInfoProvider)?.medias ?? []
   }
 
-  /** They show at once, and their files are copied meanwhile. Answers them as the entry knows them from now on. */
+  /**
+   * Shows the media at once and copies their files meanwhile. Returns them as they are in the entry, which may have given them
+   * new keys.
+   */
   addMedias(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     if (medias.length === 0) return []
     this.#info.do({ kind: 'add media', medias: medias.map(withMediaKey) })
     return this.state.slice(-medias.length)
   }
 
-  /** For a group within the text. They don't show until it stands there. */
+  /** Adds media for a group in the text. They don't show until the text contains the group. */
   addInText(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     return this.addMedias(medias.map(inText))
   }
 
-  /** The same media in another order, or with other names. */
+  /** Takes the same media in another order or with other names. */
   updateMedias(medias: readonly DiaryMedia[]): void {
     this.#info.do({ kind: 'arrange media', medias })
   }
@@ -32,7 +35,7 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
     this.#info.do({ kind: 'remove media', medias: [media] })
   }
 
-  /** Whether it came while the entry was open. */
+  /** Whether the media was added after the entry was opened. */
   isNewlyAdded(media: DiaryMedia): boolean {
     return this.#info.isNewlyAdded(media)
   }

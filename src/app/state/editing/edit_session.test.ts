@@ -32,10 +32,10 @@ import type { TextEditor } from './edit_session.ts'
 import { editTagsProvider } from './edit_tags.ts'
 import { recoverUnsavedEntries } from './recover_unsaved_entries.ts'
 
-// There is no page on which somebody could be asked anything.
+// There is no page here that could show these questions.
 vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))
 
-/** An editor whose text is a plain list of lines: words, or groups of photographs. */
+/** An editor whose text is a plain list of lines. A line is text or a group of photos. */
 class Text implements TextEditor {
   lines: readonly string[]
   #isChanged = false
@@ -65,13 +65,13 @@ class Text implements TextEditor {
   }
 }
 
-/** Somebody who writes in an entry. */
+/** Starts a core with an editor, and returns what a test needs to write in it. */
 async function openWriter() {
   const real = await startRealCore()
   connectionState.value = 'open'
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
-  // What the next calls of a kind do instead of answering.
+  // What the next calls of a method do instead of answering normally.
   const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
   setCallTransport((name, args) => {
     const fault = faults.get(name)?.shift()
@@ -80,7 +80,7 @@ async function openWriter() {
   })
 
   let picked = 0
-  // An entry that was left keeps its own: photos that were still being copied may look into it once more.
+  // Each entry gets its own `Text`. Photos that are still being copied may read it after the user has left the entry.
   let text = new Text([])
   const attach = (lines: readonly string[]) => {
     text = new Text(lines)
@@ -105,7 +105,7 @@ async function openWriter() {
       attach(linesOf(real.container.read(diaryEditInfoProvider)?.event ?? ''))
     },
     shown: () => real.container.read(diaryEditInfoProvider) as Diary,
-    /** Every photograph comes from a file of the same name. */
+    /** Creates a photo. All of them have the same file name. */
     async photo(isInDiary: boolean): Promise<DiaryMedia> {
       const folder = join(real.home, 'tmp/picked', String(++picked))
       await mkdir(folder, { recursive: true })
@@ -131,7 +131,7 @@ function linesOf(body: string): string[] {
 
 type Writer = Awaited<ReturnType<typeof openWriter>>
 
-/** What the person has done so far, as they remember it. */
+/** What the user has done so far. The stored entry is compared with this. */
 interface Memory {
   star: number
   tags: readonly string[]
@@ -139,10 +139,10 @@ interface Memory {
     readonly key: string
     readonly content: string
     readonly isInDiary: boolean
-    /** That it was given by hand. */
+    /** Only set if the user has renamed the photo. */
     readonly name?: string
   }[]
-  /** Keys of all that have ever stood in the text. */
+  /** Keys of all photos that were ever in the text. */
   wereInText: readonly string[]
   before: readonly string[]
 }
@@ -152,7 +152,7 @@ const group = (key: string) =>
   JSON.stringify({ insert: { 'media-group': JSON.stringify({ mediaKeys: [key], mediaType: 'image' }) } })
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 
-/** Another device adds a line to the same entry, all at once as a merge does. */
+/** Adds a line to the same entry in one step, as the merge with another device does. */
 function writeElsewhere({ locator, shown }: Writer, line: string, values: Partial<Diary> = {}): void {
   const { queryDiaryById, saveDiary } = locator.get(AppDb).diaryPieceDao
   const stored = queryDiaryById(shown().id)
@@ -161,13 +161,13 @@ function writeElsewhere({ locator, shown }: Writer, line: string, values: Partia
   saveDiary({ ...stored, ...values, event }, stored)
 }
 
-/** The browser ends the page, and the next one saves what it has left. Answers what the diary has then. */
+/** The browser ends the page, and the next page saves what it has left. Returns the stored entry. */
 async function endPage({ info, shown }: Writer): Promise<Diary | null> {
   const left = { ...localStorage }
   const { id } = shown()
   info.end()
   Object.assign(localStorage, left)
-  await recoverUnsavedEntries(info.hearOfKept)
+  await recoverUnsavedEntries(info.onRecovered)
   return core.diaryPieceDao.queryDiaryById(id)
 }
 
@@ -202,7 +202,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     if (!isInDiary) return
     memory.wereInText = [...memory.wereInText, key]
     write([...lines(), group(key)])
-    // So does the page when a card comes into the text.
+    // The real page does the same after it has inserted a group.
     info.keepUnsaved()
   },
   removePhoto({ medias, shown }, memory, n) {
@@ -212,7 +212,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     if (media) medias.removeImage(media)
     memory.photos = memory.photos.filter((photo) => photo !== gone)
   },
-  /** Its file may be copied while the person still types the name. */
+  /** The file may still be copied while the user is typing the name. */
   async rename({ medias, shown }, memory, n) {
     const [media] = shown().medias
     await pause(n % 40)
@@ -228,7 +228,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
       (answer) => pause(n % 30).then(answer),
       (answer) => pause(3).then(answer),
     ]),
-  /** Somebody writes on while a save is on its way there, or its answer on its way back. */
+  /** The user continues to write while a save is being sent, or while its answer is on the way. */
   slowSave: ({ faults }, _, n) =>
     faults.set('diaryPieceDao.saveDiary', [
       (answer) => pause(n % 15).then(answer),
@@ -242,7 +242,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     const fail = () => Promise.reject(new Error('ENOSPC'))
     faults.set(n % 3 ? 'diaryPieceDao.saveDiary' : 'media.saveToLocal', [fail, fail])
   },
-  /** The core ends in the middle: nobody knows whether the save was carried out. */
+  /** The core ends during a save. The page can't know whether it was executed. */
   coreEnds: ({ faults }, _, n) =>
     faults.set('diaryPieceDao.saveDiary', [
       async (answer) => {
@@ -250,51 +250,51 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
         throw new ConnectionLost()
       },
     ]),
-  /** A sync brings what another device has written into the same entry. Here it shows with the next save. */
+  /** A sync merges what another device has written in the same entry. The page notices it with its next save. */
   sync(writer, _, n) {
     writeElsewhere(writer, `elsewhere ${n}`)
     writer.info.changeMood(`mood ${++moods}`)
   },
-  /** The browser ends the page while the core is away. Another page comes later. */
+  /** The browser ends the page while the core is away. Another page starts later. */
   async pageEnds(writer, memory, n) {
     const { info, faults, shown, lines, write, reopen } = writer
-    // Without words and photos there is no entry.
+    // An entry without text and photos isn't stored.
     const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
       !isInDiary || lines().includes(group(key))
     if (lines().length + memory.photos.filter(isSeen).length === 0) return
     const silence = () => new Promise(() => {})
     const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
     for (const call of calls) faults.set(call, Array(99).fill(silence))
-    // The core may still carry out what it hears last. The page never learns of it.
+    // The core may still execute the last call, but the page never gets the answer.
     if (n % 2) faults.get('diaryPieceDao.saveDiary')?.unshift((answer) => answer().then(silence))
     await pause(40)
     info.autoSave()
     await pause(0)
-    // What comes now has to wait for the first answer.
+    // These changes have to wait for the first answer.
     write([...lines(), words(`last words ${n}`)])
     memory.star = n % 6
     info.changeStar(memory.star)
-    // What has nothing to wait for is sent now. Later this page says no more.
+    // Changes that needn't wait are sent now. After this, the page sends nothing more.
     await pause(0)
     const left = { ...localStorage }
     const { id } = shown()
     faults.clear()
     info.end()
     Object.assign(localStorage, left)
-    // The next page may find the disk full, and only the one after it has room.
+    // The disk may be full when the next page starts, and have space again when the one after it does.
     if (n % 3 === 0) faults.set('diaryPieceDao.saveDiary', [() => Promise.reject(new Error('ENOSPC'))])
-    await recoverUnsavedEntries(info.hearOfKept)
+    await recoverUnsavedEntries(info.onRecovered)
     faults.clear()
-    await recoverUnsavedEntries(info.hearOfKept)
+    await recoverUnsavedEntries(info.onRecovered)
     expect(Object.keys(localStorage)).toEqual([])
     const written = lines()
     await reopen(id)
     const isWritten = (line: string) => line !== words('')
     expect(lines()).toEqual(expect.arrayContaining(written.filter(isWritten)))
-    // A new page has nothing to undo.
+    // A new page has no undo history.
     memory.before = lines()
   },
-  /** Leaving takes so long, or fails, that the page stays, and somebody writes on. */
+  /** Leaving takes long or fails. The page stays open meanwhile, and the user continues to write. */
   async stay({ info }, _, n) {
     const leaving = info.leave().catch(() => {})
     if (n % 2) await leaving
@@ -307,7 +307,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
   },
 }
 
-/** A save that fails keeps the entry open with all that is in it; the next one keeps it. */
+/** If a save fails, the entry stays open with all its content, and the next save succeeds. */
 async function leaves(writer: Writer, memory: Memory): Promise<void> {
   await writer.info.leave().catch(async () => {
     writer.faults.clear()
@@ -316,14 +316,14 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
   const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
     !isInDiary || writer.lines().includes(group(key))
   memory.photos = memory.photos.filter(isSeen)
-  // What was cut out may be put into another entry now.
+  // Photos that were cut from the text can still be pasted into another entry.
   const found = await core.diaryMediaDao.getMediasByKeys(memory.wereInText)
   expect(found.map(mediaKeyOf)).toEqual(memory.wereInText)
   const { id } = writer.shown()
   const stored = await core.diaryPieceDao.queryDiaryById(id)
   if (!stored) {
     expect([writer.lines(), memory.photos]).toEqual([[], []])
-    // Stars and tags alone make no entry, but an entry that was there stays for them.
+    // Stars and tags alone don't create an entry, but an existing entry with them isn't deleted.
     const wasThere = writer.locator.get(AppDb).get('SELECT 1 FROM vomo_diary_piece WHERE id = ?', id)
     if (wasThere) expect(memory).toMatchObject({ star: 0, tags: [] })
     return
@@ -335,7 +335,7 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
     return { ...media, key: mediaKeyOf(media), content: await writer.contentOf(media) }
   })
   expect(await Promise.all(photos)).toMatchObject(memory.photos.map(({ isInDiary: _, ...seen }) => seen))
-  // By these other versions put them in order.
+  // Other app versions sort the photos by these times.
   const times = stored.medias.map(({ createTime }) => createTime)
   expect(times).toEqual([...new Set(times)].filter(Boolean).toSorted((a, b) => a - b))
 }
@@ -404,7 +404,7 @@ const onceFailed: Steps[] = [
     ['deleteLine', 3],
     ['pageEnds', 1],
   ],
-  // The photo that was taken off again is still being copied while the next entry is written.
+  // The removed photo is still being copied while the next entry is written.
   [
     ['slowCopy', 29],
     ['photo', 1],
@@ -431,7 +431,7 @@ const onceFailed: Steps[] = [
     ['deleteLine', 1],
     ['pageEnds', 0],
   ],
-  // A star is taken back whose save was never answered, after lines from elsewhere have come into the text.
+  // The star's save was never answered. The star is removed after lines of another device have come into the text.
   [
     ['type', 0],
     ['pageEnds', 1],
@@ -477,7 +477,7 @@ test('what found no room is saved when there is some again, though nobody writes
     await vi.advanceTimersByTimeAsync(1000)
   }
   await vi.advanceTimersByTimeAsync(10_000)
-  // One more try for all five.
+  // One retry for all five failed saves.
   expect(full).toHaveBeenCalledTimes(6)
   for (let tries = 0; tries < 2; tries++) await vi.advanceTimersByTimeAsync(10_000)
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
@@ -586,7 +586,7 @@ test('who writes in an emptied entry while the next page takes it away keeps tha
     info.end()
     Object.assign(localStorage, left)
     await reopen(id)
-    await recoverUnsavedEntries(info.hearOfKept)
+    await recoverUnsavedEntries(info.onRecovered)
     expect(await core.diaryPieceDao.queryDiaryById(id)).toBeNull()
     write([words('Heron')])
     info.keepUnsaved()
@@ -620,7 +620,7 @@ test.each([true, false])(
     await info.leave()
     info.end()
     Object.assign(localStorage, left)
-    await recoverUnsavedEntries(info.hearOfKept)
+    await recoverUnsavedEntries(info.onRecovered)
     const found = await core.diaryPieceDao.queryDiaryById(id)
     expect(linesOf(found?.event ?? '')).toEqual(lines)
     expect(found?.medias).toHaveLength(1)
@@ -643,7 +643,7 @@ test('a browser that has kept an earlier moment of the writing doubles no words'
   await info.leave()
   info.end()
   Object.assign(localStorage, left)
-  await recoverUnsavedEntries(info.hearOfKept)
+  await recoverUnsavedEntries(info.onRecovered)
   const found = await event()
   for (const word of ['Lake', 'long', 'heron', 'rain']) expect(found.split(word)).toHaveLength(2)
 })
@@ -656,7 +656,7 @@ test('what a sync brings is still there when the page ends before the editor cou
   await info.leave()
   writeElsewhere(writer, 'elsewhere')
   const isTakenIn = new Promise<void>((called) => {
-    // Somebody composes a word there, and doesn't end it.
+    // The user is composing a word with an input method and doesn't finish it.
     info.attachEditor({ takeChanges: body, takeIn: () => new Promise(() => called()) })
   })
   write([words('here'), words('one')])
@@ -711,7 +711,7 @@ test('who opens an entry before the photos of the last page are in it sees them 
   await reopen(id)
   write([words('one'), words('two')])
   expect(shown().medias).toEqual([])
-  await recoverUnsavedEntries(info.hearOfKept)
+  await recoverUnsavedEntries(info.onRecovered)
   await vi.waitFor(() => expect(shown().medias).toHaveLength(1))
   await info.leave()
   const stored = await core.diaryPieceDao.queryDiaryById(id)
@@ -726,7 +726,7 @@ test('who only looks at an entry writes nothing into it', async () => {
   write([words('one')])
   await info.leave()
   const { id } = shown()
-  // Other versions count in their own way.
+  // Other app versions count words differently.
   locator.get(AppDb).run('UPDATE vomo_diary_piece SET word_count = 99 WHERE id = ?', id)
   const before = await core.diaryPieceDao.queryDiaryById(id)
   await reopen(id)
@@ -739,7 +739,7 @@ test('an entry stands on the day and at the time that somebody has chosen for it
   const stands = async (local: string) => {
     await info.leave()
     const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
-    // Lists put the entries of a day in order by `time` alone.
+    // Lists sort the entries of a day by `time` alone.
     const moments = stored && [DiaryMapper.datetime(stored), stored.time]
     expect(moments?.map((moment) => wallTime(moment).slice(0, 16))).toEqual([local, local])
   }
@@ -857,14 +857,14 @@ test('the draft of an earlier version waits until a new entry has taken it in', 
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ event, star: 4 })
   await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
 
-  // The page ends before the draft's new entry is saved.
+  // The page ends before the new entry with the draft's content is saved.
   await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
   info.create({})
   info.attachEditor({ takeChanges: () => undefined, takeIn: async () => {} })
   const left = { ...localStorage }
   info.end()
   Object.assign(localStorage, left)
-  await recoverUnsavedEntries(info.hearOfKept)
+  await recoverUnsavedEntries(info.onRecovered)
   await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
 })
 

@@ -12,41 +12,42 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 
-/** Under which a page leaves the entry that somebody writes, as long as the diary hasn't answered for all of it. */
+/** Storage key of the unsaved entry. The page removes it once the core has confirmed the save. */
 export const unsavedEntryKey = 'writing'
 
 interface Listener {
-  /** The entry as it is to be shown. */
+  /** Called with the entry to show. */
   changed(diary: Diary): void
   saved(diary: Diary): void
-  /** A save or a copy that nobody waits for. */
+  /** Called when a save or a copy fails that no caller waits for. */
   failed(error: unknown): void
 }
 
-/** The text under the person's hands. */
+/** The text field in which the user writes. */
 export interface TextEditor {
-  /** The body, if it was changed since this was last asked. */
+  /** Returns the text if it has changed since the last call. */
   takeChanges(): string | undefined
-  /** Puts what was written elsewhere to what stands here, which was `known` a moment ago. */
+  /** Merges a newer stored text (`elsewhere`) into the editor. `known` is the text that the editor had when it was saved. */
   takeIn(known: string, elsewhere: string): Promise<void>
 }
 
 /**
- * One entry from the moment it is opened until its page is left. Every deed shows at once and is saved soon. Saves go
- * one after the other, each with all that the person sees by then; files are copied meanwhile, and no word waits for them.
+ * Edits one entry from the moment it is opened until the user leaves it. Every change shows at once and is saved soon. Saves
+ * run one after another, and each contains everything that the user sees by then. Files are copied in parallel, so that no text
+ * has to wait for them.
  */
 export class EditSession {
   readonly #listener: Listener
   readonly #copies = new Map<string, Promise<void>>()
-  /** What the core still brings for it: photos of other entries, the films of photos that move. */
-  #arriving: Promise<void> = Promise.resolve()
+  /** Files still being copied into this entry: photos from other entries, videos of live photos. */
+  #pendingFiles: Promise<void> = Promise.resolve()
   #editing: Editing
   #editor: TextEditor | undefined
-  #last: Promise<unknown> = Promise.resolve()
+  #lastSave: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
-  /** What was written elsewhere stands in the entry, and not in the editor yet: there it would look deleted. */
-  #isTakingIn = false
-  /** What the save has sent that runs now. */
+  /** Whether text from elsewhere is in the entry, but not in the editor yet. Reading the editor now would delete that text. */
+  #isMerging = false
+  /** The version sent by the save in progress, or null. */
   #sent: Diary | null = null
 
   constructor(editing: Editing, listener: Listener) {
@@ -63,8 +64,8 @@ export class EditSession {
   }
 
   /**
-   * All of it, as long as the diary doesn't have it as the person sees it. What a save has changed that is still on its
-   * way may have been taken back meanwhile.
+   * The whole editing state if the core doesn't have all of it yet. It counts as unsaved while a save is in progress, because
+   * the user may have undone that change meanwhile.
    */
   get unsaved(): Editing | undefined {
     const unanswered = this.#sent ?? this.#editing.unanswered
@@ -72,12 +73,14 @@ export class EditSession {
     return { ...this.#editing, unanswered }
   }
 
-  /** What the next page has to go on with if this one ends now: an emptied entry is still to go. */
+  /**
+   * What the next page must finish if this one ends now. An emptied entry must still be deleted, even if everything is saved.
+   */
   get unfinished(): Editing | undefined {
     return this.unsaved ?? (!this.isNew && isEmptied(this.#editing) ? this.#editing : undefined)
   }
 
-  /** Photos are on their way into the diary. */
+  /** Whether photos are still being copied into the diary. */
   get isCopying(): boolean {
     return this.#editing.waiting.length > 0
   }
@@ -86,28 +89,28 @@ export class EditSession {
     return !this.#editing.opened.medias.some((known) => mediaKeyOf(known) === mediaKeyOf(media))
   }
 
-  do(deed: EditAction): void {
+  do(action: EditAction): void {
     this.takeText()
-    this.#take(deed)
-    if (deed.kind === 'add media') {
+    this.#apply(action)
+    if (action.kind === 'add media') {
       for (const key of this.#editing.waiting) this.#copy(key).catch((error) => this.#listener.failed(error))
     }
     this.autoSave()
   }
 
-  /** The person has said of photos with a film which of them move. The others may be made smaller from now on. */
+  /** Stores which photos stay live photos. The rest may now be compressed. */
   tellWhichMove(photos: readonly DiaryMedia[]): void {
     const { id, time } = this.#editing.diary
     const store = (photo: DiaryMedia) => {
-      const told = withExtra({ ...photo, diary: id }, { isPotentialLivePhoto: false })
-      return retryCall(() => core.media.saveToLocal(told, time))
+      const decided = withExtra({ ...photo, diary: id }, { isPotentialLivePhoto: false })
+      return retryCall(() => core.media.saveToLocal(decided, time))
     }
-    this.#bring(async () =>
+    this.#addFiles(async () =>
       this.do({ kind: 'told which move', photos: await Promise.all(photos.map(store)) }),
     )
   }
 
-  /** Saves after the save that runs now, if there is one, and once for all that ask for it meanwhile. */
+  /** Saves after the save in progress, if there is one. All calls until then share one save. */
   autoSave(): void {
     this.takeText()
     if (this.#isNextWaiting) return
@@ -119,24 +122,27 @@ export class EditSession {
     this.#queue(save).catch((error) => this.#listener.failed(error))
   }
 
-  /** Shows what has come into the entry since, as from the page before this one, without waiting for the next save. */
-  lookAgain(): void {
-    const look = async () => {
+  /**
+   * Reads the stored entry again and shows what has changed in it, for example by an earlier page, without waiting for the next
+   * save.
+   */
+  reload(): void {
+    const readAgain = async () => {
       const { diary, stored } = this.#editing
       const found = stored && (await core.diaryPieceDao.queryDiaryById(diary.id))
-      if (found && !isDeepEqual(found, stored)) await this.#hear(stored, asSaveResult(stored, found))
+      if (found && !isDeepEqual(found, stored)) await this.#mergeResult(stored, asSaveResult(stored, found))
     }
-    this.#queue(() => retryCall(look)).catch((error) => this.#listener.failed(error))
+    this.#queue(() => retryCall(readAgain)).catch((error) => this.#listener.failed(error))
   }
 
   /**
-   * Saves everything that the person sees, waits for the files, and takes away what has been deleted from the text.
-   * Throws when something of it could not be kept. An entry that began here and was emptied again goes.
+   * Saves everything that the user sees, waits for the files, and removes media that the text no longer contains. Throws if
+   * something couldn't be saved. Deletes an entry that was created here and emptied again.
    */
   async leave(): Promise<void> {
-    // Somebody may write on until the page closes.
+    // The user can continue to write until the page closes.
     do {
-      await this.#saveAll()
+      await this.#finish()
       if (this.isNew || !isEmptied(this.#editing)) continue
       await retryCall(() => core.diaryPieceDao.removeEmptied(this.#editing, now(), UnsavedStorage.all()))
     } while (this.#hasNewWords())
@@ -148,51 +154,51 @@ export class EditSession {
     return diary.event !== (stored?.event ?? '')
   }
 
-  async #saveAll(): Promise<void> {
+  async #finish(): Promise<void> {
     this.takeText()
-    await this.#arriving
+    await this.#pendingFiles
     const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
     await this.#queue(() => {
       this.takeText()
-      this.#take({ kind: 'leave' })
+      this.#apply({ kind: 'leave' })
       return this.#save()
     })
     const failed = copies.find((copy) => copy.status === 'rejected')
     if (failed) throw failed.reason
   }
 
-  #take(deed: EditAction): void {
-    this.#editing = edit(this.#editing, deed)
+  #apply(action: EditAction): void {
+    this.#editing = edit(this.#editing, action)
     this.#listener.changed(this.#editing.diary)
   }
 
-  /** Brings what is written by now into the entry. */
+  /** Reads the current text from the editor into the entry. */
   takeText(): void {
-    const event = this.#isTakingIn ? undefined : this.#editor?.takeChanges()
+    const event = this.#isMerging ? undefined : this.#editor?.takeChanges()
     if (event === undefined) return
     const known = new Set(this.#editing.named)
-    this.#take({ kind: 'write', event })
+    this.#apply({ kind: 'write', event })
     const { named, diary } = this.#editing
     const missing = named.filter((key) => !known.has(key) && !findMedia(diary.medias, key))
     if (missing.length === 0) return
-    this.#bring(() => this.#bringPhotos(missing))
+    this.#addFiles(() => this.#addPastedPhotos(missing))
   }
 
-  #bring(work: () => Promise<void>): void {
-    this.#arriving = this.#arriving.then(work).catch((error) => this.#listener.failed(error))
+  #addFiles(work: () => Promise<void>): void {
+    this.#pendingFiles = this.#pendingFiles.then(work).catch((error) => this.#listener.failed(error))
   }
 
-  /** What was cut or copied from another entry comes with its photos. */
-  async #bringPhotos(keys: readonly string[]): Promise<void> {
+  /** Text that was cut or copied from another entry brings its photos along. */
+  async #addPastedPhotos(keys: readonly string[]): Promise<void> {
     const medias = await retryCall(() => core.diaryMediaDao.getMediasByKeys(keys))
     if (medias.length > 0) this.do({ kind: 'add media', medias })
   }
 
-  /** When the core ends under a save, the next core is asked first what it has of it. */
+  /** If the connection is lost during a save, the next attempt first checks whether the core has executed it. */
   #save(): Promise<void> {
     return retryCall(
       () => this.#trySave(),
-      () => this.#sent && this.#take({ kind: 'lost answer', sent: this.#sent }),
+      () => this.#sent && this.#apply({ kind: 'lost answer', sent: this.#sent }),
     ).finally(() => {
       this.#sent = null
     })
@@ -202,38 +208,41 @@ export class EditSession {
     this.#sent = null
     const { diary, unanswered } = this.#editing
     if (unanswered) {
-      const answer = reconstructSaveResult(this.#editing, await core.diaryPieceDao.queryDiaryById(diary.id))
-      if (answer) await this.#hear(unanswered, answer)
-      else this.#take({ kind: 'no answer' })
+      const result = reconstructSaveResult(this.#editing, await core.diaryPieceDao.queryDiaryById(diary.id))
+      if (result) await this.#mergeResult(unanswered, result)
+      else this.#apply({ kind: 'no answer' })
     }
     this.takeText()
     const { stored } = this.#editing
     const sent = pendingChanges(this.#editing, now())
     if (!sent) return
     this.#sent = sent
-    const answer = await core.diaryPieceDao.saveDiary(sent, stored)
+    const result = await core.diaryPieceDao.saveDiary(sent, stored)
     this.#sent = null
-    await this.#hear(sent, answer)
+    await this.#mergeResult(sent, result)
   }
 
-  async #hear(sent: Diary, answer: Diary): Promise<void> {
-    this.#isTakingIn = answer.event !== sent.event
-    this.#take({ kind: 'saved', sent, answer })
+  async #mergeResult(sent: Diary, result: Diary): Promise<void> {
+    this.#isMerging = result.event !== sent.event
+    this.#apply({ kind: 'saved', sent, answer: result })
     try {
-      if (this.#isTakingIn) await this.#editor?.takeIn(sent.event, answer.event)
+      if (this.#isMerging) await this.#editor?.takeIn(sent.event, result.event)
     } finally {
-      this.#isTakingIn = false
+      this.#isMerging = false
     }
-    this.#listener.saved(answer)
+    this.#listener.saved(result)
   }
 
   #queue(save: () => Promise<void>): Promise<void> {
-    const next = this.#last.then(save)
-    this.#last = next.catch(() => {})
+    const next = this.#lastSave.then(save)
+    this.#lastSave = next.catch(() => {})
     return next
   }
 
-  /** Brings a picked file into the diary's own folder, once for all that ask. What failed is tried again. */
+  /**
+   * Copies a picked file into the diary's folder. Calls for the same file share one copy. After an error it can be called
+   * again.
+   */
   #copy(key: string): Promise<void> {
     const running = this.#copies.get(key) ?? this.#startCopy(key).finally(() => this.#copies.delete(key))
     this.#copies.set(key, running)
@@ -244,11 +253,12 @@ export class EditSession {
   async #startCopy(key: string): Promise<void> {
     const { id, time, medias } = this.#editing.diary
     const media = medias.find((known) => mediaKeyOf(known) === key)
-    // Taken off again before its turn came.
+    // It was removed before its copy started.
     if (!media) return
     const picked = { ...media, diary: id }
     const copy = await retryCall(() => core.media.saveToLocal(picked, time))
-    // The page hears of it with the save: five hundred copies that each drew it anew would hold it up for long.
+    // Doesn't call `changed`, because the page would render again after each of 500 copies. It gets the result with the next
+    // save.
     this.#editing = edit(this.#editing, { kind: 'copied', picked, copy })
     this.autoSave()
   }

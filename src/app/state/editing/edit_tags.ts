@@ -5,13 +5,13 @@ import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
-/** The tags of the entry that is being written, in the order in which they were given. */
+/** The tags of the entry in the editor, in the order in which they were added. */
 class EditTags extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     const ids = this.ref.watch(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = this.ref.watch(tagByIdProvider)
     const chosen = ids.flatMap((id) => tags.get(id) ?? [])
-    // Each word that somebody writes changes the entry, and none of them draws the tags anew.
+    // The entry changes with every word that the user types. If the tags are the same, they mustn't render again.
     const { before } = this.latestBuild
     return before && isDeepEqual(before, chosen) ? before : chosen
   }

@@ -6,15 +6,15 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import type { Millis } from '#common/time/millis.ts'
 import { editMediasProvider } from './edit_medias.ts'
 
-/** What a photo that was just added knows of itself. It has a time or a place, or both. */
+/** Metadata of a photo that was just added. It has a time or a place, or both. */
 export interface PhotoMetadata {
   readonly key: string
   readonly time: Millis | null
   readonly place: DiaryLocationExtra | null
 }
 
-/** A photo's place is known only until it is saved; here it stays as long as the entry is open. */
-class EditPhotoFacts extends Notifier<readonly PhotoMetadata[]> {
+/** The place of a photo is lost when it is saved, so this class remembers it while the entry is open. */
+class EditPhotoMetadata extends Notifier<readonly PhotoMetadata[]> {
   readonly #places = new Map<string, DiaryLocationExtra>()
 
   build(): readonly PhotoMetadata[] {
@@ -37,13 +37,17 @@ function placeIn({ extra }: DiaryMedia): DiaryLocationExtra | undefined {
   return name !== '' && place.latitude !== null && place.longitude !== null ? { ...place, name } : undefined
 }
 
-export const editPhotoFactsProvider = notifierProvider('editPhotoFactsProvider', () => new EditPhotoFacts(), {
-  autoDispose: true,
-})
+export const editPhotoFactsProvider = notifierProvider(
+  'editPhotoFactsProvider',
+  () => new EditPhotoMetadata(),
+  {
+    autoDispose: true,
+  },
+)
 
-/** The places of these photos, each once, the newest first. */
-export function placesOf(facts: readonly PhotoMetadata[]): readonly DiaryLocationExtra[] {
-  const newest = facts.toSorted((a, b) => (b.time ?? 0) - (a.time ?? 0))
+/** Returns the places of these photos without duplicates, those of the newest photos first. */
+export function placesOf(photos: readonly PhotoMetadata[]): readonly DiaryLocationExtra[] {
+  const newest = photos.toSorted((a, b) => (b.time ?? 0) - (a.time ?? 0))
   const places = new Map<string, DiaryLocationExtra>()
   for (const { place } of newest) if (place && !places.has(place.name)) places.set(place.name, place)
   return [...places.values()]

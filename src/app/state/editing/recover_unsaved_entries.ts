@@ -17,15 +17,15 @@ import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { EditSession, unsavedEntryKey } from './edit_session.ts'
 
 /**
- * Saves what other pages could not before they ended, also of those that end only while this one lives. What fails once
- * more waits for the next start. `tell` hears which entry has come into the diary.
+ * Saves entries that other pages couldn't save before they ended. Waits for pages that are still open. If a save fails again,
+ * the entry is kept for the next start. `onRecovered` is called with the id of each saved entry.
  */
-export const recoverUnsavedEntries = (tell: (id: string) => void): Promise<void> =>
+export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
   PageHandover.whenLeft(unsavedEntryKey, async (text) => {
     try {
-      const kept: Editing = JSON.parse(text)
-      await save(kept)
-      tell(kept.diary.id)
+      const editing: Editing = JSON.parse(text)
+      await save(editing)
+      onRecovered(editing.diary.id)
       return true
     } catch (error) {
       BugHelper.report(error)
@@ -34,38 +34,39 @@ export const recoverUnsavedEntries = (tell: (id: string) => void): Promise<void>
     }
   })
 
-async function save(kept: Editing): Promise<void> {
-  // It may have been on its way when the page ended.
-  const unanswered = kept.unanswered ?? pendingChanges(kept, now()) ?? null
-  const nobody = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
-  // What was meant for the text and hasn't come to stand there is seen below it when the entry is opened again.
-  const editing = { ...(await withoutGoneFiles(kept)), unanswered, meant: [] }
-  await new EditSession(await withoutDeletions(editing), nobody).leave()
+async function save(left: Editing): Promise<void> {
+  // This save may have been in progress when the page ended.
+  const unanswered = left.unanswered ?? pendingChanges(left, now()) ?? null
+  const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
+  // `meant` is empty, because the page can't insert photos into the text any more. They appear below the text when the entry is
+  // opened again.
+  const editing = { ...(await withoutMissingFiles(left)), unanswered, meant: [] }
+  await new EditSession(await withoutDeletions(editing), noListener).leave()
 }
 
-/** More than somebody takes back while they write. */
-const longPiece = 40
+/** Longest piece of text that a recovery may delete. Users rarely take back more than this while they write. */
+const maxDeletion = 40
 
 /**
- * A browser brings its storage to the disk seconds late. After a power cut it can tell of a text that was cut out for a moment
- * and put in again. So what is found here deletes no photo and no long piece. Where the entry has gone on since, it adds the words
- * that are not there, and deletes none.
+ * Browsers write their storage to the disk with a delay of seconds. After a power cut, it can contain a moment in which a text
+ * was cut out that was pasted again later. So a recovery never deletes a photo or a long piece of text. If the entry has been
+ * changed since, the recovery only adds missing text and deletes nothing.
  */
 async function withoutDeletions(editing: Editing): Promise<Editing> {
   const { diary, stored } = editing
   const found = stored && (await retryCall(() => core.diaryPieceDao.queryDiaryById(diary.id)))
   if (!found || reconstructSaveResult(editing, found)) return editing
   const lost = lostFromText(editing)
-  const isHere = (media: DiaryMedia) => diary.medias.some((own) => sameMedia(own, media) && !lost.has(own))
-  const hasGoneOn = found.updateTime !== stored.updateTime
-  const event = hasGoneOn
+  const isInEntry = (media: DiaryMedia) => diary.medias.some((own) => sameMedia(own, media) && !lost.has(own))
+  const wasChanged = found.updateTime !== stored.updateTime
+  const event = wasChanged
     ? commonText(diary.event, found.event)
-    : commonText(stored.event, diary.event, longPiece)
-  return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isHere) } }
+    : commonText(stored.event, diary.event, maxDeletion)
+  return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isInEntry) } }
 }
 
-/** What was picked waits for some days only. The words are saved all the same. */
-async function withoutGoneFiles(editing: Editing): Promise<Editing> {
+/** Picked files are only kept for some days. If they are gone, the text is saved all the same. */
+async function withoutMissingFiles(editing: Editing): Promise<Editing> {
   const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
   const found = await Promise.all(waiting.map(({ path }) => retryCall(() => core.media.whereIs(path))))
   const medias = waiting.filter(({ path }, index) => !isWebLink(path) && found[index]?.size === null)

@@ -3,28 +3,28 @@ import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 
-/** What a list tells each of its cards. */
+/** What a list passes to each of its cards. */
 export interface CardInfo {
   readonly diary: Diary
   readonly cardType: DiaryCardType
   readonly diariesType: DiariesType
-  /** Whether the day stands before the time, because the list doesn't say it. */
+  /** Whether the card shows the date before the time, because the list doesn't show it. */
   readonly showDate?: boolean
   readonly isFirst?: boolean
   readonly isLast?: boolean
-  /** The words that a search has found there; cards mark them. */
+  /** Text of the search that has found this entry. Cards highlight it. */
   readonly foundWords?: string
-  /** Photographs are shown whole, one below the other. */
+  /** Whether photos are shown in full, one below the other. */
   readonly expandImage?: boolean
-  /** Whether comments follow; left out, it is as the person likes it in all lists. */
+  /** Whether comments are shown below the entry. By default the user's setting decides. */
   readonly showComment?: boolean
 }
 
 export const CardContext = createContext<CardInfo | undefined>(undefined)
 
-/** The entry on whose card a view stands, and how it is shown there. */
+/** Returns the card on which a component is: its entry, and how that is shown. */
 export function useCard(): CardInfo {
-  const place = useContext(CardContext)
-  if (!place) throw new Error('This view stands on no card')
-  return place
+  const card = useContext(CardContext)
+  if (!card) throw new Error('This view stands on no card')
+  return card
 }

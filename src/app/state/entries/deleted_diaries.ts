@@ -10,46 +10,48 @@ import { now } from '#common/time/clock.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
-/** How far each entry is that the person has deleted: its card is going in sight, or no list shows it any more. */
-type Leaving = ReadonlyMap<string, 'going' | 'gone'>
+/**
+ * State of each entry that the user has deleted: `going` while its card disappears, and `gone` when no list shows it any more.
+ */
+type DeletionStates = ReadonlyMap<string, 'going' | 'gone'>
 
-/** How a card goes. It calls `remove` when the lists are to close up. */
-type Farewell = (remove: () => void) => Promise<unknown>
+/** Animation with which a card disappears. It calls `remove` when the list may close the gap. */
+type ExitAnimation = (remove: () => void) => Promise<unknown>
 
-const longestFarewell = 3000
+const maxExitTime = 3000
 
 /**
- * The entries on their way into the recycle bin. Whatever lists entries leaves out those that are gone, by `withoutGone`;
- * the cards of the others show how they go.
+ * Entries that are being moved to the recycle bin. Lists use `withoutGone` to leave out the ones that are gone. The cards of
+ * the others show their animation.
  */
-class LeavingDiaries extends Notifier<Leaving> {
-  /** The database may still say that they live. */
-  readonly #beingWritten = new Set<string>()
+class DeletedDiaries extends Notifier<DeletionStates> {
+  /** Entries whose deletion isn't saved yet. The database may still list them. */
+  readonly #unsaved = new Set<string>()
 
-  build(): Leaving {
-    refreshOnChange(this.ref, [diaryPiece], () => this.#forgetLiving())
+  build(): DeletionStates {
+    refreshOnChange(this.ref, [diaryPiece], () => this.#forgetRestored())
     return new Map()
   }
 
   /**
-   * Puts entries into the recycle bin, and their pins away. That is written at once; their cards stay as long as
-   * `farewell` wants. They come back, with a message, when they can't be deleted. Answers whether they were.
+   * Moves entries to the recycle bin and removes their pins. They are deleted at once, but their cards stay until `exitAnimation`
+   * has ended. If deleting fails, they come back with a message. Returns whether it succeeded.
    */
-  async delete(ids: readonly string[], farewell?: Farewell): Promise<boolean> {
-    this.#mark(ids, farewell ? 'going' : 'gone')
-    for (const id of ids) this.#beingWritten.add(id)
+  async delete(ids: readonly string[], exitAnimation?: ExitAnimation): Promise<boolean> {
+    this.#mark(ids, exitAnimation ? 'going' : 'gone')
+    for (const id of ids) this.#unsaved.add(id)
     const deletion = deleteOrToast(() => core.diaryPieceDao.markDiariesDeleted(ids, true, now()))
-    if (farewell) {
+    if (exitAnimation) {
       const remove = () => this.#mark(ids, 'gone')
-      // However it goes, it is gone in the end: on a page that is out of sight nothing moves.
-      const end = Promise.race([farewell(remove), sleep(longestFarewell)])
+      // The cards are removed even if the animation doesn't finish. In a hidden page no animation runs.
+      const end = Promise.race([exitAnimation(remove), sleep(maxExitTime)])
         .catch(BugHelper.report)
         .finally(remove)
       pauseRefresh(end)
       await end
     }
     const isDeleted = await deletion
-    for (const id of ids) this.#beingWritten.delete(id)
+    for (const id of ids) this.#unsaved.delete(id)
     if (!isDeleted) this.#forget(ids)
     else await this.#unpin(ids)
     return isDeleted
@@ -60,18 +62,18 @@ class LeavingDiaries extends Notifier<Leaving> {
     if (ids.some((id) => pins.isPinned(id))) await pins.removeDeletedDiary(ids)
   }
 
-  /** An entry comes back out of the bin here, or on another device. */
-  async #forgetLiving(): Promise<void> {
-    const ids = [...this.state.keys()].filter((id) => !this.#beingWritten.has(id))
+  /** Entries may have been restored from the recycle bin, here or on another device. */
+  async #forgetRestored(): Promise<void> {
+    const ids = [...this.state.keys()].filter((id) => !this.#unsaved.has(id))
     if (ids.length === 0) return
     const living = await core.diaryPieceDao.getOutlines({ of: 'these', ids })
-    // Somebody may have deleted one of them again meanwhile.
-    this.#forget(living.map(({ id }) => id).filter((id) => !this.#beingWritten.has(id)))
+    // The user may have deleted one of them again meanwhile.
+    this.#forget(living.map(({ id }) => id).filter((id) => !this.#unsaved.has(id)))
   }
 
-  #mark(ids: readonly string[], step: 'going' | 'gone'): void {
-    if (ids.every((id) => this.state.get(id) === step)) return
-    this.state = new Map([...this.state, ...ids.map((id) => [id, step] as const)])
+  #mark(ids: readonly string[], state: 'going' | 'gone'): void {
+    if (ids.every((id) => this.state.get(id) === state)) return
+    this.state = new Map([...this.state, ...ids.map((id) => [id, state] as const)])
   }
 
   #forget(ids: readonly string[]): void {
@@ -79,13 +81,13 @@ class LeavingDiaries extends Notifier<Leaving> {
   }
 }
 
-export const deletedDiariesProvider = notifierProvider('deletedDiariesProvider', () => new LeavingDiaries())
+export const deletedDiariesProvider = notifierProvider('deletedDiariesProvider', () => new DeletedDiaries())
 
-/** The same list as long as nothing in it is gone, so that nobody draws it anew for nothing. */
+/** Returns the same list if nothing in it is gone, so that it doesn't render again. */
 export function withoutGone<D extends Pick<Diary, 'id'>>(
   diaries: readonly D[],
-  leaving: Leaving,
+  deleted: DeletionStates,
 ): readonly D[] {
-  const isGone = ({ id }: D) => leaving.get(id) === 'gone'
+  const isGone = ({ id }: D) => deleted.get(id) === 'gone'
   return diaries.some(isGone) ? diaries.filter((diary) => !isGone(diary)) : diaries
 }

@@ -14,59 +14,63 @@ import { S } from '#common/texts/s.ts'
 
 type Diaries = ReadonlyMap<string, Diary>
 
-/** More cards than one sees without scrolling: a list comes with so many. */
+/** Number of cards that are loaded before a list appears. It is more than a screen shows. */
 export const initialCardCount = 6
 
-/** Several screens around every list that is open. */
-const mostKept = 500
+/** Enough for several screens of every open list. */
+const maxEntries = 500
 
 /**
- * The whole entries that the page has at hand, each once. Lists hold outlines; whatever draws an entry takes it from
- * here by `useDiary`, so that a change shows on every card of it, in whichever list.
+ * Cache of complete entries. Lists contain only outlines, and each card gets its entry from here with `useDiary`. So a change
+ * shows on all cards of an entry, whatever list they are in.
  */
-class KnownDiaries extends Notifier<Diaries> {
-  /** The latest question for each entry: an answer to an earlier one, or from before a change, is out of date. */
-  readonly #questions = new Map<string, number>()
-  #count = 0
+class DiaryCache extends Notifier<Diaries> {
+  /** Number of the latest request for each entry. Results of earlier requests, or from before a change, are out of date. */
+  readonly #requests = new Map<string, number>()
+  #requestCount = 0
   #wanted = new Set<string>()
 
   build(): Diaries {
     const tables = [diaryPiece, diaryMediaTable, diaryComment, diaryPieceTagRel]
     refreshOnChange(this.ref, tables, ({ diaries }) => {
-      const concerned = diaries?.filter((id) => this.state.has(id)) ?? [...this.state.keys()]
-      return concerned.length > 0 ? this.#load(concerned) : Promise.resolve()
+      const changedIds = diaries?.filter((id) => this.state.has(id)) ?? [...this.state.keys()]
+      return changedIds.length > 0 ? this.#load(changedIds) : Promise.resolve()
     })
     return new Map()
   }
 
-  /** Loads what is not here yet: all that is wanted in one go by one call. */
+  /** Loads entries that aren't in the cache. Calls that follow each other directly share one request. */
   want(ids: readonly string[]): void {
-    const missing = ids.filter((id) => !this.state.has(id) && !this.#questions.has(id))
+    const missing = ids.filter((id) => !this.state.has(id) && !this.#requests.has(id))
     if (missing.length === 0) return
     if (this.#wanted.size === 0) queueMicrotask(() => void this.#loadWanted())
     for (const id of missing) this.#wanted.add(id)
   }
 
-  /** Waits until these are here, so that a list can come with its first cards. It does without what can't be loaded. */
+  /**
+   * Resolves when these entries are in the cache, so that a list can appear with its first cards. After an error it resolves
+   * too.
+   */
   async prepare(ids: readonly string[]): Promise<void> {
     const missing = ids.filter((id) => !this.state.has(id))
     if (missing.length > 0) await this.#load(missing).catch((error) => BugHelper.report(error))
   }
 
-  /** Waits until its cards show what was written to an entry: what covers them can go then, and nothing jumps. */
+  /** Resolves when the cards show what was written to an entry. What covers them can then disappear without a jump. */
   async renew(id: string): Promise<void> {
     if (this.state.has(id)) await this.#load([id]).catch((error) => BugHelper.report(error))
   }
 
-  /** Shows an entry as it is now, everywhere. */
+  /** Shows this version of an entry on all its cards. */
   put(diary: Diary): void {
-    this.#questions.delete(diary.id)
+    this.#requests.delete(diary.id)
     this.#show([diary])
   }
 
   /**
-   * Changes an entry where it stands: it shows at once, and only these columns are written. What can't be written is
-   * taken back, with a message. A tick in the text names the text that it was made in: written meanwhile, that stays.
+   * Changes only these columns of an entry. The change shows at once, and if it can't be saved, it is undone with a message.
+   * When a checkbox in the text is ticked, `readText` is the text in which that happened. If the text is a different one by
+   * now, it isn't changed.
    */
   async change(diary: Diary, changes: DiaryChanges, readText?: string): Promise<void> {
     const before = this.state.get(diary.id) ?? diary
@@ -89,21 +93,21 @@ class KnownDiaries extends Notifier<Diaries> {
   }
 
   async #load(ids: readonly string[]): Promise<void> {
-    const question = ++this.#count
-    for (const id of ids) this.#questions.set(id, question)
+    const request = ++this.#requestCount
+    for (const id of ids) this.#requests.set(id, request)
     try {
       const diaries = await core.diaryPieceDao.queryDiariesByIds(ids)
-      const answered = new Set(ids.filter((id) => this.#questions.get(id) === question))
+      const current = new Set(ids.filter((id) => this.#requests.get(id) === request))
       this.#show(
-        diaries.filter(({ id }) => answered.has(id)),
-        answered,
+        diaries.filter(({ id }) => current.has(id)),
+        current,
       )
     } finally {
-      for (const id of ids) if (this.#questions.get(id) === question) this.#questions.delete(id)
+      for (const id of ids) if (this.#requests.get(id) === request) this.#requests.delete(id)
     }
   }
 
-  /** What was asked for and has no answer is deleted. */
+  /** Requested entries that weren't found have been deleted. */
   #show(diaries: readonly Diary[], asked: ReadonlySet<string> = new Set()): void {
     const next = new Map([...this.state].filter(([id]) => !asked.has(id)))
     for (const diary of diaries) {
@@ -111,11 +115,11 @@ class KnownDiaries extends Notifier<Diaries> {
       next.set(diary.id, diary)
     }
     for (const id of next.keys()) {
-      if (next.size <= mostKept) break
+      if (next.size <= maxEntries) break
       next.delete(id)
     }
     this.state = next
   }
 }
 
-export const diaryCacheProvider = notifierProvider('diaryCacheProvider', () => new KnownDiaries())
+export const diaryCacheProvider = notifierProvider('diaryCacheProvider', () => new DiaryCache())

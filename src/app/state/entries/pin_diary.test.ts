@@ -59,7 +59,7 @@ test('the last pinned entry comes first, and what lies in the bin loses its pin 
 test('pins that cannot be written are taken back, with a message', async () => {
   const { pins, pinned, home } = await openPins()
   await pins.addDiary('a')
-  // A disk that was pulled out.
+  // As if the disk was removed.
   await rename(join(home, 'support'), join(home, 'away'))
   const adding = Promise.all([pins.addDiary('b'), pins.addDiary('c')])
   expect(pinned()).toEqual(['a', 'b', 'c'])

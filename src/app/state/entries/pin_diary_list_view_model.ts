@@ -6,7 +6,7 @@ import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
-/** The pinned entries that live, the last pinned first. */
+/** The pinned entries that aren't deleted. The one that was pinned last comes first. */
 class PinDiaryListViewModel extends AsyncNotifier<readonly DiaryOutline[]> {
   async build(): Promise<readonly DiaryOutline[]> {
     const { diaries } = this.ref.watch(pinDiaryViewModelProvider)

@@ -6,9 +6,9 @@ import { PinDiary } from '#common/records/entries/pin_diary.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-const mostPins = 5
+const maxPins = 5
 
-/** Which entries stay on top of the home list. */
+/** Which entries are pinned to the top of the home list. */
 class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
   constructor() {
     super('pin_diary')
@@ -20,7 +20,7 @@ class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
 
   async addDiary(id: string): Promise<void> {
     const pins = this.state.diaries
-    if (pins.length >= mostPins) {
+    if (pins.length >= maxPins) {
       ToastHelper.showToast(S.pinDiaryLimitReached)
       return
     }
@@ -32,7 +32,7 @@ class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
     await this.#show(this.#without([id]), S.unpinDiarySuccess)
   }
 
-  /** For entries that were deleted together. */
+  /** Removes the pins of entries that were deleted together. */
   async removeDeletedDiary(ids: readonly string[]): Promise<void> {
     if (ids.length > 0) await this.#show(this.#without(ids))
   }
@@ -43,7 +43,7 @@ class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
     await this.#prune()
   }
 
-  /** Entries that were deleted one at a time still have their pins. */
+  /** Removes the pins of all deleted entries. Not every deletion removes them. */
   async #prune(): Promise<void> {
     const ids = this.state.diaries.map(({ diaryId }) => diaryId)
     const deleted = await core.diaryPieceDao.queryDeletedDiariesByIds(ids)

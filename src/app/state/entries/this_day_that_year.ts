@@ -5,7 +5,7 @@ import { CoreQuery } from '#app/state/core_query.ts'
 import type { ThatDayInfo } from '#common/records/entries/that_day_info.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 
-/** What was written on this day in earlier years, in numbers. */
+/** Number of entries and photos on this day in earlier years. */
 class ThisDayThatYear extends CoreQuery<ThatDayInfo> {
   constructor() {
     super([diaryPiece], async () => {

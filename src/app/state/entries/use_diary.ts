@@ -4,13 +4,13 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { diaryCacheProvider } from './diary_cache.ts'
 
-/** The whole entry as it is now, or nothing for the moment in which it comes. */
+/** Returns the complete entry in its current version, or undefined while it is loading. */
 export function useDiary({ id }: Pick<DiaryOutline, 'id'>): Diary | undefined {
-  const known = useNotifier(diaryCacheProvider)
+  const cache = useNotifier(diaryCacheProvider)
   const diary = useWatch(diaryCacheProvider, (diaries) => diaries.get(id))
   const isMissing = diary === undefined
   useEffect(() => {
-    if (isMissing) known.want([id])
-  }, [known, id, isMissing])
+    if (isMissing) cache.want([id])
+  }, [cache, id, isMissing])
   return diary
 }

@@ -24,7 +24,7 @@ test('the newest choice decides what goes out, whichever answer comes last, and 
   const count = () => container.read(exportStateProvider).count
   exportState.begin({ startDate: DayMs.of(2024, 1, 1), endDate: DayMs.of(2024, 1, 31) })
   exportState.changeRange(DayMs.of(2024, 2, 1), DayMs.of(2024, 2, 29))
-  // Two for the choices, one for the new entries.
+  // Two requests for the selections, and one for the new entries.
   await vi.waitFor(() => expect(waiting).toHaveLength(3))
   for (const answer of waiting.toReversed()) {
     answer()

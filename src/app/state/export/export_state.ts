@@ -11,33 +11,33 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** What the person has chosen on an export page. */
+/** What the user has selected on an export page. */
 export interface ExportConfig {
-  /** The day of the earliest entry, from which on days can be chosen. */
+  /** Day of the earliest entry. No earlier day can be selected. */
   readonly firstDairyDate: DayMs
   readonly startDate: DayMs
   readonly endDate: DayMs
   readonly exportFileType: ExportFileType
-  /** The newest archive; empty before there is one. */
+  /** Path of the newest archive. Empty if there is none. */
   readonly exportPath: string
   readonly orderDesc: boolean
   readonly filterTags: readonly Tag[]
-  /** How many entries all this selects. */
+  /** Number of entries that are selected by all this. */
   readonly count: number
 }
 
-/** Both export pages choose here what goes out. */
+/** The selection of both export pages. */
 class ExportState extends Notifier<ExportConfig> {
-  #latest = 0
+  #latestRequest = 0
 
   build(): ExportConfig {
     refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag], () => this.refreshDiaries())
-    return this.#first()
+    return this.#defaults()
   }
 
-  /** An export page opens: what was chosen on another one is gone, although that may still be leaving. */
+  /** Called when an export page opens. Resets the selection of the other page, which may still be closing. */
   begin(choice: Partial<ExportConfig> = {}): void {
-    this.#change({ ...this.#first(), ...choice })
+    this.#change({ ...this.#defaults(), ...choice })
   }
 
   setFilterTag = (filterTags: readonly Tag[]) => this.#change({ filterTags })
@@ -57,14 +57,14 @@ class ExportState extends Notifier<ExportConfig> {
     this.state = { ...this.state, exportPath }
   }
 
-  /** Only the answer to the newest question counts, whichever comes last. */
+  /** Only the result of the latest request counts, even if an earlier one arrives after it. */
   async refreshDiaries(): Promise<void> {
-    const question = ++this.#latest
+    const request = ++this.#latestRequest
     const count = await core.export.count(selected(this.state))
-    if (question === this.#latest) this.state = { ...this.state, count }
+    if (request === this.#latestRequest) this.state = { ...this.state, count }
   }
 
-  #first(): ExportConfig {
+  #defaults(): ExportConfig {
     const first = this.ref.read(firstDiaryDayProvider)
     return {
       firstDairyDate: first,
@@ -88,7 +88,7 @@ export const exportStateProvider = notifierProvider('exportStateProvider', () =>
   autoDispose: true,
 })
 
-/** As the core is asked for them. */
+/** Converts the selection into the form that the core expects. */
 export function selected({ startDate, endDate, orderDesc, filterTags }: ExportConfig): ExportedEntries {
   return { startDate, endDate, orderDesc, filterTagIds: filterTags.map(({ id }) => id) }
 }

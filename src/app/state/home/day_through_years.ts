@@ -9,7 +9,7 @@ import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
-/** The list's entries by their days, while the home page shows this day of other years. */
+/** The entries of the list by day, while the home page shows this day in other years. */
 export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayOfYears[]>(
   'thatYearThisDayDiariesViewModelProvider',
   (ref) => {
@@ -20,7 +20,7 @@ export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayOfYe
   { autoDispose: true },
 )
 
-/** The chosen day of the calendar in each of the years that the person has chosen. */
+/** The selected day of the calendar in each of the years that the user has chosen. */
 export const fiveYearDiaryViewModelProvider = provider<readonly DayOfYears[]>(
   'fiveYearDiaryViewModelProvider',
   (ref) => {
@@ -29,7 +29,7 @@ export const fiveYearDiaryViewModelProvider = provider<readonly DayOfYears[]>(
     const years = { first: fiveYearStartYear || thisYear, last: Math.max(thisYear, fiveYearEndYear) }
     const { wanted } = ref.watch(homeDiaryListProvider)
     const chosen = ref.watch(calendarDateProvider)
-    // Until the entries of the next day are there, these stand under their own.
+    // Until the entries of the newly selected day are loaded, the previous ones stay under their own day.
     const day = wanted?.of === 'month and day' ? wanted.day : chosen
     return throughTheYears(day, years, ref.watch(homeDiaryListViewModelProvider), showTimeLineDesc)
   },

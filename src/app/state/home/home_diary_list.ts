@@ -32,35 +32,38 @@ import { homePageStateProvider } from './home_page_state.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 interface HomeList {
-  /** What these entries are. While the next list loads, the page may ask for something else already. */
+  /** Describes these entries. While the next list is loading, the page may already need another one. */
   readonly mode: HomeDiaryType
   readonly wanted: OutlineQuery | null
-  /** In no order that anybody may count on: `homeDiaryListViewModelProvider` has them as the page shows them. */
+  /** These entries aren't sorted. `homeDiaryListViewModelProvider` has them in the order of the page. */
   readonly diaries: readonly DiaryOutline[]
-  /** Behind it lie the pages that are not loaded yet; null when there are none. */
+  /** Position after which the next page begins. Null if all pages are loaded. */
   readonly end: TimelineCursor | null
-  /** An entry that somebody has just written, and looks for. */
+  /** Id of an entry that the user has just written and expects to see. */
   readonly sought: string | null
 }
 
 /**
- * The entries of the home page's list. It loads by itself when the page is to list something else, and follows every
- * change in the database. What changes an entry reports it here all the same: then it shows at once.
+ * The entries of the home page's list. It loads by itself when the page needs another list, and follows every change in the
+ * database. Code that changes an entry reports it here as well, so that the change shows at once.
  */
 class HomeDiaryList extends Notifier<HomeList> {
-  /** The number of the latest load. Whatever was asked before it, and answered after, says nothing any more. */
-  #load = 0
+  /** Number of the latest load. Results of requests that were made before it are ignored. */
+  #latestLoad = 0
   #loading: Promise<void> = Promise.resolve()
-  #turn: Promise<void> = Promise.resolve()
-  /** What the person has changed here stays in sight until the next load, also when it belongs elsewhere now. */
-  #staying = new Set<string>()
+  #lastTask: Promise<void> = Promise.resolve()
+  /**
+   * Ids of entries that the user has changed here. They stay visible until the next load, even if they no longer belong to this
+   * list.
+   */
+  #keptIds = new Set<string>()
 
   build(): HomeList {
     this.ref.listen(homeQueryProvider, () => void this.refresh(), { select: JSON.stringify })
-    // "This day" is another one from midnight on, and what was dated ahead is due.
+    // At midnight the meaning of "this day" changes, and entries for the new day become visible.
     this.ref.listen(todayProvider, () => void this.#reload(this.state.diaries.length))
     refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag, diaryComment], (change) =>
-      this.#follow(change),
+      this.#update(change),
     )
     return {
       mode: this.ref.read(homePageStateProvider).homeDiaryType,
@@ -76,142 +79,145 @@ class HomeDiaryList extends Notifier<HomeList> {
     return this.#reload()
   }
 
-  /** Loads the next page, where the list has pages. */
+  /** Loads the next page, if the list has pages. */
   loadMore(): Promise<void> {
     return this.#loadPage().catch((error) => BugHelper.report(error))
   }
 
-  /** Loads all pages that are left, or fails. */
+  /** Loads all remaining pages. Throws if that fails. */
   async loadRest(): Promise<void> {
-    // A change in the database can begin the list anew meanwhile, with the pages that it had.
+    // Meanwhile a change in the database can make the list load again, with only the pages that it had.
     while (this.state.end) await this.#loadPage(Number.MAX_SAFE_INTEGER)
   }
 
-  /** A new entry, or one that came back from the recycle bin. Where the page shows one day, it goes to the entry's. */
+  /**
+   * Shows an entry that is new or was restored from the recycle bin. If the page lists a single day, it switches to the entry's
+   * day.
+   */
   addDiary(diary: Diary): void {
     const { wanted } = this.state
     const isTimeline = wanted?.of === 'timeline'
     const isOfShownDay = wanted?.of === 'day' && wanted.day === diary.date && !diary.isCapsule
-    // Somebody has just written it and looks for it, also where its own page is not loaded yet.
-    if (isTimeline) this.#staying.add(diary.id)
-    if ((isTimeline || isOfShownDay) && !this.#heldIds().has(diary.id))
+    // The user has just written the entry and expects to see it, even if its page isn't loaded yet.
+    if (isTimeline) this.#keptIds.add(diary.id)
+    if ((isTimeline || isOfShownDay) && !this.#loadedIds().has(diary.id))
       this.#show([...this.state.diaries, DiaryOutline.of(diary)])
     if ((isTimeline || wanted?.of === 'day') && !diary.isCapsule)
       this.state = { ...this.state, sought: diary.id }
-    this.#report([diary])
+    this.#showChanged([diary])
     const isElsewhere =
       (wanted?.of === 'day' && wanted.day !== diary.date) ||
       (wanted?.of === 'month and day' && !TimeHelper.isSameMD(wanted.day, diary.date))
     if (isElsewhere && !diary.isCapsule) this.ref.notifier(calendarDateProvider).updateDate(diary.date)
   }
 
-  /** The entry that was sought is in sight. */
+  /** Called when the entry that the user expects is visible. */
   found(): void {
     this.state = { ...this.state, sought: null }
   }
 
-  /** An entry that has changed. */
+  /** Shows the new version of an entry. */
   updateDiary(diary: Diary): void {
-    this.#staying.add(diary.id)
-    this.#report([diary])
+    this.#keptIds.add(diary.id)
+    this.#showChanged([diary])
   }
 
-  /** Entries that were changed together. Those that have lost the tag whose list this is leave it. */
+  /** Shows the new versions of several entries. In the list of a tag, those that no longer have the tag disappear. */
   updateDiaries(diaries: readonly Diary[]): void {
-    if (this.state.wanted?.of !== 'tag') for (const { id } of diaries) this.#staying.add(id)
-    this.#report(diaries)
+    if (this.state.wanted?.of !== 'tag') for (const { id } of diaries) this.#keptIds.add(id)
+    this.#showChanged(diaries)
   }
 
-  /** An entry that has left the list without being deleted, such as a time capsule that was buried again. */
+  /** Removes an entry that isn't deleted but no longer belongs to the list, such as a time capsule that was sealed again. */
   removeDiary({ id }: Pick<Diary, 'id'>): void {
-    this.#staying.delete(id)
+    this.#keptIds.delete(id)
     this.#show(this.state.diaries.filter((diary) => diary.id !== id))
   }
 
   #loadPage(count = timelinePageSize): Promise<void> {
-    return this.#inTurn(async (isCurrent) => {
+    return this.#enqueue(async (isCurrent) => {
       const { wanted, end } = this.state
       if (wanted?.of !== 'timeline' || !end) return
       const asked = { ...wanted, behind: end, count }
       const page = await core.diaryPieceDao.getOutlines(asked)
       if (!isCurrent()) return
-      const held = this.#heldIds()
-      const diaries = [...this.state.diaries, ...page.filter(({ id }) => !held.has(id))]
+      const loadedIds = this.#loadedIds()
+      const diaries = [...this.state.diaries, ...page.filter(({ id }) => !loadedIds.has(id))]
       this.state = { ...this.state, diaries, end: endOf(asked, page) }
     })
   }
 
-  /** `atLeast` keeps the pages that the person has scrolled through. */
+  /** Loads at least `atLeast` entries, to keep the pages through which the user has scrolled. */
   #reload(atLeast = 0): Promise<void> {
-    const load = ++this.#load
-    this.#loading = this.#answer(load, atLeast).catch((error) => {
-      // Of a diary that has stopped the page says so by itself, and it asks again afterwards.
-      if (load !== this.#load || reasonOf(error) === 'errorStopped') return
+    const load = ++this.#latestLoad
+    this.#loading = this.#loadList(load, atLeast).catch((error) => {
+      // If the core has stopped, the page already says so, and the list loads again afterwards.
+      if (load !== this.#latestLoad || reasonOf(error) === 'errorStopped') return
       BugHelper.report(error)
       ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
     })
     return this.#loading
   }
 
-  async #answer(load: number, atLeast: number): Promise<void> {
+  async #loadList(load: number, atLeast: number): Promise<void> {
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
     const wanted = this.ref.read(homeQueryProvider)
     const asked = wanted?.of === 'timeline' ? { ...wanted, count: Math.max(wanted.count, atLeast) } : wanted
     const [diaries, pinned] = await Promise.all([
       asked ? core.diaryPieceDao.getOutlines(asked) : [],
-      // Without them the list is still worth showing.
+      // The list is useful without the pinned entries too.
       this.ref.ready(pinDiaryListViewModelProvider).catch(() => []),
-      // The line above the list would push it down if it came later.
+      // This is shown above the list, and would push the list down if it came later.
       this.ref.ready(thisDayThatYearProvider).catch(() => null),
     ])
-    if (load !== this.#load) return
-    const first = [...pinned, ...this.#firstOf(diaries)]
+    if (load !== this.#latestLoad) return
+    const first = [...pinned, ...this.#firstCards(diaries)]
     await this.ref.notifier(diaryCacheProvider).prepare(first.map(({ id }) => id))
-    if (load !== this.#load) return
-    this.#staying.clear()
+    if (load !== this.#latestLoad) return
+    this.#keptIds.clear()
     this.state = { ...this.state, mode, wanted, diaries, end: asked && endOf(asked, diaries) }
   }
 
-  /** The entries that the page shows first. */
-  #firstOf(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
+  /** Returns the entries that the page shows first. */
+  #firstCards(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
     const config = this.ref.read(homePageStateProvider)
     const { showTimeLineDesc } = this.ref.read(diaryConfigStateProvider)
     return inHomeOrder(diaries, config, showTimeLineDesc).slice(0, initialCardCount)
   }
 
-  /** Follows what was written in the database, whoever did it. */
-  #follow({ tables, diaries }: DataChange): Promise<void> {
+  /** Updates the list after a change in the database, whoever has made it. */
+  #update({ tables, diaries }: DataChange): Promise<void> {
     const { of } = this.state.wanted ?? {}
     const areTagsConcerned = (of === 'tag' || of === 'untagged') && tables.includes(diaryTag.sqlName)
     return diaries === null || areTagsConcerned
       ? this.#reload(this.state.diaries.length)
-      : this.#take(diaries)
+      : this.#updateEntries(diaries)
   }
 
-  /** Shows these entries at once as they are now. */
-  #report(diaries: readonly Diary[]): void {
+  /** Shows the new versions of these entries at once. */
+  #showChanged(diaries: readonly Diary[]): void {
     const changed = new Map(diaries.map((diary) => [diary.id, DiaryOutline.of(diary)]))
     for (const diary of diaries) this.ref.notifier(diaryCacheProvider).put(diary)
     this.#show(this.state.diaries.map((diary) => changed.get(diary.id) ?? diary))
-    void this.#take([...changed.keys()])
+    void this.#updateEntries([...changed.keys()])
   }
 
-  /** Asks which of the changed entries belong here: some come, some go, and some have another place. */
-  #take(ids: readonly string[]): Promise<void> {
-    return this.#inTurn(async (isCurrent) => {
+  /** Asks the core which of the changed entries belong to this list. Some may appear, disappear or move. */
+  #updateEntries(ids: readonly string[]): Promise<void> {
+    return this.#enqueue(async (isCurrent) => {
       const { wanted } = this.state
       if (!wanted || ids.length === 0) return
       const changed = await core.diaryPieceDao.getChangedOutlines(ids, wanted)
       if (!isCurrent()) return
-      const held = this.#heldIds()
-      const belonging = new Set(changed.wanted)
-      const now = changed.living.filter(
+      const loadedIds = this.#loadedIds()
+      const listedIds = new Set(changed.wanted)
+      const shown = changed.living.filter(
         (diary) =>
-          (held.has(diary.id) && this.#staying.has(diary.id)) ||
-          (belonging.has(diary.id) && this.#isOnLoadedPage(diary)),
+          (loadedIds.has(diary.id) && this.#keptIds.has(diary.id)) ||
+          (listedIds.has(diary.id) && this.#isOnLoadedPage(diary)),
       )
-      const concerned = new Set(ids)
-      this.#show([...this.state.diaries.filter(({ id }) => !concerned.has(id)), ...now])
+      const changedIds = new Set(ids)
+      this.#show([...this.state.diaries.filter(({ id }) => !changedIds.has(id)), ...shown])
     }).catch((error) => BugHelper.report(error))
   }
 
@@ -224,25 +230,25 @@ class HomeDiaryList extends Notifier<HomeList> {
   }
 
   /**
-   * Pages and changes come one after another, and after a load that is under way. `isCurrent` tells, after an answer,
-   * whether the list has begun to load anew since: that load knows more.
+   * Runs tasks one after another, and after the current load. After a request, a task must check `isCurrent`: if the list has
+   * started to load again since, the result is out of date.
    */
-  #inTurn(task: (isCurrent: () => boolean) => Promise<void>): Promise<void> {
+  #enqueue(task: (isCurrent: () => boolean) => Promise<void>): Promise<void> {
     const run = async () => {
       for (let loading: unknown; loading !== this.#loading; ) {
         loading = this.#loading
         await loading
       }
-      const load = this.#load
-      await task(() => load === this.#load)
+      const load = this.#latestLoad
+      await task(() => load === this.#latestLoad)
     }
-    const done = this.#turn.then(run)
-    // The next one goes on, whatever becomes of this.
-    this.#turn = done.catch(() => {})
+    const done = this.#lastTask.then(run)
+    // If this task fails, the next one must run all the same.
+    this.#lastTask = done.catch(() => {})
     return done
   }
 
-  #heldIds(): ReadonlySet<string> {
+  #loadedIds(): ReadonlySet<string> {
     return new Set(this.state.diaries.map(({ id }) => id))
   }
 
@@ -253,7 +259,7 @@ class HomeDiaryList extends Notifier<HomeList> {
 
 export const homeDiaryListProvider = notifierProvider('homeDiaryListProvider', () => new HomeDiaryList())
 
-/** The place behind which the next page begins. A page that is not full is the last one. */
+/** Returns the position after which the next page begins. A page that isn't full is the last one. */
 function endOf(wanted: OutlineQuery, page: readonly DiaryOutline[]): TimelineCursor | null {
   return wanted.of === 'timeline' && page.length === wanted.count ? (page.at(-1) ?? null) : null
 }

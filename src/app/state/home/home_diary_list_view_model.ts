@@ -13,10 +13,10 @@ const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiaries
   const { mode, wanted, diaries } = ref.watch(homeDiaryListProvider)
   const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
   const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
-  // At the start all comes at once, so that nothing pushes down what somebody has begun to read.
+  // At the start everything must appear together, so that nothing moves down what the user has begun to read.
   if (wanted === null) return []
 
-  // Until the next list is there, this one stays as it was.
+  // Until the next list is loaded, this one keeps its own order.
   const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
   const listed = new Set(diaries.map(({ id }) => id))
   const isTag = HomeDiaryType.isTag(mode)

@@ -15,7 +15,7 @@ import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeQueryProvider } from './home_query.ts'
 
-/** The same numbers for the same seed. */
+/** Returns random numbers that are always the same for one seed. */
 function randomOf(seed: number) {
   let state = seed
   return (below: number) => {
@@ -24,7 +24,7 @@ function randomOf(seed: number) {
   }
 }
 
-/** The seeds that once failed stay. */
+/** Seeds that have failed once are kept. */
 const seeds = [...Array.from({ length: 12 }, (_, index) => index + 1), 1199]
 
 test.each(seeds)(
@@ -50,7 +50,7 @@ test.each(seeds)(
       })
     const someEntry = () => `e${random(count)}`
     write()
-    // Each answer holds what was true when it was asked for, and comes when it comes.
+    // An answer contains the state at the time of the request, but may arrive much later.
     setCallTransport(async (name, args) => {
       const answer = await call(name, args)
       if (random(2)) await sleep(random(40))

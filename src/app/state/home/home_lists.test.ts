@@ -34,7 +34,7 @@ const { comment, rel, tag } = rowOf
 beforeEach(() => startClockAt('2026-10-24T21:36:00+08:00'))
 afterEach(() => setClockOffset(0))
 
-/** An entry of a day, at an hour of that day. */
+/** An entry for an hour of a day. */
 const entry = (id: string, day: string | DayMs, hour = 9, values: Partial<DiaryPieceData> = {}) => {
   const date = typeof day === 'string' ? (Date.parse(day) as DayMs) : day
   const at = new Date(date)
@@ -44,7 +44,7 @@ const entry = (id: string, day: string | DayMs, hour = 9, values: Partial<DiaryP
 
 const none: AllRows = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
 
-/** The home page's state on a diary with these entries and no others. */
+/** Opens a diary that has only these entries, and returns the state of the home page. */
 async function openHome(rows: Partial<AllRows> = {}) {
   const real = await startRealCore()
   const { container, locator } = real
@@ -65,7 +65,7 @@ async function openHome(rows: Partial<AllRows> = {}) {
     whole: async (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary,
     days: () => [...container.read(heatMapInfoProvider)].map(([day, { count }]) => [day, count]),
     lists: (type: HomeMode, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
-    /** What the page shows when nothing is on its way any more. */
+    /** Waits until the page shows these entries. */
     becomes: (ids: readonly string[]) => vi.waitFor(() => expect(shown()).toEqual(ids)),
   }
 }
@@ -147,7 +147,7 @@ test('who leaves the diary open in the last night of a year has the new one from
   container.invalidate(todayProvider)
   await becomes(['ahead', 'new year'])
   lists(HomeMode.calendar)
-  // The chosen day is one of last year now.
+  // The selected day is now one of last year.
   expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
 
@@ -164,7 +164,7 @@ test('a late answer never stands under a newer title', async () => {
   })
   lists(HomeMode.starred)
   await vi.waitFor(() => expect(late).toHaveLength(1))
-  // Until the next list is there, the one before stays.
+  // Until the next list is loaded, the previous one stays.
   expect(shown()).toEqual(['today'])
   lists(HomeMode.all)
   await becomes(['today', 'starred'])
@@ -191,7 +191,7 @@ test('pages reach every entry once, on crowded days and while somebody writes', 
   expect(shown()[0]).toBe('new')
   expect(shown().at(-1)).toBe('old')
   for (let page = 0; page < 5; page++) {
-    // Two pulls in one go are two pages, and none of them comes twice.
+    // Two requests at the same time load two pages, and no entry appears twice.
     await Promise.all([list.loadMore(), page === 2 && list.loadMore()])
     expect(new Set(shown()).size).toBe(shown().length)
   }
@@ -203,7 +203,7 @@ test('pages reach every entry once, on crowded days and while somebody writes', 
     'old',
   ])
 
-  // Another device has brought more than anybody could look at one by one: what was scrolled through stays.
+  // Another device has added so many entries that the list loads again. It keeps the pages that were loaded.
   db.add({ ...none, diaries: Array.from({ length: 300 }, (_, i) => entry(`merged ${i}`, '2026-10-09')) })
   await vi.waitFor(() => expect(shown().some((id) => id.startsWith('merged'))).toBe(true))
   expect(shown()).toHaveLength(192)
@@ -218,14 +218,14 @@ test('what is written shows at once and goes to its day; a capsule goes nowhere'
     list.addDiary(await whole(row[0]))
   }
   await write('second', today, 20)
-  // At once: the editor's page leaves now.
+  // The entry must show at once, because the editor is closing.
   expect(shown()).toEqual(['second', 'first'])
   await write('capsule', '2027-01-01', 9, { isCapsule: true })
   await write('yesterday', '2026-10-23')
   await becomes(['yesterday'])
   expect(container.read(calendarDateProvider)).toBe(DayMs.of(2026, 10, 23))
 
-  // A changed entry stays in sight until the list loads again, also where it fits no more.
+  // A changed entry stays visible until the list loads again, even if it no longer belongs there.
   lists(HomeMode.starred)
   await becomes([])
   await write('star', today, 8, { star: 4 })
@@ -320,7 +320,7 @@ test('a list whose tag is deleted gives way to the calendar, and a day touched a
   })
   expect(next.container.read(calendarDateProvider)).toBe(today)
   expect(next.container.read(homePageStateProvider).homeDiaryType.id).toBe('t')
-  // That diary has no such tag.
+  // The new diary has no such tag.
   await next.container.notifier(tagListProvider).refresh()
   expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeMode.calendar)
 })
@@ -336,7 +336,7 @@ test('a change of one thing writes nothing else, however old the copy that it is
   expect(await whole('a')).toMatchObject({ event: bodyOf('new'), blur: true })
   expect(container.read(diaryCacheProvider).get('a')).toEqual(await whole('a'))
 
-  // A tick belongs to the text in which it was made.
+  // A ticked checkbox belongs to the text in which it was ticked.
   await known.change(old, { event: bodyOf('ticked') }, old.event)
   expect(container.read(diaryCacheProvider).get('a')?.event).toBe(bodyOf('new'))
   await known.change(old, { event: bodyOf('ticked') }, bodyOf('new'))
@@ -370,7 +370,7 @@ test('the calendar counts the entries of a tag only while the person wants it so
     [today, 1],
     [DayMs.of(2026, 10, 1), 1],
   ])
-  // A day of the tag, at first its latest.
+  // Shows one day of the tag, at first the latest.
   await home.toggleTagFilter()
   expect(container.read(calendarDateProvider)).toBe(today)
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])

@@ -7,7 +7,9 @@ import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
-/** Whether there is a way back to today's entries: the person looks at another day, or at something else. */
+/**
+ * Whether there is a button that leads back to today's entries. It appears when the user looks at another day or another list.
+ */
 export const homeNowVisibleProvider = provider<boolean>(
   'homeNowVisibleProvider',
   (ref) => {

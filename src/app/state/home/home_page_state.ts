@@ -12,12 +12,12 @@ import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** A frame or two, so that the drawer leaves when the page behind it has changed. */
-const pauseBeforeClosing = 32
+/** One or two frames in ms. The drawer closes after the page behind it has changed. */
+const closingDelay = 32
 
 /**
- * What the home page lists. The list, its title and the calendar follow it by themselves: whoever chooses a mode has
- * nothing to reload.
+ * What the home page lists. The list, its title and the calendar follow automatically, so callers don't have to reload
+ * anything.
  */
 class HomePageState extends RecordNotifier<'home_page_config'> {
   constructor() {
@@ -25,7 +25,7 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
   }
 
   override build(): HomePageConfig {
-    // Without its tag, which may also have been deleted on another device, the page would look like an empty diary.
+    // The tag of the list may have been deleted, also on another device. Without this, the page would look like an empty diary.
     this.ref.listen(tagListProvider, (tags) => {
       const { id } = this.state.homeDiaryType
       if (id !== '' && !tags.some((tag) => tag.id === id)) this.setAsCalendar()
@@ -33,20 +33,22 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
     return super.build()
   }
 
-  /** On a full disk it can't be remembered, and shows all the same: to make room, people have to look around. */
+  /**
+   * On a full disk the mode can't be stored, but it must change all the same: the user has to look around to free disk space.
+   */
   protected override async replace(config: HomePageConfig): Promise<boolean> {
     this.state = config
     return (await KVHelper.put('home_page_config', this.toStored(config))) === undefined
   }
 
-  /** Closes what the person has chosen it from, such as a drawer, unless told otherwise. */
+  /** Also closes the page or drawer in which the user has chosen the mode, unless `closePage` is false. */
   update(mode: HomeDiaryType, closePage = true): void {
     this.change('homeDiaryType', mode)
     if (!closePage) return
     const chosenFrom = layers.layers.value.at(-1)
     setTimeout(() => {
       if (layers.layers.value.at(-1) === chosenFrom) void layers.maybePop()
-    }, pauseBeforeClosing)
+    }, closingDelay)
   }
 
   setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(HomeMode.calendar), false)
@@ -57,25 +59,25 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
     this.update(HomeDiaryType.valueOfTag(tagId), closePage)
   }
 
-  /** The day by which a tag's list is filtered; the calendar moves there too. */
+  /** Sets the day by which a tag's list is filtered. The calendar selects it too. */
   setTagDate(day: DayMs): void {
     const mode = this.state.homeDiaryType
     if (HomeDiaryType.isTag(mode)) this.update({ ...mode, calendarDate: day }, false)
   }
 
-  /** Shows one day of a tag, at first its latest, or all of them again. */
+  /** Switches between one day of a tag, at first its latest, and all its days. */
   async toggleTagFilter(): Promise<void> {
     const mode = this.state.homeDiaryType
     if (!HomeDiaryType.isTag(mode)) return
     const filterCalendar = !mode.filterCalendar
     const latest = filterCalendar ? await core.diaryPieceDao.getLatestDayOfTag(mode.id) : null
-    // The person may have chosen something else meanwhile.
+    // The user may have chosen another list meanwhile.
     if (this.state.homeDiaryType !== mode) return
     const calendarDate = filterCalendar ? (latest ?? TimeHelper.getUtcDate()) : null
     this.update({ ...mode, filterCalendar, calendarDate }, false)
   }
 
-  /** These three take what a sheet answers: nothing when it was closed without a choice. */
+  /** These three take the result of a sheet. It is null if the sheet was closed without a choice. */
   changeOrder(mode: HomeDiaryType, order: AppDiaryOrder | null): void {
     const field = orderFieldOf(mode)
     if (order && field) this.change(field, order)

@@ -5,7 +5,7 @@ import { type OutlineQuery, timelinePageSize } from '#common/records/entries/out
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
-/** Which entries the home page has to list now; nothing for a mode that this version doesn't know. */
+/** Describes the entries that the home page must list now. Null for a mode that this app version doesn't know. */
 export const homeQueryProvider = provider<OutlineQuery | null>('homeQueryProvider', (ref) => {
   const { homeDiaryType: mode, allDiaryOrder } = ref.watch(homePageStateProvider)
   const day = ref.watch(calendarDateProvider)

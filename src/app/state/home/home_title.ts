@@ -13,12 +13,12 @@ import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeQueryProvider } from './home_query.ts'
 
-/** Whether the entries that are shown are those that the page is to list. A load takes a moment. */
+/** Whether the visible entries are the ones that the page must list. Loading takes a moment. */
 export const isHomeListCurrentProvider = provider<boolean>('isHomeListCurrentProvider', (ref) =>
   isDeepEqual(ref.watch(homeDiaryListProvider).wanted, ref.watch(homeQueryProvider)),
 )
 
-/** What the home page lists, in words, and how many entries that are where one can't see it. */
+/** Title of the home page. For some lists it contains the number of entries. */
 export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => {
   watchLanguage()
   const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
@@ -28,14 +28,15 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   if (HomeDiaryType.isAll(mode)) return HomeDiaryType.title(mode)
   const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
   const name = HomeDiaryType.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryType.title(mode)
-  // Of starred entries the person may want only some. A tag has as many as it has, also when one day of it shows.
+  // For starred entries, the number depends on the filter. For a tag it is the number of all its entries, even if only one day
+  // is shown.
   const diaries = HomeDiaryType.isTag(mode)
     ? withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
     : ref.watch(homeDiaryListViewModelProvider)
   return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name
 })
 
-/** "Oct 24 Sat", and with its year when that is another one. */
+/** Returns a title such as "Oct 24 Sat". It contains the year if that isn't the current one. */
 export function dayTitle(day: DayMs, today: DayMs): string {
   const isThisYear = TimeHelper.isSameYear(day, today)
   return `${isThisYear ? TimeHelper.formatMD(day) : TimeHelper.formatYMD(day)} ${TimeHelper.formatWeekday(day)}`

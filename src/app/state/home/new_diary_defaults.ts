@@ -5,12 +5,12 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
-/** With what a new entry begins that somebody writes from the first page as it is. */
+/** Returns the first values of an entry that the user starts from the home page. */
 export function newDiaryDefaults(container: ProviderContainer): NewDiary {
   container.notifier(calendarDateProvider).catchUp()
   const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
   const followsCalendar = type === HomeMode.calendar || type === HomeMode.calendarFive || filterCalendar
-  // Somebody who catches up writes for the day that the calendar shows.
+  // A user who adds entries for past days writes for the day that is selected in the calendar.
   const { isBuLuMode } = container.read(diaryConfigStateProvider)
   const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined
   return { date, tagId }

@@ -5,10 +5,12 @@ import type { ThatDayInfo } from '#common/records/entries/that_day_info.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 
-/** What was written on this day in earlier years, where the home page is to remind of it above its list; else null. */
+/**
+ * Number of entries and photos on this day in earlier years, if the home page must show that above its list. Otherwise null.
+ */
 export const thatDayReminderProvider = provider<ThatDayInfo | null>('thatDayReminderProvider', (ref) => {
   const { value } = ref.watch(thisDayThatYearProvider)
-  // Of the list that shows: else it would jump when another one is on its way.
+  // This must be the mode of the visible list. Otherwise the list would jump while the next one is loading.
   const { mode } = ref.watch(homeDiaryListProvider)
   const isWanted = ref.watch(diaryConfigStateProvider).showThatDay
   const isAmongOtherYears = HomeDiaryType.isThisDayThatYear(mode) || HomeDiaryType.isCalendarFive(mode)

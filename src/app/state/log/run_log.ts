@@ -6,15 +6,15 @@ import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 
 interface RunLogText {
   readonly text: string
-  /** The latest line; empty until there is one. */
+  /** The latest line. Empty if there is none. */
   readonly newest: string
-  /** Something has been written since somebody looks. */
+  /** Whether something was written while the log was open. */
   readonly isNews: boolean
 }
 
 const events = { import: 'importLogged', sync: 'syncLogged' } as const
 
-/** The log of the latest run, also while it grows. */
+/** The log of the latest run. It grows while the run continues. */
 class RunLog extends Notifier<RunLogText> {
   readonly #kind: RunLogKind
 
@@ -27,7 +27,7 @@ class RunLog extends Notifier<RunLogText> {
     this.ref.onDispose(
       onCoreEvent(events[this.#kind], ({ start, text, newest }) => {
         const before = this.state.text.slice(0, start)
-        // What came before this page was open has to be asked for.
+        // The beginning was written before the log was opened, so it must be loaded.
         if (before.length < start) void this.#load()
         else this.state = { text: before + text, newest, isNews: true }
       }),
@@ -46,7 +46,7 @@ export const runLogProvider = family((kind: RunLogKind) =>
   notifierProvider('runLogProvider', () => new RunLog(kind), { autoDispose: true }),
 )
 
-/** The files that the last runs have left, newest first. */
+/** Log files of the last runs, newest first. */
 export const runLogFilesProvider = family((kind: RunLogKind) =>
   coreQuery('runLogFilesProvider', [], () => core[kind].history()),
 )

@@ -1,13 +1,13 @@
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { CoreQuery } from '#app/state/core_query.ts'
 
-/** What the server of a market lists. */
+/** The items that the server of a market lists. */
 export class MarketList<Item extends { readonly uid: string }> extends CoreQuery<readonly Item[]> {
   constructor(ask: () => Promise<readonly Item[]>) {
     super([], ask)
   }
 
-  /** What was reviewed waits no more. */
+  /** Removes an item that was reviewed. */
   remove(uid: string): void {
     this.state = AsyncValue.value((this.state.value ?? []).filter((item) => item.uid !== uid))
   }

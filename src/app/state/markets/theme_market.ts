@@ -4,10 +4,10 @@ import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
 import type { MarketTheme, ThemeType } from '#common/records/markets/market_theme.ts'
 import { MarketList } from './market_list.ts'
 
-/** Themes come page by page. */
+/** The server returns themes page by page. */
 class ThemeMarketList extends MarketList<MarketTheme> {
   readonly #type: ThemeType
-  /** The last one that held anything. */
+  /** The last page that wasn't empty. */
   #page = 1
 
   constructor(type: ThemeType) {

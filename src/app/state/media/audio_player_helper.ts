@@ -7,8 +7,9 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { audioStateProvider } from './audio_state.ts'
 
 /**
- * The one player for all sounds of the diary. It goes on when the page that began it closes, and tells `AudioState` what
- * it does. A browser lets it sound only from a tap: load on the way to the page, and play by the button.
+ * The app's only audio player. It continues when the page that started it closes, and reports its state to `AudioState`.
+ * Browsers allow sound only as a direct response to a tap: call `init` when the page opens, and `resume` when the button is
+ * tapped.
  */
 class AudioPlayerHelper {
   readonly #ref: Ref
@@ -19,27 +20,27 @@ class AudioPlayerHelper {
   constructor(ref: Ref) {
     this.#ref = ref
     const player = this.#player
-    const on = (event: string, tell: () => void) =>
-      player.addEventListener(event, () => this.#media && tell())
-    on('durationchange', () => this.#state.updateTotalDuration(inMillis(player.duration)))
-    on('timeupdate', () => this.#state.updatePosition(inMillis(player.currentTime)))
+    const on = (event: string, update: () => void) =>
+      player.addEventListener(event, () => this.#media && update())
+    on('durationchange', () => this.#state.updateTotalDuration(toMillis(player.duration)))
+    on('timeupdate', () => this.#state.updatePosition(toMillis(player.currentTime)))
     on('ratechange', () => this.#state.updateSpeed(player.playbackRate))
     on('play', () => this.#state.updateState('playing'))
     on('pause', () => {
-      // The pause of the sound before this one may be told late.
+      // The pause event of the previous sound may arrive late.
       if (ref.read(audioStateProvider).state === 'playing') this.#state.updateState('paused')
     })
     on('ended', () => this.#state.updateState('completed'))
-    // What can't be loaded or breaks off is forgotten, so that the next tap begins anew.
+    // After an error the sound is unloaded, so that the next tap loads it again.
     on('error', () => this.stop())
   }
 
-  /** What is loaded, also while it is silent. */
+  /** The loaded sound, even if it isn't playing. */
   get media(): DiaryMedia | undefined {
     return this.#media
   }
 
-  /** Loads a sound, unless it is loaded already. */
+  /** Loads a sound, unless it is already loaded. */
   async init(media: DiaryMedia): Promise<void> {
     if (isDeepEqual(media, this.#media)) return
     this.stop()
@@ -48,13 +49,14 @@ class AudioPlayerHelper {
     await this.#load(media.path)
   }
 
-  /** Goes on with what is loaded, and loads the media only when that is nothing. */
+  /** Plays the loaded sound. `media` is only loaded if there is none. */
   async resume(media: DiaryMedia): Promise<void> {
     try {
-      // Both at once: after a pause for loading it would no longer count as an answer to the tap.
+      // Both must start at once. If `play` waited for the load, the browser wouldn't accept it as a response to the tap any
+      // more.
       await Promise.all([this.#media ? undefined : this.init(media), this.#player.play()])
     } catch (error) {
-      // A pause that comes at once takes the play back.
+      // If the sound is paused right afterwards, `play` is aborted.
       if ((error as Error).name !== 'AbortError') BugHelper.report(error)
     }
   }
@@ -83,7 +85,7 @@ class AudioPlayerHelper {
     return this.#ref.notifier(audioStateProvider)
   }
 
-  /** Also done when another sound takes its place. */
+  /** Also resolves when another sound replaces this one. */
   #load(path: string): Promise<void> {
     this.#loading.abort()
     this.#loading = new AbortController()
@@ -98,6 +100,6 @@ class AudioPlayerHelper {
   }
 }
 
-const inMillis = (seconds: number) => (Number.isFinite(seconds) ? Math.round(seconds * 1000) : 0)
+const toMillis = (seconds: number) => (Number.isFinite(seconds) ? Math.round(seconds * 1000) : 0)
 
 export const audioPlayerProvider = provider('audioPlayerProvider', (ref) => new AudioPlayerHelper(ref))

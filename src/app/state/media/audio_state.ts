@@ -3,15 +3,15 @@ import { notifierProvider } from '#app/providers/provider.ts'
 
 type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed'
 
-/** What sounds, or could. Times are in milliseconds. */
+/** State of the audio player. Times are in ms. */
 interface AudioStateEntity {
   readonly name: string
-  /** A stored media path or a web link; empty while nothing is loaded. */
+  /** A stored media path or a web link. Empty if nothing is loaded. */
   readonly url: string
   readonly state: AudioPlayState
   readonly position: number
   readonly totalDuration: number
-  /** 1 is as it was recorded. */
+  /** Playback speed. 1 is the original speed. */
   readonly speed: number
 }
 

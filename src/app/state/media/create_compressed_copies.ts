@@ -2,10 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { compressJob } from '#common/jobs/compress_job.ts'
 
-/**
- * Makes the small copies of all pictures while the person waits. Nothing depends on them: what is still without one is
- * shown all the same.
- */
+/** Creates compressed copies of all pictures and shows the progress. Pictures without such a copy can still be shown. */
 export async function createCompressedCopies(): Promise<void> {
   await core.media.compressAll()
   await showJobProgress(compressJob, '')

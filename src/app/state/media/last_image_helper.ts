@@ -1,18 +1,21 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 
 const key = 'shown_image_paths'
-const most = 30
+const maxNames = 30
 
-/** The file names of photos that were taken over from the newest ones of the device: those are offered once. */
+/**
+ * File names of suggested photos that the user has added to an entry. The app suggests the newest photos of the device, and
+ * each of them only once.
+ */
 export const LastImageHelper = {
   getShownImagePaths(): ReadonlySet<string> {
     const stored = KVHelper.get(key)
     return new Set(typeof stored === 'string' ? stored.split(',').filter(Boolean) : [])
   },
 
-  /** The oldest are forgotten first. */
+  /** Removes the oldest names if there are too many. */
   addShownImagePaths(names: readonly string[]): void {
     const shown = new Set([...LastImageHelper.getShownImagePaths(), ...names.filter(Boolean)])
-    void KVHelper.put(key, [...shown].slice(-most).join(','))
+    void KVHelper.put(key, [...shown].slice(-maxNames).join(','))
   },
 }

@@ -6,7 +6,7 @@ import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** Whatever is added needs a name of its own: the entry's text and its lists know it by that. */
+/** Gives media a name if it has none, because the text and the lists of an entry identify media by that name. */
 export function withMediaKey(media: DiaryMedia): DiaryMedia {
   if (mediaKeyOf(media) !== '') return media
   const time = media.fileCreateTime || now()

@@ -4,9 +4,9 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 
 const key = 'recent_emojis'
-const most = 20
+const maxCount = 20
 
-/** The moods that were chosen last, the latest first. */
+/** The moods that the user has chosen last, the latest first. */
 class RecentEmojiManager extends Notifier<readonly string[]> {
   build(): readonly string[] {
     const stored = tryParseJson(String(KVHelper.get(key) ?? ''))
@@ -15,14 +15,14 @@ class RecentEmojiManager extends Notifier<readonly string[]> {
 
   addEmoji(emoji: string): void {
     if (emoji === '') return
-    this.#keep([emoji, ...this.state.filter((other) => other !== emoji)].slice(0, most))
+    this.#store([emoji, ...this.state.filter((other) => other !== emoji)].slice(0, maxCount))
   }
 
   removeEmoji(emoji: string): void {
-    this.#keep(this.state.filter((other) => other !== emoji))
+    this.#store(this.state.filter((other) => other !== emoji))
   }
 
-  #keep(emojis: readonly string[]): void {
+  #store(emojis: readonly string[]): void {
     this.state = emojis
     void KVHelper.put(key, JSON.stringify(emojis))
   }

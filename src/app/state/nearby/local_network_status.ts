@@ -6,21 +6,21 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { closedLocalNetwork, type LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
 
-/** Whether it answers and tells news. */
+/** Whether the core is connected and sends events. */
 export const isCoreThere = computed(() => connectionState.value === 'open' && !isLocked.value)
 
-/** The devices nearby, and what goes on between them and this one. */
+/** Nearby devices, and what is going on between them and this device. */
 class LocalNetworkState extends Notifier<LocalNetworkStatus> {
   build(): LocalNetworkStatus {
-    const adopt = (status: LocalNetworkStatus) => {
+    const update = (status: LocalNetworkStatus) => {
       this.state = status
     }
-    this.ref.onDispose(onCoreEvent('nearbyChanged', adopt))
-    // A page that has just opened doesn't know yet what another one has begun, a locked one hears nothing, and a core that was
-    // away has forgotten it.
+    this.ref.onDispose(onCoreEvent('nearbyChanged', update))
+    // The status must be loaded again after each connection and after each unlocking: a new page doesn't know what an earlier
+    // one has started, a locked page gets no events, and a new core process starts with an empty status.
     this.ref.onDispose(
-      isCoreThere.subscribe((isThere) => {
-        if (isThere) void core.nearby.status().then(adopt, () => {})
+      isCoreThere.subscribe((isAvailable) => {
+        if (isAvailable) void core.nearby.status().then(update, () => {})
       }),
     )
     return closedLocalNetwork

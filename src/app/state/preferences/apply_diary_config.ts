@@ -4,7 +4,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import { diaryConfigStateProvider } from './diary_config_state.ts'
 
-/** Puts those preferences in force that whatever lies below the state holders goes by. */
+/** Passes preferences on to code in lower layers, which can't read them itself. */
 export function applyDiaryConfig(container: ProviderContainer): void {
   container.listen(
     diaryConfigStateProvider,

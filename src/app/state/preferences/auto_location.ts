@@ -1,7 +1,7 @@
 import { notifierProvider } from '#app/providers/provider.ts'
 import { StoredNotifier } from '#app/state/stored_notifier.ts'
 
-/** Whether a new entry says by itself where it is written. */
+/** Whether new entries get the current location automatically. */
 class AutoLocation extends StoredNotifier<boolean> {
   protected fromStored = (stored: unknown) => stored === true
   protected toStored = (isOn: boolean) => isOn

@@ -14,7 +14,7 @@ import { valueAt } from '#common/records/value_at.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 
-/** The fields that store a position in a list of names. */
+/** Fields that store an index into a list of names. */
 const choices = {
   cardType: diaryCardTypes,
   commentButtonType: commentButtonTypes,
@@ -25,8 +25,8 @@ const choices = {
 type Choices = typeof choices
 
 /**
- * How the person likes the diary. Most fields change by `change('showTime', false)`, those that store a choice by
- * `choose('cardType', 'insCard')`, and the others by a method of their own.
+ * General preferences of the user. Change most fields by `change('showTime', false)`, and those that store a choice by
+ * `choose('cardType', 'insCard')`. The others have their own methods.
  */
 class DiaryConfigState extends RecordNotifier<'diary_preference'> {
   constructor() {
@@ -46,7 +46,7 @@ class DiaryConfigState extends RecordNotifier<'diary_preference'> {
     this.change(field, names.indexOf(name))
   }
 
-  /** Chinese, chosen while nothing was chosen yet, changes nothing. */
+  /** Does nothing if this language is already in use. So Chinese isn't stored while it is only the default. */
   setLocale(language: Language): void {
     if (language !== DiaryConfigMapper.applyLocale(this.state)) this.change('locale', language)
   }
@@ -66,7 +66,7 @@ class DiaryConfigState extends RecordNotifier<'diary_preference'> {
     this.change('ballConfig', { ...this.state.ballConfig, showBall })
   }
 
-  /** Always true: whoever let the person choose may close. */
+  /** Always returns true, which tells the caller that its page may close. */
   setDiaryPlaceholder(path: string): boolean {
     if (path !== this.state.diaryPlaceholder) this.change('diaryPlaceholder', path)
     return true
@@ -94,12 +94,12 @@ export const diaryConfigStateProvider = notifierProvider(
   () => new DiaryConfigState(),
 )
 
-/** How entries look in a list, for everybody outside of one. */
+/** The card style of lists, for components outside a list. */
 export const diaryCardProvider = provider<DiaryCardType>('diaryCardProvider', (ref) =>
   valueAt(diaryCardTypes, ref.watch(diaryConfigStateProvider).cardType),
 )
 
-/** The emojis that the person has chosen as weathers, in that order. */
+/** The emojis that the user has chosen for the weather, in order. */
 export const emojiWeathersProvider = provider<readonly string[]>('emojiWeathersProvider', (ref) => {
   const stored = ref.watch(diaryConfigStateProvider).emojiWeathers.split(',')
   return [...new Set(stored)].filter(Boolean)

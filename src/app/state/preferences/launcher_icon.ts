@@ -1,7 +1,7 @@
 import { notifierProvider } from '#app/providers/provider.ts'
 import { StoredNotifier } from '#app/state/stored_notifier.ts'
 
-/** The name of the icon that the diary has among the device's programs. */
+/** Name of the launcher icon. */
 class LauncherIcon extends StoredNotifier<string> {
   protected fromStored = (stored: unknown) => (typeof stored === 'string' ? stored : 'MainActivity')
   protected toStored = (icon: string) => icon

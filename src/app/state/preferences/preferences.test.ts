@@ -86,7 +86,7 @@ test('on the very first start the device decides on the language, and what it de
     ['fr', 'en'],
   ] as const) {
     const { reconnect, settings, locator } = await startRealCore({ language: device })
-    // The database is made at its first use, and its welcome entries stay as they are.
+    // The database is created when it is first used. Its welcome entries keep their language.
     const entries = JSON.stringify(locator.get(AppDb).rows(diaryPiece))
     expect(entries).toContain({ en: 'There is an ancient Chinese poem', zh: '有诗云' }[language])
     vi.stubGlobal('navigator', { language: language === 'en' ? 'zh' : 'en' })
@@ -108,7 +108,7 @@ test('language and ticks follow the preferences, here and in the core', async ()
   expect([currentLanguage(), haptics.enabled]).toEqual(['en', true])
   await vi.waitFor(() => expect(settings.record('diary_preference')).toMatchObject({ vibrate: true }))
 
-  // The page's own change is still on its way to the disk.
+  // The page's own change isn't on the disk yet.
   settings.put('diary_preference', '{"locale":"zh"}')
   await vi.waitFor(() => expect(container.read(diaryConfigStateProvider).locale).toBe('zh'))
   expect(currentLanguage()).toBe('zh')

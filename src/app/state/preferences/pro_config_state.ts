@@ -8,8 +8,8 @@ import { S } from '#common/texts/s.ts'
 type List = 'emojis' | 'locations'
 
 /**
- * The lock, and the person's own lists of moods and places. The plain switches change by `change('autoUnlock', true)`; the code
- * and the device's key only by `core.lock`.
+ * The lock settings, and the user's own lists of moods and places. Simple fields are changed by `change('autoUnlock', true)`.
+ * Only `core.lock` can change the passcode and the device key.
  */
 class ProConfigState extends RecordNotifier<'pro_preference'> {
   constructor() {
@@ -29,10 +29,10 @@ class ProConfigState extends RecordNotifier<'pro_preference'> {
     return itemsOf(this.state[list])
   }
 
-  /** The newest stands first. False when it is there already. */
+  /** Adds an item before all others. Returns false if the list already contains it. */
   #add(list: List, typed: string, existHint: (item: string) => string): boolean {
     if (typed === '') return false
-    // A comma would make two items of it.
+    // The items are separated by commas.
     const item = typed.replaceAll(',', '，')
     const items = this.#itemsOf(list)
     if (items.includes(item.trim())) {
@@ -43,7 +43,7 @@ class ProConfigState extends RecordNotifier<'pro_preference'> {
     return true
   }
 
-  /** Answers where it stood, or -1. */
+  /** Returns the index that the item had, or -1. */
   #remove(list: List, item: string): number {
     const items = this.#itemsOf(list)
     const index = items.indexOf(item)

@@ -7,7 +7,7 @@ import {
   calendarStyles,
 } from '#common/records/preferences/secondary_config.ts'
 
-/** How the person likes the calendar and the editor's page; what stores no choice changes by `change`. */
+/** Preferences for the calendar and the editor. Fields that don't store a choice are changed by `change`. */
 class SecondaryConfigState extends RecordNotifier<'secondary_config'> {
   constructor() {
     super('secondary_config')

@@ -5,12 +5,12 @@ import { askForReview } from './ask_for_review.ts'
 import { offerCompressedCopies } from './offer_compressed_copies.ts'
 import { remindOfSync } from './remind_of_sync.ts'
 
-const lookBeforeQuestion = 1500
+const questionDelay = 1500
 
-/** Somebody has written and looks at the list again: a moment for a question that comes now and then, one at a time. */
+/** Called when the user has finished writing and sees the list again. Asks one of the occasional questions, if one is due. */
 export async function askAfterWriting(ref: Pick<Ref, 'read' | 'notifier'>): Promise<void> {
-  await sleep(lookBeforeQuestion)
-  // Whoever has opened something since is busy.
+  await sleep(questionDelay)
+  // If the user has opened another page meanwhile, they are busy.
   if (layers.canPop || (await remindOfSync(ref))) return
   if (!(await askForReview(ref))) await offerCompressedCopies(ref)
 }

@@ -6,7 +6,7 @@ import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { askOccasionally } from './ask_occasionally.ts'
 
-/** Asks for a review in the app store, now and then. Answers whether it did. */
+/** Asks for a review in the app store from time to time. Returns whether it has asked. */
 export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
   if (buildSettings.reviewPage === '') return false
   const answer = await askOccasionally({

@@ -25,7 +25,7 @@ afterEach(() => {
   buildSettings.reviewPage = ''
 })
 
-/** A diary with so many entries; the first one has a picture for each. */
+/** Opens a diary with `count` entries and as many pictures, which are all in the first new entry. */
 async function openDiary(count: number) {
   const { container } = await startRealCore()
   const medias = Array.from({ length: count }, (_, index) =>
@@ -49,7 +49,7 @@ test('a review is asked for from twenty entries on, then every ten days, until s
   expect(await askForReview(few.container)).toBe(false)
 
   const { container } = await openDiary(20)
-  // There is nowhere to rate what nobody has published.
+  // An app that isn't published has no page for reviews.
   expect(await askForReview(container)).toBe(false)
   buildSettings.reviewPage = 'https://www.example.com/review'
   const asked: boolean[] = []
@@ -76,7 +76,7 @@ test('small copies are offered only while they are off, and one yes turns them o
 
   config.change('useCompressImage', false)
   showThreeButtonsWarn.mockImplementationOnce(async () => {
-    // The question lies open, and the editor closes once more; another page changes something else.
+    // While the question is open, the editor closes once more, and another page changes a setting.
     expect(await askForReview(container)).toBe(false)
     config.change('showTime', false)
     return 'confirm'

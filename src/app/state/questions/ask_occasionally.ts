@@ -9,22 +9,22 @@ interface Question {
   readonly title: string
   readonly content: string
   readonly confirm: string
-  /** When it was last asked: 0 for never, or `neverAgain`. */
+  /** Time of the last question in ms since 1970, 0 for never, or `neverAgain`. */
   readonly lastAsked: number
   readonly daysBetween: number
-  /** How many things the person has that the question is about. It comes for the first time when there are 20. */
+  /** Returns how many things the user has that the question is about. It is first asked when there are 20. */
   readonly count: () => Promise<number>
 }
 
 interface Answer {
   readonly agrees: boolean
-  /** To be remembered until the next time. */
+  /** Time to store for the next question. */
   readonly lastAsked: number
 }
 
 let isAsking = false
 
-/** Asks what nobody has to answer, and so not too early and not too often. Null when it is not the time for it. */
+/** Asks an optional question, but not too early or too often. Returns null if it isn't due. */
 export async function askOccasionally(question: Question): Promise<Answer | null> {
   if (isAsking) return null
   isAsking = true
@@ -41,7 +41,7 @@ async function ask(question: Question): Promise<Answer | null> {
   const time = now()
   if (lastAsked === 0 && (await count()) < 20) return null
   if (time - lastAsked < daysBetween * aDay) return null
-  // Somebody may have begun to write meanwhile, and would go on in the dialog.
+  // The user may have started to write meanwhile, and would continue in the dialog.
   if (layers.canPop) return null
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title,

@@ -5,7 +5,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { S } from '#common/texts/s.ts'
 import { askOccasionally } from './ask_occasionally.ts'
 
-/** Offers small copies of pictures to those who have switched them off, now and then. */
+/** Asks from time to time whether to turn compressed copies of pictures on again. */
 export async function offerCompressedCopies(ref: Pick<Ref, 'read' | 'notifier'>): Promise<void> {
   const { useCompressImage, lastRequestUseCompressImageTime } = ref.read(diaryConfigStateProvider)
   if (useCompressImage) return

@@ -7,10 +7,10 @@ import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-/** Tells somebody who has written a good deal that none of it is anywhere else. Answers whether it was said. */
+/** Tells a user who has written a lot that there is no copy anywhere else. Returns whether it did. */
 export async function remindOfSync(ref: Pick<Ref, 'notifier'>): Promise<boolean> {
   const isDue = await core.sync.isReminderDue()
-  // Somebody may have begun to write meanwhile, and would go on in the dialog.
+  // The user may have started to write meanwhile, and would continue in the dialog.
   if (!isDue || layers.canPop) return false
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title: S.warmTipKindTitle,

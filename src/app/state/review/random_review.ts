@@ -11,7 +11,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 
-/** Which entries may be dealt. It stays for the next visit. */
+/** Which entries the random review may contain. This is stored for the next visit. */
 class RandomReviewConfig extends RecordNotifier<'RandomReviewConfigEntity'> {
   constructor() {
     super('RandomReviewConfigEntity')
@@ -28,51 +28,56 @@ export const randomReviewConfigProvider = notifierProvider(
   { autoDispose: true },
 )
 
-interface Dealt {
-  /** Another one for every round, in which no card comes twice. */
+interface ReviewRound {
+  /** Changes with every round. No entry appears twice in a round. */
   readonly round: number
   readonly diaries: readonly Diary[]
 }
 
-let rounds = 0
+let roundCount = 0
 
-/** The entries of the review, in the order in which they were dealt. What is deleted leaves them, wherever that was done. */
-class RandomReviewDiaries extends AsyncNotifier<Dealt> {
-  build(): Promise<Dealt> {
+/** The entries of the random review in their random order. Deleted entries disappear from it. */
+class RandomReviewDiaries extends AsyncNotifier<ReviewRound> {
+  build(): Promise<ReviewRound> {
     const config = this.ref.watch(randomReviewConfigProvider)
-    refreshOnChange(this.ref, [diaryPiece, diaryMediaTable, diaryComment], (change) => this.#follow(change))
-    return deal(config)
+    refreshOnChange(this.ref, [diaryPiece, diaryMediaTable, diaryComment], (change) =>
+      this.#updateEntries(change),
+    )
+    return loadRound(config)
   }
 
-  /** Another round. The old one stays until it is there. One by a choice that has changed meanwhile is too late. */
+  /**
+   * Starts another round. The old one stays until the new one is loaded. If the user has changed the selection meanwhile, the
+   * result is ignored.
+   */
   async refresh(): Promise<void> {
     const config = this.ref.read(randomReviewConfigProvider)
-    const answer = await deal(config).then(AsyncValue.value, (error) =>
-      AsyncValue.error<Dealt>(error, this.state.value),
+    const result = await loadRound(config).then(AsyncValue.value, (error) =>
+      AsyncValue.error<ReviewRound>(error, this.state.value),
     )
-    if (config === this.ref.read(randomReviewConfigProvider)) this.state = answer
+    if (config === this.ref.read(randomReviewConfigProvider)) this.state = result
   }
 
-  async #follow({ diaries: changed }: DataChange): Promise<void> {
-    const held = this.state.value?.diaries.map(({ id }) => id) ?? []
-    const concerned = changed ? held.filter((id) => changed.includes(id)) : held
-    if (concerned.length === 0) return
-    const living = new Map(
-      (await core.diaryPieceDao.queryDiariesByIds(concerned)).map((diary) => [diary.id, diary]),
+  async #updateEntries({ diaries: changed }: DataChange): Promise<void> {
+    const shownIds = this.state.value?.diaries.map(({ id }) => id) ?? []
+    const changedIds = changed ? shownIds.filter((id) => changed.includes(id)) : shownIds
+    if (changedIds.length === 0) return
+    const existing = new Map(
+      (await core.diaryPieceDao.queryDiariesByIds(changedIds)).map((diary) => [diary.id, diary]),
     )
     const { value } = this.state
     if (!value) return
     const diaries = value.diaries.flatMap((diary) =>
-      concerned.includes(diary.id) ? (living.get(diary.id) ?? []) : diary,
+      changedIds.includes(diary.id) ? (existing.get(diary.id) ?? []) : diary,
     )
     this.state = { ...this.state, value: { ...value, diaries } }
   }
 }
 
-async function deal(config: RandomReviewConfigEntity): Promise<Dealt> {
+async function loadRound(config: RandomReviewConfigEntity): Promise<ReviewRound> {
   const ids = await core.diaryPieceDao.dealReview(config)
   const found = new Map((await core.diaryPieceDao.queryDiariesByIds(ids)).map((diary) => [diary.id, diary]))
-  return { round: ++rounds, diaries: ids.flatMap((id) => found.get(id) ?? []) }
+  return { round: ++roundCount, diaries: ids.flatMap((id) => found.get(id) ?? []) }
 }
 
 export const randomReviewDiariesProvider = asyncNotifierProvider(

@@ -5,40 +5,43 @@ import type { Tag } from '#common/records/tags/tag.ts'
 
 type Tags = ReadonlyMap<string, Tag>
 
-/** The tags by which an entry is found: its own that live, and with them those above, if the person wants that. */
-function countedTags({ tagIds }: FoundDiary, tags: Tags, withParents: boolean): readonly string[] {
-  const counted = tagIds.filter((id) => tags.has(id))
-  if (!withParents) return counted
+/**
+ * Returns the tags by which an entry can be found: its own tags, and with `withParents` also their parents. Deleted tags don't
+ * count.
+ */
+function searchableTags({ tagIds }: FoundDiary, tags: Tags, withParents: boolean): readonly string[] {
+  const searchable = tagIds.filter((id) => tags.has(id))
+  if (!withParents) return searchable
   for (const id of tagIds) {
     const parent = tags.get(id)?.parentId
-    if (parent && tags.has(parent) && !counted.includes(parent)) counted.push(parent)
+    if (parent && tags.has(parent) && !searchable.includes(parent)) searchable.push(parent)
   }
-  return counted
+  return searchable
 }
 
 /**
- * What a search shows of the entries that the core has found, in its order. Each bears the tags that it counts for.
- * A common word is in all of them, and somebody may still be typing: every step of this counts ten thousand times.
+ * Filters and sorts the entries that the core has found. Each of them gets the tags by which it can be found. A common word is
+ * in thousands of entries, and the user may still be typing, so this must be fast.
  */
 export function filterDiary(
   found: readonly FoundDiary[],
   { displayType, tagIds, tagOr, containsSecondaryTags, orderType }: SearchInfo,
   tags: Tags,
 ): readonly FoundDiary[] {
-  const shown: { readonly diary: FoundDiary; readonly shownAt: number }[] = []
+  const shown: { readonly diary: FoundDiary; readonly time: number }[] = []
   for (const diary of found) {
     if (displayType === 'justImage' && !diary.hasMedia) continue
     if (displayType === 'justEvent' && !diary.hasText) continue
-    const counted = countedTags(diary, tags, containsSecondaryTags)
-    const has = (id: string) => counted.includes(id)
+    const searchable = searchableTags(diary, tags, containsSecondaryTags)
+    const has = (id: string) => searchable.includes(id)
     if (tagIds.length > 0 && !(tagOr ? tagIds.some(has) : tagIds.every(has))) continue
-    shown.push({ diary: { ...diary, tagIds: counted }, shownAt: DiaryMapper.datetime(diary) })
+    shown.push({ diary: { ...diary, tagIds: searchable }, time: DiaryMapper.datetime(diary) })
   }
-  const way = orderType === 'byAddTime' ? 1 : -1
-  return shown.sort((a, b) => way * (a.shownAt - b.shownAt)).map(({ diary }) => diary)
+  const direction = orderType === 'byAddTime' ? 1 : -1
+  return shown.sort((a, b) => direction * (a.time - b.time)).map(({ diary }) => diary)
 }
 
-/** Every filter narrows what the others have left. */
+/** Whether an entry passes every filter. */
 export const matchesFilters = (diary: FoundDiary, filters: readonly FilterInfo[]): boolean =>
   filters.every(({ filterType, name }) =>
     filterType === 'tag' ? diary.tagIds.includes(name) : diary[filterType] === name,

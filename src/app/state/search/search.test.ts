@@ -120,7 +120,7 @@ test('an older search says nothing any more, whenever it ends', async () => {
   info.search('sea')
   info.search('hut')
   await vi.waitFor(() => expect(late.size).toBe(2))
-  // Until then nobody is told that nothing was found.
+  // Until a search has ended, the page mustn't say that nothing was found.
   expect(container.read(searchDiaryProvider).value).toBeUndefined()
   late.get('hut')?.()
   await vi.waitFor(() => expect(shown()).toBe('c d'))
@@ -128,7 +128,7 @@ test('an older search says nothing any more, whenever it ends', async () => {
   await sleep(20)
   expect(shown()).toBe('c d')
 
-  // Whoever types on doesn't want to see what the words before have found.
+  // While the user is typing, the results for the previous text are out of date.
   late.clear()
   info.search('sea')
   await vi.waitFor(() => expect(late.size).toBe(1))
@@ -148,7 +148,7 @@ test('the result follows what becomes of its entries', async () => {
   db.diaryPieceDao.markDiariesDeleted(['a'], true, 9 as never)
   db.diaryPieceDao.updateDiaryPieceMood(['b'], '😴', 9 as never)
   db.diaryCommentDao.deleteComment('1')
-  // What the person has just changed stays in sight, also when the words have gone with it.
+  // An entry that the user has just changed stays visible, even if the change has removed the word.
   await vi.waitFor(() => expect(shown()).toBe('b c d'))
   expect(container.read(searchDiscoverFilterProvider).mood.get('😴')).toBe(1)
 })

@@ -16,75 +16,77 @@ import { filterDiary } from './filter_diary.ts'
 interface Found {
   readonly asked: SearchInfo
   readonly diaries: readonly FoundDiary[]
-  /** Until then these are only the first ones, and nobody can count them. */
+  /** Whether these are all entries that were found. Otherwise they are only the first ones, and their number means nothing. */
   readonly isWhole: boolean
 }
 
-const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [], isWhole: true })
+const noResult: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [], isWhole: true })
 
-/** A common word is in most entries, and a screen shows six of them. */
-const askedFirst = 60
+/** Number of entries to load first. A common word is in most entries, and a screen shows six of them. */
+const firstCount = 60
 
-/** What the last search has found. An entry that is changed afterwards stays there until the next one. */
+/** Result of the last search. An entry that is changed afterwards stays in it until the next search. */
 class SearchDiary extends Notifier<AsyncValue<Found>> {
-  /** Of the latest search. What an earlier one finds later says nothing any more. */
-  #number = 0
+  /** Number of the latest search. The result of an earlier one is ignored. */
+  #latestSearch = 0
 
   build(): AsyncValue<Found> {
-    refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
-    return nothing
+    refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) =>
+      this.#updateEntries(change),
+    )
+    return noResult
   }
 
-  /** What shows first is asked for first, so that nobody waits longer the more they have written. */
+  /** Loads the first results separately, so that a search isn't slower in a large diary. */
   async search(asked: SearchInfo): Promise<void> {
-    const number = ++this.#number
-    // What was found before stays until then. That nothing was says nothing about this search.
+    const searchId = ++this.#latestSearch
+    // The previous result stays visible meanwhile, unless it was empty: that would look as if this search had found nothing.
     const { value } = this.state
     this.state = AsyncValue.loading(value?.diaries.length ? value : undefined)
-    const wanted = this.#wanted(asked)
+    const query = this.#queryOf(asked)
     try {
       const newestFirst = asked.orderType === 'byAddTimeDesc'
-      let diaries = await core.diaryPieceDao.findDiaries(wanted, { count: askedFirst, newestFirst })
-      const isWhole = diaries.length < askedFirst
-      // The result comes with its first cards.
+      let diaries = await core.diaryPieceDao.findDiaries(query, { count: firstCount, newestFirst })
+      const isWhole = diaries.length < firstCount
+      // The result appears together with its first cards.
       const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, initialCardCount)
       await this.ref.notifier(diaryCacheProvider).prepare(first.map(({ id }) => id))
-      if (number !== this.#number) return
+      if (searchId !== this.#latestSearch) return
       if (!isWhole) {
-        // Of these many may not pass what the person wants besides.
+        // Show the first results only if enough of them pass the other conditions.
         if (first.length === initialCardCount) this.state = AsyncValue.loading({ asked, diaries, isWhole })
-        diaries = await core.diaryPieceDao.findDiaries(wanted)
+        diaries = await core.diaryPieceDao.findDiaries(query)
       }
-      if (number === this.#number) this.state = AsyncValue.value({ asked, diaries, isWhole: true })
+      if (searchId === this.#latestSearch) this.state = AsyncValue.value({ asked, diaries, isWhole: true })
     } catch (error) {
-      if (number === this.#number) this.state = AsyncValue.error(error)
+      if (searchId === this.#latestSearch) this.state = AsyncValue.error(error)
     }
   }
 
-  #wanted({ keyword, moods, tagIds, startDate, endDate }: SearchInfo) {
+  #queryOf({ keyword, moods, tagIds, startDate, endDate }: SearchInfo) {
     const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
     const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []
     return { keyword, moods, tagIds, namedTagIds, startDate, endDate }
   }
 
   clear(): void {
-    this.#number++
-    this.state = nothing
+    this.#latestSearch++
+    this.state = noResult
   }
 
-  async #follow({ diaries }: DataChange): Promise<void> {
-    const held = this.state.value?.diaries.map(({ id }) => id) ?? []
-    const ids = diaries ? held.filter((id) => diaries.includes(id)) : held
+  async #updateEntries({ diaries }: DataChange): Promise<void> {
+    const shownIds = this.state.value?.diaries.map(({ id }) => id) ?? []
+    const ids = diaries ? shownIds.filter((id) => diaries.includes(id)) : shownIds
     if (ids.length > 0) this.#replace(ids, await core.diaryPieceDao.getFoundDiaries(ids))
   }
 
-  #replace(ids: readonly string[], living: readonly FoundDiary[]): void {
+  #replace(ids: readonly string[], existing: readonly FoundDiary[]): void {
     const { value } = this.state
     if (!value) return
-    const concerned = new Set(ids)
-    const now = new Map(living.map((diary) => [diary.id, diary]))
+    const changedIds = new Set(ids)
+    const changed = new Map(existing.map((diary) => [diary.id, diary]))
     const diaries = value.diaries.flatMap((diary) =>
-      concerned.has(diary.id) ? (now.get(diary.id) ?? []) : diary,
+      changedIds.has(diary.id) ? (changed.get(diary.id) ?? []) : diary,
     )
     this.state = { ...this.state, value: { ...value, diaries } }
   }

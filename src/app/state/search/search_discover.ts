@@ -1,7 +1,7 @@
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { FilterInfo, FilterType } from '#common/records/search/search_info.ts'
 
-/** How many of some entries have which tag, mood, place, weather and stars. */
+/** Number of entries for each tag, mood, place, weather and number of stars. */
 export type SearchDiscover = Readonly<Record<FilterType | 'star', ReadonlyMap<string, number>>>
 
 export const SearchDiscover = {
@@ -11,7 +11,7 @@ export const SearchDiscover = {
     discover[filterType].get(name) ?? 0,
 }
 
-/** Counts entries and not links, so that a number is that of the list to which it leads. */
+/** Counts each entry once per value, so that a number is the length of the list to which it leads. */
 export function findDiscover(diaries: readonly FoundDiary[]): SearchDiscover {
   const discover = {
     tag: new Map<string, number>(),

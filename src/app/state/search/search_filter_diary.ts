@@ -12,7 +12,7 @@ const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiaries
   return value ? filterDiary(value.diaries, value.asked, ref.watch(tagByIdProvider)) : []
 })
 
-/** The whole result, as long as nobody narrows it. */
+/** The whole result, before the user's filters. */
 const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) =>
   withoutGone(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
 )
@@ -27,12 +27,12 @@ export const searchFilterDiaryProvider = provider<readonly FoundDiary[]>(
   },
 )
 
-/** What the result can be narrowed by. */
+/** The values by which the result can be filtered. */
 export const searchDiscoverStateProvider = provider('searchDiscoverStateProvider', (ref) =>
   findDiscover(ref.watch(searchResultProvider)),
 )
 
-/** The same among the entries that are shown. */
+/** The same for the entries that are shown. */
 export const searchDiscoverFilterProvider = provider('searchDiscoverFilterProvider', (ref) => {
   const shown = ref.watch(searchFilterDiaryProvider)
   const isWhole = shown === ref.watch(searchResultProvider)

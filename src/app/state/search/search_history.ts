@@ -3,9 +3,9 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
 const key = 'search_history'
-const mostKept = 40
+const maxKeywords = 40
 
-/** What the person has searched for, the last first. */
+/** What the user has searched for, the latest first. */
 class SearchHistory extends Notifier<readonly string[]> {
   build(): readonly string[] {
     const stored = KVHelper.get(key)
@@ -13,22 +13,22 @@ class SearchHistory extends Notifier<readonly string[]> {
   }
 
   addKeyword(keyword: string): void {
-    if (keyword !== '') this.#put([keyword, ...this.#without(keyword)].slice(0, mostKept))
+    if (keyword !== '') this.#store([keyword, ...this.#without(keyword)].slice(0, maxKeywords))
   }
 
   removeKeyword(keyword: string): void {
-    this.#put(this.#without(keyword))
+    this.#store(this.#without(keyword))
   }
 
   clear(): void {
-    this.#put([])
+    this.#store([])
   }
 
   #without(keyword: string): readonly string[] {
     return this.state.filter((other) => other !== keyword)
   }
 
-  #put(keywords: readonly string[]): void {
+  #store(keywords: readonly string[]): void {
     this.state = keywords
     void KVHelper.put(key, keywords)
   }

@@ -6,7 +6,7 @@ import { emptySearch, type FilterInfo, SearchInfo } from '#common/records/search
 import { searchDiaryProvider } from './search_diary.ts'
 import { searchHistoryProvider } from './search_history.ts'
 
-/** What the person searches for. The search page shows it, and every change of it goes through here. */
+/** The current search. The search page shows it, and every change goes through this class. */
 class SearchInfoState extends Notifier<SearchInfo> {
   build(): SearchInfo {
     return emptySearch
@@ -15,11 +15,11 @@ class SearchInfoState extends Notifier<SearchInfo> {
   /** Opens the search page with an empty field. */
   init(): void {
     void this.#open(emptySearch)
-    // There is time for it until the first word is typed.
+    // Builds the search index while the user is typing the first word.
     core.diaryPieceDao.prepareSearch().catch(() => {})
   }
 
-  /** These two open it with a result. */
+  /** These two open the page with a result. */
   startSearchByKeyword(keyword: string): void {
     void this.#open({ ...emptySearch, keyword })
     this.search(keyword)
@@ -44,7 +44,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
     else result.clear()
   }
 
-  /** The field was edited: what is in sight was found by other words. */
+  /** Called when the text field was edited. The visible result belongs to the old text. */
   updateKeyword(keyword: string): void {
     this.state = { ...this.state, keyword, searchedKeyword: '', filters: [] }
     this.ref.notifier(searchDiaryProvider).clear()

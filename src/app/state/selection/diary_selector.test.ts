@@ -36,7 +36,7 @@ test('all entries are all, also those on pages that nobody has scrolled to', asy
   for (const diary of container.read(homeDiaryListProvider).diaries) selector.toggleSelect(diary)
   expect(chosen()).toEqual([50, false])
 
-  // What can't be loaded is not chosen, and nobody is told that it was.
+  // Entries that can't be loaded aren't selected, and the user is told so.
   setCallTransport(() => Promise.reject(new Error('The disk is gone')))
   await selector.selectAll()
   expect(toast.value.text).toMatch(/^Load failed/)
@@ -44,7 +44,7 @@ test('all entries are all, also those on pages that nobody has scrolled to', asy
 
   setCallTransport(call)
   const choosing = selector.selectAll()
-  // More than is followed one by one: the list begins anew in the middle.
+  // So many new entries make the list load again while all are being selected.
   write('merged', 300)
   await choosing
   expect(chosen()).toEqual([430, true])

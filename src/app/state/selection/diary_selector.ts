@@ -18,9 +18,9 @@ export const diaryOp = 'DiaryOp'
 interface DiarySelectorInfo {
   readonly diariesPageType: DiariesType
   readonly isSelecting: boolean
-  /** In the order in which they were chosen. Some may have left the list since. */
+  /** In the order in which they were selected. Some may have disappeared from the list since. */
   readonly selectedIds: ReadonlySet<string>
-  /** Whose list this is, where it is that of a tag. */
+  /** The tag whose list this is, if it is the list of a tag. */
   readonly tag: Tag | undefined
 }
 
@@ -29,27 +29,27 @@ export const selectsIn =
   ({ isSelecting, diariesPageType }: DiarySelectorInfo): boolean =>
     isSelecting && diariesPageType === type
 
-const nothing: DiarySelectorInfo = {
+const noSelection: DiarySelectorInfo = {
   diariesPageType: 'home',
   isSelecting: false,
   selectedIds: new Set(),
   tag: undefined,
 }
 
-/** Which entries of a list are chosen. What can be done with them stands in `cards/selection/actions`. */
+/** The selected entries of a list. The actions for them are in `cards/selection/actions`. */
 class DiarySelector extends Notifier<DiarySelectorInfo> {
   build(): DiarySelectorInfo {
-    return nothing
+    return noSelection
   }
 
-  /** Lets the person choose in this list until the bar below it is closed. */
+  /** Lets the user select entries in this list until the bar below it is closed. */
   startSelect(diariesPageType: DiariesType): void {
     const { id } = this.ref.read(homePageStateProvider).homeDiaryType
     const tags = this.ref.notifier(drawerTagListProvider)
     const tag = diariesPageType === 'home' && id ? tags.findTagById(id) : undefined
-    this.state = { ...nothing, diariesPageType, isSelecting: true, tag }
+    this.state = { ...noSelection, diariesPageType, isSelecting: true, tag }
     void NavigationHelper.showDiaryOp().then(() => {
-      this.state = nothing
+      this.state = noSelection
     })
   }
 
@@ -63,15 +63,15 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
     this.state = { ...this.state, selectedIds }
   }
 
-  /** Also what the list hasn't loaded yet: whoever deletes all afterwards means all. */
+  /** Also selects entries that aren't loaded yet. A user who selects all and deletes them means all. */
   async selectAll(): Promise<void> {
     const before = this.state
-    const whole = () =>
+    const loadAll = () =>
       before.diariesPageType === 'search'
         ? this.ref.ready(searchDiaryProvider)
         : this.ref.notifier(homeDiaryListProvider).loadRest()
-    // What was chosen meanwhile counts.
-    if (!(await loadOrToast(whole)) || this.state !== before) return
+    // If the user has changed the selection meanwhile, that change counts.
+    if (!(await loadOrToast(loadAll)) || this.state !== before) return
     this.state = { ...before, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
   }
 
@@ -82,7 +82,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
 
 export const diarySelectorProvider = notifierProvider('diarySelectorProvider', () => new DiarySelector())
 
-/** All entries of the list in which the person chooses. */
+/** All entries of the list in which the user is selecting. */
 const selectableIdsProvider = provider<readonly string[]>(
   'selectableIdsProvider',
   (ref) => {
@@ -96,7 +96,7 @@ const selectableIdsProvider = provider<readonly string[]>(
   { autoDispose: true },
 )
 
-/** The chosen entries that the list still has, as it shows them. */
+/** The selected entries that the list still contains, in its order. */
 export const selectedIdsProvider = provider<readonly string[]>(
   'selectedIdsProvider',
   (ref) => {
@@ -106,7 +106,7 @@ export const selectedIdsProvider = provider<readonly string[]>(
   { autoDispose: true },
 )
 
-/** Nothing is left to choose, also on pages of the list that are not loaded yet. */
+/** Whether all entries are selected, including those on pages that aren't loaded yet. */
 export const areAllSelectedProvider = provider<boolean>(
   'areAllSelectedProvider',
   (ref) => {
@@ -120,7 +120,7 @@ export const areAllSelectedProvider = provider<boolean>(
   { autoDispose: true },
 )
 
-/** The tags that these entries have, each once. Those far out of sight may not be known. */
+/** The tags of the selected entries, without duplicates. Entries that aren't in the cache are ignored. */
 export const selectedTagsProvider = provider<readonly Tag[]>(
   'selectedTagsProvider',
   (ref) => {

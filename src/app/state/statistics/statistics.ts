@@ -9,14 +9,14 @@ import type { DayMs } from '#common/time/day_ms.ts'
 
 const counted = [diaryPiece, diaryComment, diaryPieceTagRel, diaryTag]
 
-/** The days from the first to the last in numbers. */
+/** Statistics of the days from `first` to `last`. */
 export const periodStatisticsProvider = family((first: DayMs, last: DayMs) =>
   coreQuery(`periodStatisticsProvider ${first} ${last}`, counted, () =>
     core.diaryPieceDao.getPeriodStatistics(first, last),
   ),
 )
 
-/** The whole diary in numbers. */
+/** Statistics of the whole diary. */
 export const totalStatisticalProvider = coreQuery('totalStatisticalProvider', counted, () =>
   core.diaryPieceDao.queryStatisticalBasic(),
 )

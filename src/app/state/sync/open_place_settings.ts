@@ -4,7 +4,10 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { syncConfigProvider } from './sync_config.ts'
 
-/** Leads to the settings of a place. A drive that has let nobody in has to be asked again from the beginning. */
+/**
+ * Opens the settings of a sync service. For a cloud drive it removes the account, because the user has to allow the access
+ * again.
+ */
 export function openPlaceSettings(type: SyncType): void {
   if (type === 'aliYunDriver' || type === 'baiduDriver') {
     AppGlobalRef.ref.notifier(syncConfigProvider).forgetAccount(type)
@@ -18,6 +21,6 @@ export function openPlaceSettings(type: SyncType): void {
     local: NavigationHelper.goSyncPage,
     localSend: NavigationHelper.goSyncPage,
   }[type]()
-  // The question came on that very page: the new one takes its place, so that one Back leaves it.
+  // If the user was already on this page, the new page replaces the old one, so that Back leaves it.
   if (before && before.name === layers.layers.value.at(-1)?.name) layers.close(before)
 }

@@ -5,26 +5,26 @@ import { syncOrToast } from '#app/layers/toast_on_failure.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Begins what the person asks for, or says why it doesn't. How it ends, `follow_syncs.ts` tells. */
+/** Starts a sync for the user, or says why that isn't possible. `follow_syncs.ts` tells how it has ended. */
 export async function beginSync(start: () => Promise<string | null>): Promise<void> {
   await syncOrToast(async () => {
-    const hindrance = await start()
-    if (hindrance !== null) ToastHelper.showToast(hindrance)
+    const reason = await start()
+    if (reason !== null) ToastHelper.showToast(reason)
   })
 }
 
-/** The same for a sync with one of the places. */
+/** Like `beginSync`, for a sync with one of the configured services. */
 export const runSync = (...request: Parameters<typeof core.sync.start>): Promise<void> =>
   beginSync(() => core.sync.start(...request))
 
-/** Says whether a place answers to its settings. */
+/** Tests the settings of a sync service and shows the result. */
 export const checkSyncConfigHealth = (type: SyncType): Promise<void> =>
-  tellAnswer(S.pleaseWait, () => core.sync.checkConfig(type))
+  showResult(S.pleaseWait, () => core.sync.checkConfig(type))
 
-/** Fetches a file again that is missing here, or is broken. */
+/** Downloads a media file again that is missing or damaged. */
 export const reSyncImage = (path: string, thumbnailPath: string | null): Promise<void> =>
-  tellAnswer('', () => core.sync.repairMedia(path, thumbnailPath))
+  showResult('', () => core.sync.repairMedia(path, thumbnailPath))
 
-async function tellAnswer(text: string, ask: () => Promise<{ readonly words: string }>): Promise<void> {
-  await syncOrToast(async () => ToastHelper.showToast((await withLoading(text, ask)).words))
+async function showResult(text: string, run: () => Promise<{ readonly words: string }>): Promise<void> {
+  await syncOrToast(async () => ToastHelper.showToast((await withLoading(text, run)).words))
 }

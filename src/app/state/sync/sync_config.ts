@@ -5,8 +5,8 @@ import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** The places that can't be switched on beside others. The two cloud drives go together. */
-const excluding = {
+/** The services that can't be turned on together with each one. Only the two cloud drives can be on at the same time. */
+const incompatible = {
   aliYunSync: ['webDAVSync', 'localSync'],
   baiduSync: ['webDAVSync', 'localSync'],
   iCloudSync: ['webDAVSync', 'localSync'],
@@ -14,31 +14,31 @@ const excluding = {
   localSync: ['iCloudSync', 'webDAVSync'],
 } as const
 
-const isSwitch = (field: keyof SyncPreference): field is keyof typeof excluding => field in excluding
+const isSwitch = (field: keyof SyncPreference): field is keyof typeof incompatible => field in incompatible
 
-/** How the person keeps the diary in step with other places. */
+/** The user's sync settings. */
 class SyncConfig extends RecordNotifier<'sync_preference'> {
   constructor() {
     super('sync_preference')
   }
 
-  /** A place is switched on only where it can work; otherwise the person hears why not. */
+  /** Turns on a service only if it can work. Otherwise a toast says why not. */
   override change<Field extends keyof SyncPreference>(field: Field, value: SyncPreference[Field]): void {
     if (value === true && field === 'localSync' && this.state.localSyncDir === '') {
       ToastHelper.showToast(S.pickLocalFolderForSyncFirst)
-    } else if (value === true && isSwitch(field) && excluding[field].some((other) => this.state[other])) {
+    } else if (value === true && isSwitch(field) && incompatible[field].some((other) => this.state[other])) {
       ToastHelper.showToast(S.otherSyncAlreadyEnabled)
     } else {
       super.change(field, value)
     }
   }
 
-  /** Nothing was kept there yet, or the person wants to begin anew. */
+  /** Also resets the time of the last sync, because the folder may be empty or the user may want to start again. */
   chooseFolder(folder: string): void {
     void this.replace({ ...this.state, localSyncDir: folder, localSyncTime: 0 as Millis })
   }
 
-  /** The diary comes in there no more before the person has allowed it anew. */
+  /** Removes the account of a cloud drive. The diary has no access then until the user allows it again. */
   forgetAccount(type: 'aliYunDriver' | 'baiduDriver'): void {
     const empty =
       type === 'aliYunDriver' ? { aliSyncConfig: null } : { baiDuSyncConfig: null, baiDuUserInfo: null }

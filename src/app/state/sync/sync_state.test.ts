@@ -43,7 +43,7 @@ test('the button tells what the core does, also on a page that has just opened, 
   expect(container.read(syncStateProvider)).toMatchObject({ status: 'failure', needSyncing: true })
 
   await rm(join(folder, 'Data'))
-  // The folder is empty now, as that of a drive that is off: it is to begin there anew.
+  // The folder is empty now, as if its drive wasn't connected. Choosing it again starts a new sync.
   config.chooseFolder(folder)
   await core.sync.start('sync')
   await shows('success')

@@ -6,33 +6,33 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { syncJob, syncStateOf, syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { SyncStateInfo } from '#common/records/sync/sync_state_info.ts'
 
-/** What the sync button shows. It only repeats what the core says: there is no second truth about a sync that runs. */
+/** What the sync button shows. It is always computed from what the core reports. */
 class SyncState extends Notifier<SyncStateInfo> {
-  /** The successful run that the person has looked at. */
-  #seen: number | undefined
+  /** Id of the last successful sync whose result the user has seen. */
+  #seenSync: number | undefined
 
   build(): SyncStateInfo {
     let isBuilt = false
-    const follow = () => {
+    const update = () => {
       if (isBuilt) this.state = this.#current()
     }
-    this.ref.onDispose(jobs.subscribe(follow))
-    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === syncWaitingKey && follow()))
+    this.ref.onDispose(jobs.subscribe(update))
+    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === syncWaitingKey && update()))
     isBuilt = true
     return this.#current()
   }
 
-  /** A success is news only once; a failure stays until the next run. */
+  /** A success is shown only once. A failure stays until the next sync. */
   noteSeen(): void {
     if (this.state.status !== 'success') return
-    this.#seen = jobOf(syncJob)?.id
+    this.#seenSync = jobOf(syncJob)?.id
     this.state = this.#current()
   }
 
   #current(): SyncStateInfo {
     const state = syncStateOf(jobOf(syncJob), KVHelper.get(syncWaitingKey) === true)
-    const isOld = state.status === 'success' && jobOf(syncJob)?.id === this.#seen
-    return isOld ? SyncStateInfo.of({}) : state
+    const wasSeen = state.status === 'success' && jobOf(syncJob)?.id === this.#seenSync
+    return wasSeen ? SyncStateInfo.of({}) : state
   }
 }
 

@@ -2,13 +2,13 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 
-/** The person's account at a WebDAV server. Its password itself stays with the core. */
+/** The user's account on a WebDAV server. The password itself stays in the core. */
 class WebDAVState extends RecordNotifier<'web_dav'> {
   constructor() {
     super('web_dav')
   }
 
-  /** An emptied field is a change of mind: without any of the three there is no account. */
+  /** Ignores an emptied field, because an account needs all three values. */
   override change(field: keyof WebDAVInfo, text: string): void {
     if (text !== '') super.change(field, text)
   }

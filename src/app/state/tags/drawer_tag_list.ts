@@ -19,7 +19,7 @@ class DrawerTagList extends Notifier<readonly Tag[]> {
     return this.state.find((tag) => tag.id === id)
   }
 
-  /** Takes "Daily" as well as "Work/Daily". */
+  /** Accepts "Daily" as well as "Work/Daily". */
   findTagByName(name: string): Tag | undefined {
     return this.state.find((tag) => TagMapper.fullTag(tag) === name || tag.tag === name)
   }
@@ -33,7 +33,7 @@ class DrawerTagList extends Notifier<readonly Tag[]> {
 
 export const drawerTagListProvider = notifierProvider('drawerTagListProvider', () => new DrawerTagList())
 
-/** For lists of entries: there may be hundreds of tags, and each card asks for its own. */
+/** A map for lists of entries: there may be hundreds of tags, and each card needs some of them. */
 export const tagByIdProvider = provider<ReadonlyMap<string, Tag>>(
   'tagByIdProvider',
   (ref) => new Map(ref.watch(drawerTagListProvider).map((tag) => [tag.id, tag])),
@@ -46,7 +46,7 @@ export const pinnedTagListProvider = provider<readonly Tag[]>('pinnedTagListProv
     .toSorted((a, b) => a.pinPosition - b.pinPosition),
 )
 
-/** What the person has typed into the search field of the tags drawer. */
+/** The text in the search field of the tags drawer. */
 class DrawerSearchTagKeyword extends Notifier<string> {
   build(): string {
     return ''

@@ -9,14 +9,14 @@ import { tagListProvider } from './tag_list.ts'
 class Level1TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     const tags = this.ref.watch(tagListProvider)
-    void this.#sortBySound(tags)
+    void this.#sortByPronunciation(tags)
     return treeOf(tags)
   }
 
-  /** Chinese names take their places as soon as it is known how they sound. */
-  async #sortBySound(tags: readonly Tag[]): Promise<void> {
-    const isNews = await PinYin.load(tags.map(({ tag }) => tag))
-    if (isNews) this.ref.invalidate(level1TagListProvider)
+  /** Sorts Chinese names by their pronunciation as soon as that is loaded. */
+  async #sortByPronunciation(tags: readonly Tag[]): Promise<void> {
+    const hasChanged = await PinYin.load(tags.map(({ tag }) => tag))
+    if (hasChanged) this.ref.invalidate(level1TagListProvider)
   }
 }
 

@@ -17,7 +17,7 @@ async function openTags(...names: string[]) {
     tagList,
     drawer,
     db: () => locator.get(AppDb),
-    /** As the drawer lists them, children with their parents. */
+    /** The tags in the order of the drawer, each with the name of its parent. */
     shown: () => container.read(drawerTagListProvider).map(({ parent, tag }) => `${parent ?? ''}/${tag}`),
     find: (name: string) => drawer.findTagByName(name) as Tag,
   }

@@ -11,7 +11,10 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-/** All living tags, of both levels, in the order of the database. What was made since the last refresh comes first. */
+/**
+ * All tags of both levels that aren't deleted, in the order of the database. Tags that were added since the last refresh come
+ * first.
+ */
 class TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     refreshOnChange(this.ref, [diaryTag], () => this.refresh())
@@ -24,33 +27,38 @@ class TagList extends Notifier<readonly Tag[]> {
     do {
       before = this.state
       tags = (await core.diaryTagDao.getUnDeletedTags()).map(DiaryTagDataMapper.toModel)
-      // The person may have made a tag meanwhile, and must not lose it from sight.
+      // The user may have added a tag meanwhile, which mustn't disappear.
     } while (this.state !== before)
     this.state = tags
   }
 
-  /** Makes a tag, and from "Work/Daily" its parent too if there is none. Tells the person why when it can't. */
+  /**
+   * Adds a tag. For "Work/Daily", it also adds the parent if there is none. If the name isn't possible, a toast says why, and
+   * the result is null.
+   */
   addTag(name: string): Tag | null {
     if (name === '') return null
     const names = name.split('/')
     const ownName = names.at(-1) ?? ''
     const parentName = names.length > 1 ? names[0] : undefined
-    if (ownName === '' || parentName === '') return refuse(S.tagCannotBeEmpty)
-    if (this.#named(ownName)) return refuse(S.tagCreateExistHint(ownName))
+    if (ownName === '' || parentName === '') return reject(S.tagCannotBeEmpty)
+    if (this.#findByName(ownName)) return reject(S.tagCreateExistHint(ownName))
     if (parentName === undefined) return this.#add([newTag(ownName)])
 
-    const parent = this.#named(parentName)
-    if (parent && TagMapper.hasParent(parent)) return refuse(S.tagParentMustBeFirstLevel(parentName))
+    const parent = this.#findByName(parentName)
+    if (parent && TagMapper.hasParent(parent)) return reject(S.tagParentMustBeFirstLevel(parentName))
     if (parent) return this.#add([newTag(ownName, parent)])
     const newParent = newTag(parentName)
     return this.#add([{ ...newParent, position: -2 }, newTag(ownName, newParent)])
   }
 
-  /** Makes those of these tags that there aren't yet, and says nothing of the others. */
+  /** Adds those of these tags that don't exist yet. Doesn't complain about the others. */
   async addMissing(names: readonly string[]): Promise<void> {
     await this.refresh()
     const time = now()
-    const missing = names.filter((name) => !this.#named(name)).map((name) => newTag(name, undefined, time))
+    const missing = names
+      .filter((name) => !this.#findByName(name))
+      .map((name) => newTag(name, undefined, time))
     if (missing.length === 0) return
     await this.showAndWrite([...missing, ...this.state], () =>
       core.diaryTagDao.addTags(missing.map(TagMapper.toData)),
@@ -64,27 +72,27 @@ class TagList extends Notifier<readonly Tag[]> {
     else this.addTag(newName)
   }
 
-  /** Takes the tag as it is to be; one that is marked as deleted goes. */
+  /** Takes the new version of a tag. If it is marked as deleted, the tag disappears. */
   updateTag(tag: Tag | null): void {
     if (tag) void this.#replace(tag)
   }
 
-  /** Whether other tags stand below it, be they archived or pinned elsewhere. */
+  /** Whether the tag has children, including archived and pinned ones. */
   hasSecondaryTags({ id }: Tag): boolean {
     return this.state.some(({ parentId }) => parentId === id)
   }
 
-  /** Puts it behind all other pinned tags. */
+  /** Pins a tag after all other pinned tags. */
   pinTag(tag: Tag): void {
     const last = Math.max(0, ...this.state.map(({ pinPosition }) => pinPosition))
     void this.#replace({ ...tag, pinPosition: last + 1, updateTime: now() })
   }
 
-  #named(name: string): Tag | undefined {
+  #findByName(name: string): Tag | undefined {
     return this.state.find(({ tag }) => tag === name)
   }
 
-  /** Answers the last of the tags. */
+  /** Returns the last of the tags. */
   #add(tags: readonly Tag[]): Tag | null {
     void this.showAndWrite([...tags, ...this.state], () =>
       core.diaryTagDao.addTags(tags.map(TagMapper.toData)),
@@ -95,9 +103,9 @@ class TagList extends Notifier<readonly Tag[]> {
   async #replace(tag: Tag): Promise<void> {
     if (!this.state.some(({ id }) => id === tag.id)) return
     const row = TagMapper.toData(tag)
-    // Pages hand over what they show: with the children that it has in the tree, and its parent's name.
-    const alone = DiaryTagDataMapper.toModel(row)
-    const tags = this.state.flatMap((known) => (known.id !== tag.id ? known : tag.deleted ? [] : alone))
+    // The given tag comes from the tree and has children and a parent's name. The list needs it without them.
+    const plainTag = DiaryTagDataMapper.toModel(row)
+    const tags = this.state.flatMap((known) => (known.id !== tag.id ? known : tag.deleted ? [] : plainTag))
     await this.showAndWrite(tags, () => core.diaryTagDao.updateAll([row]))
   }
 }
@@ -105,7 +113,7 @@ class TagList extends Notifier<readonly Tag[]> {
 export const tagListProvider = notifierProvider('tagListProvider', () => new TagList())
 
 function newTag(name: string, parent?: Tag, time = now()): Tag {
-  // A child can bear the name of a parent that is as new.
+  // A child can have the same name as its parent and be created at the same time. The ids must differ all the same.
   const id = IdHelper.uniqueId(AppHelper.facts, time, parent ? `tag_${parent.id}_${name}` : `tag_${name}`)
   return Tag.of({
     id,
@@ -120,7 +128,7 @@ function newTag(name: string, parent?: Tag, time = now()): Tag {
   })
 }
 
-function refuse(reason: string): null {
+function reject(reason: string): null {
   ToastHelper.showToast(reason)
   return null
 }

@@ -10,7 +10,7 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { drawerSearchTagKeywordProvider } from './drawer_tag_list.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 
-/** Which parts of the tags drawer are open, today and tomorrow. */
+/** Which parts of the tags drawer are open. This is stored. */
 class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
   constructor() {
     super('kTagsDrawerInfoPreference')
@@ -33,13 +33,13 @@ export const tagsCountInfoProvider = coreQuery('tagsCountInfoProvider', [diaryPi
 )
 
 export interface TagSection {
-  /** The part of the person's record that says whether it shows its tags. */
+  /** The field that says whether this section is open. */
   readonly isOpen: Exclude<keyof TagsDrawerVisibility, 'expandTags'>
-  /** First-level tags with those below them, and some that stand there by themselves. */
+  /** First-level tags with their children, and some children without their parent. */
   readonly tags: readonly Tag[]
 }
 
-/** All tags that the person looks for: the pinned ones, the others, and the archived ones. */
+/** All tags that match the search field: the pinned ones, the normal ones, and the archived ones. */
 export const tagSectionsProvider = provider<readonly TagSection[]>('tagSectionsProvider', (ref) => {
   const tags = ref.watch(level1TagListProvider)
   const keyword = ref.watch(drawerSearchTagKeywordProvider)

@@ -9,13 +9,13 @@ import { IdHelper } from '#common/ids/id_helper.ts'
 import { type DiaryTemplateData, diaryTemplate } from '#common/tables/diary_template.ts'
 import { now } from '#common/time/clock.ts'
 
-/** The templates in their order. Each change shows at once, and answers whether it was written. */
+/** The templates in their order. Each change shows at once and returns whether it was saved. */
 export class DiaryTemplateList extends CoreQuery<readonly DiaryTemplateData[]> {
   constructor() {
     super([diaryTemplate], fetchAllTemplates)
   }
 
-  /** The new one comes first. One of the market has its id already. */
+  /** Adds a template before all others. A template from the market already has an id. */
   addTemplate(title: string, content: string, { id }: { readonly id?: string } = {}): Promise<boolean> {
     const time = now()
     const [first] = this.#templates
@@ -28,19 +28,19 @@ export class DiaryTemplateList extends CoreQuery<readonly DiaryTemplateData[]> {
       createTime: time,
       updateTime: time,
     }
-    // A template added again after the core has ended under it would be there twice.
+    // Repeats the call after a lost connection. If the user had to add the template again, it could be there twice.
     const add = () => retryCall(() => core.diaryTemplateDao.addTemplate(added))
     return this.#change([added, ...this.#templates], add)
   }
 
   updateTemplate(template: DiaryTemplateData): Promise<boolean> {
     return this.#change(
-      this.#templates.map((each) => (each.id === template.id ? template : each)),
+      this.#templates.map((other) => (other.id === template.id ? template : other)),
       () => core.diaryTemplateDao.updateTemplate(template),
     )
   }
 
-  /** Its row stays, so that other devices hear of it. */
+  /** Only marks the row as deleted, so that other devices receive the deletion. */
   deleteTemplate(template: DiaryTemplateData): Promise<boolean> {
     return this.#change(
       this.#templates.filter(({ id }) => id !== template.id),
@@ -50,8 +50,8 @@ export class DiaryTemplateList extends CoreQuery<readonly DiaryTemplateData[]> {
 
   reorderTemplates(from: number, to: number): Promise<boolean> {
     const updateTime = now()
-    const templates = moveVisibleItem(this.#templates, () => true, [from, to]).map((each, position) => ({
-      ...each,
+    const templates = moveVisibleItem(this.#templates, () => true, [from, to]).map((template, position) => ({
+      ...template,
       position,
       updateTime,
     }))

@@ -3,7 +3,7 @@ import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
 
-/** Which buttons the toolbar shows, and in which order. */
+/** Which buttons the editor's toolbar shows, and in which order. */
 class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
   constructor() {
     super('function_button_order_v2')
@@ -16,11 +16,11 @@ class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
     this.change('orders', toggled)
   }
 
-  /** Moves one among those of them that the person sees. */
-  reorder(seen: readonly FunctionButtonId[], way: readonly [from: number, to: number]): void {
+  /** Moves a button among the visible ones. `move` has positions in that list. */
+  reorder(visibleIds: readonly FunctionButtonId[], move: readonly [from: number, to: number]): void {
     this.change(
       'orders',
-      moveVisibleItem(this.state.orders, ({ id }) => seen.includes(id), way),
+      moveVisibleItem(this.state.orders, ({ id }) => visibleIds.includes(id), move),
     )
   }
 }

@@ -1,7 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
-/** Whether the buttons for words are in sight while one writes. Each entry begins without them. */
+/** Whether the text formatting buttons are visible in the editor. They are hidden at first. */
 class EditShowRichEditorButtons extends Notifier<boolean> {
   build(): boolean {
     return false

@@ -9,7 +9,7 @@ import {
 import { RichTextOrder } from '#common/records/preferences/rich_text_order.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 
-/** The order in which the buttons for words stand. */
+/** Order of the text formatting buttons. */
 class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
   protected toStored = RichTextOrder.toText
 
@@ -19,14 +19,17 @@ class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
 
   protected fromStored(stored: SettingValue | undefined): readonly RichTextButtonId[] {
     if (stored) return RichTextOrder.fromText(String(stored))
-    // Where the core has put the order that an earlier version had.
-    const earlier = String(KVHelper.get('rich_text_button_order_v2') ?? '')
-    return RichTextOrder.whole(RichTextButtonConfig.salvage(earlier).record.orders.map(({ id }) => id))
+    // The core stores the order of an earlier app version under this key.
+    const oldOrder = String(KVHelper.get('rich_text_button_order_v2') ?? '')
+    return RichTextOrder.whole(RichTextButtonConfig.salvage(oldOrder).record.orders.map(({ id }) => id))
   }
 
-  /** Moves one among those of them that the person sees. */
-  reorderRichEditor(seen: readonly RichTextButtonId[], way: readonly [from: number, to: number]): void {
-    void this.replace(moveVisibleItem(this.state, (id) => seen.includes(id), way))
+  /** Moves a button among the visible ones. `move` has positions in that list. */
+  reorderRichEditor(
+    visibleIds: readonly RichTextButtonId[],
+    move: readonly [from: number, to: number],
+  ): void {
+    void this.replace(moveVisibleItem(this.state, (id) => visibleIds.includes(id), move))
   }
 }
 

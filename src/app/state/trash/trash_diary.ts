@@ -8,13 +8,13 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 
-/** What lies in the recycle bin, the last deleted first. An entry leaves it when the core has written so. */
+/** The entries in the recycle bin, the last deleted first. An entry disappears from it when the core has saved the change. */
 class TrashDiary extends CoreQuery<readonly Diary[]> {
   constructor() {
     super([diaryPiece], () => core.diaryPieceDao.queryAllDeletedDiary())
   }
 
-  /** Brings an entry back with all that was deleted with it. */
+  /** Restores an entry with everything that was deleted with it. */
   restoreDiary({ id }: Pick<Diary, 'id'>): Promise<void> {
     return this.#write(async () => {
       await core.diaryPieceDao.markDiariesDeleted([id], false, now())

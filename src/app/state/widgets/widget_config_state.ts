@@ -2,10 +2,10 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 
-/** The parts of the record that belong to one widget each. */
+/** The fields that belong to a single widget. */
 export type WidgetPart = Exclude<keyof WidgetConfig, 'enableWidget'>
 
-/** How the widgets are to be. Changes show in the previews; the widgets follow when the person saves. */
+/** Settings of the home screen widgets. Changes show in the previews at once, and in the widgets after `save`. */
 class WidgetConfigState extends RecordNotifier<'widget_config'> {
   constructor() {
     super('widget_config')
@@ -15,7 +15,7 @@ class WidgetConfigState extends RecordNotifier<'widget_config'> {
     this.state = { ...this.state, [part]: { ...this.state[part], ...changes } }
   }
 
-  /** Answers whether they are saved. */
+  /** Returns whether the settings were saved. */
   save(): Promise<boolean> {
     return this.replace(this.state)
   }
