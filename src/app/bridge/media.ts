@@ -58,7 +58,7 @@ export const media = {
 
   /**
    * URL of a picture, scaled down to about the size in which it is drawn, in device pixels. If `height` is 0, only the width
-   * counts. With `isBest` the core doesn't use the compressed copy, which takes longer.
+   * counts. `isBest` takes longer, because the core then scales the photo itself and not its compressed copy.
    */
   stillUrl(path: string, width: number, height: number, isBest = false): string {
     if (isWebLink(path)) return path

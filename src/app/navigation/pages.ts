@@ -34,8 +34,8 @@ import type { Answer } from './answer.ts'
 export type AlbumChoice = readonly string[] | 'camera' | 'system'
 
 /**
- * Every page, sheet and panel that can be opened by name, with its arguments and its result. `root/pages.tsx` says what is
- * drawn for each name.
+ * Every page, sheet and panel that can be opened by name, with its arguments and its result. `root/pages.tsx` has the component
+ * for each name.
  */
 export interface Pages {
   /** Adds a comment to an entry, or edits `comment`. */

@@ -4,7 +4,7 @@ interface Route {
   readonly name: string | undefined
 }
 
-/** Watches pages, dialogs and sheets come and go, and reports each of them to the record of use. */
+/** Reports every page, dialog and sheet that opens or closes. */
 export class VomoNavigatorObserver {
   #routes: readonly Route[] = []
   readonly dispose: () => void
@@ -23,7 +23,7 @@ export class VomoNavigatorObserver {
     })
   }
 
-  /** The names of all that lies open; what has no name counts with an empty one. */
+  /** Names of all open layers. A layer without a name counts as an empty text. */
   get pages(): readonly string[] {
     return this.#routes.map(({ name }) => name ?? '')
   }

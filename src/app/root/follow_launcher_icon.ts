@@ -3,8 +3,8 @@ import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
 import { launcherPicture } from '#common/device/launcher_icons.ts'
 
 /**
- * Shows the launcher icon that the user has chosen in the browser tab. Must be set again after each load of the page. The
- * device's home screen gets the icon from the core.
+ * Shows the launcher icon that the user has chosen in the browser tab, because every loaded page starts with the default icon.
+ * An installed app gets its icon from the web manifest.
  */
 export function followLauncherIcon(container: ProviderContainer): () => void {
   return container.listen(

@@ -23,8 +23,8 @@ import { startOnboarding } from './start_onboarding.ts'
 const defaultYearCount = 5
 
 /**
- * Loads data and starts all other tasks after the home page was drawn, which doesn't wait for the database. The first call
- * creates the database of a new diary, in the user's language. Entries are loaded before everything that can wait.
+ * Runs after the first render, because the home page doesn't wait for the database. If there is no database yet, the first
+ * request creates it, in the user's language. Entries are loaded before everything that can wait.
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
   // Cards show the names of tags, and would change their height if the tags came later.

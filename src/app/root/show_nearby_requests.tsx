@@ -57,8 +57,8 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
 }
 
 /**
- * When a page starts, nobody can be using the server for nearby devices. If it still runs, the previous page was reloaded or
- * closed while other devices could find this one.
+ * A page that has just started can't have opened the server for nearby devices. If it is running, it was left over by a page
+ * that was reloaded or closed while other devices could find this one.
  */
 async function stopLeftoverServer(): Promise<void> {
   const { server, transfer } = await core.nearby.status()

@@ -11,7 +11,8 @@ class EditTags extends Notifier<readonly Tag[]> {
     const ids = this.ref.watch(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = this.ref.watch(tagByIdProvider)
     const chosen = ids.flatMap((id) => tags.get(id) ?? [])
-    // The entry changes with every word that the user types. If the tags are the same, they mustn't render again.
+    // The entry changes with every word that the user types. If the tags are the same, returns the same list, so that they
+    // don't render again.
     const { before } = this.latestBuild
     return before && isDeepEqual(before, chosen) ? before : chosen
   }

@@ -38,8 +38,8 @@ async function save(left: Editing): Promise<void> {
   // This save may have been in progress when the page ended.
   const unanswered = left.unanswered ?? pendingChanges(left, now()) ?? null
   const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
-  // `meant` is empty, because the page can't insert photos into the text any more. They appear below the text when the entry is
-  // opened again.
+  // Photos that were added for the text but aren't in it yet must stay in the entry. They appear below the text when the entry
+  // is opened again.
   const editing = { ...(await withoutMissingFiles(left)), unanswered, meant: [] }
   await new EditSession(await withoutDeletions(editing), noListener).leave()
 }

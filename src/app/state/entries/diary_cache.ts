@@ -39,7 +39,7 @@ class DiaryCache extends Notifier<Diaries> {
     return new Map()
   }
 
-  /** Loads entries that aren't in the cache. Calls that follow each other directly share one request. */
+  /** Loads entries that aren't in the cache. All calls in the same tick share one request. */
   want(ids: readonly string[]): void {
     const missing = ids.filter((id) => !this.state.has(id) && !this.#requests.has(id))
     if (missing.length === 0) return

@@ -185,7 +185,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     return inHomeOrder(diaries, config, showTimeLineDesc).slice(0, initialCardCount)
   }
 
-  /** Updates the list after a change in the database, whoever has made it. */
+  /** Updates the list after any change in the database. */
   #update({ tables, diaries }: DataChange): Promise<void> {
     const { of } = this.state.wanted ?? {}
     const areTagsConcerned = (of === 'tag' || of === 'untagged') && tables.includes(diaryTag.sqlName)

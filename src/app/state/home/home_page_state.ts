@@ -12,7 +12,7 @@ import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** One or two frames in ms. The drawer closes after the page behind it has changed. */
+/** Delay in ms, about two frames, so that the drawer closes after the page behind it has changed. */
 const closingDelay = 32
 
 /**

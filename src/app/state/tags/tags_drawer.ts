@@ -33,7 +33,7 @@ export const tagsCountInfoProvider = coreQuery('tagsCountInfoProvider', [diaryPi
 )
 
 export interface TagSection {
-  /** The field that says whether this section is open. */
+  /** The stored field that contains whether this section is open. */
   readonly isOpen: Exclude<keyof TagsDrawerVisibility, 'expandTags'>
   /** First-level tags with their children, and some children without their parent. */
   readonly tags: readonly Tag[]
