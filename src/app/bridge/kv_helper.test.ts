@@ -3,7 +3,7 @@ import type { SettingValue } from '#common/settings/setting_value.ts'
 import { setCallTransport } from './core.ts'
 import { KVHelper } from './kv_helper.ts'
 
-test('a switch that is tapped again and again stays as it was left, however slow the disk', async () => {
+test('keeps the last value of a switch that is tapped several times while the disk is slow', async () => {
   const answers: ((stored: SettingValue) => void)[] = []
   setCallTransport(() => new Promise((resolve) => answers.push(resolve)))
   const taps = [true, false, true].map((value) => KVHelper.put('vibrate', value))

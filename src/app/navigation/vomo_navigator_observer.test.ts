@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { LayerStack } from '#app/layers/layer_stack.ts'
 import { VomoNavigatorObserver } from './vomo_navigator_observer.ts'
 
-test('each layer that comes or goes is reported with its neighbour, and counted by name', () => {
+test('reports each opened or closed layer together with the one below it', () => {
   const stack = new LayerStack<string>()
   const reports: string[] = []
   const observer = new VomoNavigatorObserver(stack.layers, (screen) => reports.push(screen))

@@ -53,7 +53,7 @@ class Loaded extends AsyncNotifier<string> {
 const loadedProvider = (name: string, load: (ref: Ref) => Promise<string>) =>
   asyncNotifierProvider(name, () => new Loaded(load))
 
-test('a change reaches those who watch the part that changed, through every derived value once', () => {
+test('notifies only listeners of the changed part, and builds each derived value once', () => {
   const container = new ProviderContainer()
   const dayProvider = valueProvider('dayProvider', { year: 2024, month: 1 })
   const yearProvider = provider('yearProvider', (ref) => ref.watch(dayProvider).year)
@@ -80,7 +80,7 @@ test('a change reaches those who watch the part that changed, through every deri
   expect(build).toHaveBeenCalledTimes(3)
 })
 
-test('what an asynchronous holder shows in the end answers the last question, whichever answer comes last', async () => {
+test('shows the result of the latest build, even if an earlier one finishes later', async () => {
   for (const order of [
     [0, 1, 2],
     [2, 1, 0],
@@ -104,7 +104,7 @@ test('what an asynchronous holder shows in the end answers the last question, wh
   }
 })
 
-test('a reload keeps the value before it in sight, also when it fails', async () => {
+test('keeps the previous value during a reload and after an error', async () => {
   const container = new ProviderContainer()
   const core = new Core()
   const tagsProvider = loadedProvider('tagsProvider', () => core.ask())
@@ -130,7 +130,7 @@ test('a reload keeps the value before it in sight, also when it fails', async ()
   ])
 })
 
-test('an asynchronous build may watch after an await; one that was replaced may not', async () => {
+test('lets a build watch providers after an await, unless a newer build has replaced it', async () => {
   const container = new ProviderContainer()
   const core = new Core()
   const languageProvider = valueProvider('languageProvider', 'en')
@@ -167,7 +167,7 @@ test('an asynchronous build may watch after an await; one that was replaced may 
   expect(core.asked).toHaveLength(4)
 })
 
-test("a method's write outlives the loading it interrupts, but not a dependency's change", async () => {
+test("keeps a method's write when an earlier load finishes, but not after a dependency has changed", async () => {
   const container = new ProviderContainer()
   const core = new Core()
   const tagProvider = valueProvider('tagProvider', 'a')
@@ -185,7 +185,7 @@ test("a method's write outlives the loading it interrupts, but not a dependency'
   expect(container.read(entriesProvider)).toEqual(AsyncValue.value('of b'))
 })
 
-test('a holder that is disposed during a call drops what comes late', async () => {
+test('ignores late results and writes after a holder was disposed', async () => {
   const cleanUp = vi.fn()
   const container = new ProviderContainer()
   const core = new Core()
@@ -224,7 +224,7 @@ test('a holder that is disposed during a call drops what comes late', async () =
   }
 })
 
-test('a method watches nothing', () => {
+test('refuses to watch a provider in a method', () => {
   class Careless extends Notifier<number> {
     build() {
       return 0
@@ -239,7 +239,7 @@ test('a method watches nothing', () => {
   expect(() => careless.follow()).toThrow("carelessProvider can't watch countProvider any more")
 })
 
-test('a build changes no holder', () => {
+test('refuses to change a holder in a build', () => {
   const container = new ProviderContainer()
   const countProvider = valueProvider('countProvider', 0)
   class Eager extends Notifier<number> {
@@ -261,7 +261,7 @@ test('a build changes no holder', () => {
   expect(container.read(countProvider)).toBe(0)
 })
 
-test('who reads a failed build gets its error, until something that it watched changes', () => {
+test('throws the error of a failed build until a dependency changes', () => {
   const container = new ProviderContainer()
   const sizeProvider = valueProvider('sizeProvider', -1)
   const error = new Error('too small')
@@ -283,7 +283,7 @@ test('who reads a failed build gets its error, until something that it watched c
   expect(heard).toEqual([error, 'room with box', error, 'room with box'])
 })
 
-test('holders that depend on one another are named', async () => {
+test('names the providers of a circular dependency', async () => {
   const container = new ProviderContainer()
   const henProvider = provider('henProvider', (ref): string => ref.watch(eggProvider))
   const eggProvider = provider('eggProvider', (ref): string => ref.watch(nestProvider))
@@ -305,7 +305,7 @@ test('holders that depend on one another are named', async () => {
   expect(builds).toHaveBeenCalledTimes(1)
 })
 
-test('with autoDispose a holder goes a tick after its last watcher, with its state', async () => {
+test('disposes an autoDispose holder one tick after its last listener has left', async () => {
   const container = new ProviderContainer()
   const builds = vi.fn()
   class Draft extends Notifier<string> {
@@ -339,7 +339,7 @@ test('with autoDispose a holder goes a tick after its last watcher, with its sta
   expect([container.read(lengthProvider), builds.mock.calls.length]).toEqual([0, 2])
 })
 
-test('a lasting holder keeps alive what it watches, and with it what its methods wrote', async () => {
+test('keeps the dependencies of a permanent holder alive, and so what its methods have written', async () => {
   const container = new ProviderContainer()
   const sourceProvider = provider('sourceProvider', () => ['new each time'], { autoDispose: true })
   class Choice extends Notifier<string> {
@@ -356,7 +356,7 @@ test('a lasting holder keeps alive what it watches, and with it what its methods
   expect(container.read(choiceProvider)).toBe('mine')
 })
 
-test('a listener that fails stops neither the others nor the method that wrote', () => {
+test('calls the other listeners when one of them throws', () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const container = new ProviderContainer()
@@ -373,7 +373,7 @@ test('a listener that fails stops neither the others nor the method that wrote',
   expect(() => vi.runAllTimers()).toThrow('a view is broken')
 })
 
-test('a family has one holder for equal arguments', () => {
+test('uses one holder of a family for equal arguments', () => {
   const container = new ProviderContainer()
   const drafts = family((id: string | number, day: { month: number }) =>
     valueProvider(`drafts(${id}, ${day.month})`, ''),

@@ -42,7 +42,7 @@ const count = (what: string) =>
     what,
   )
 
-test('a view is drawn again when the part that it takes changes, and only then', async () => {
+test('renders a component again only when the selected part changes', async () => {
   const before = await Promise.all(['titles', 'Monday', 'Tuesday'].map(count))
   await person.taps('Monday')
   await person.sees('Monday ★')
@@ -50,7 +50,7 @@ test('a view is drawn again when the part that it takes changes, and only then',
   expect(await Promise.all(['titles', 'Monday', 'Tuesday'].map(count))).toEqual([titles, monday + 2, tuesday])
 })
 
-test('a change of pages keeps a holder that both watch; the last page takes it along', async () => {
+test('keeps a holder that the next page uses too, and disposes it after the last page', async () => {
   await person.taps('next page')
   await person.sees('page 1: sunny')
   expect([await count('weather built'), await count('weather disposed')]).toEqual([1, 0])
@@ -58,7 +58,7 @@ test('a change of pages keeps a holder that both watch; the last page takes it a
   await expect.poll(() => count('weather disposed')).toBe(1)
 })
 
-test('an entry that goes takes its view along, and a failed build reaches the boundary', async () => {
+test('removes the component of a removed entry, and shows a failed build in the error boundary', async () => {
   await person.taps('remove')
   await person.sees('too few entries')
   await person.seesNoMore('Tuesday')

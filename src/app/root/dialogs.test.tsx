@@ -15,7 +15,7 @@ afterEach(() => {
   haptics.enabled = true
 })
 
-test('a tick answers what the person opens or leaves, unless they want none', async () => {
+test('vibrates when a page opens or closes, unless that is turned off', async () => {
   const page = <p>page</p>
   const pageName = '/page'
   const noop = () => {}

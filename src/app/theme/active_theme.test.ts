@@ -39,7 +39,7 @@ const [snow, night] = ['snow', 'night'].map((themeId) =>
 ) as [ThemeColor, ThemeColor]
 const text = ThemeColor.toJsonText
 
-test('the diary is as bright as the device until the person decides', async () => {
+test('follows the dark mode of the device until the user chooses', async () => {
   const { container, settings } = await startRealCore()
   const isDark = () => container.read(activeThemeProvider).darkMode
   expect(isDark()).toBe(false)
@@ -53,7 +53,7 @@ test('the diary is as bright as the device until the person decides', async () =
 const homeBgOf = (container: ProviderContainer) =>
   withoutMissingPicture(container.read(chosenHomeBgProvider), container.read(missingHomeBgsProvider))
 
-test('settings that no version has written count as none', async () => {
+test('ignores invalid settings', async () => {
   for (const [theme_mode, theme_color] of [
     [3, -1],
     ['dark', '#fff'],
@@ -78,7 +78,7 @@ test('settings that no version has written count as none', async () => {
   }
 })
 
-test('a chosen theme is in force once custom themes are on, and follows its edits', async () => {
+test('uses the selected theme once custom themes are enabled, and follows its edits', async () => {
   const { container } = await startRealCore()
   const custom = container.notifier(customThemeProvider)
   const primary = () => container.read(customThemeColorProvider)?.primary
@@ -95,7 +95,7 @@ test('a chosen theme is in force once custom themes are on, and follows its edit
   expect(primary()).toBeUndefined()
 })
 
-test('a device that turns dark has its own theme from the next choice on, if there is one', async () => {
+test('uses the dark theme only after the next change of the theme settings', async () => {
   const config = {
     enable: true,
     name: 'snow',
@@ -116,7 +116,7 @@ test('a device that turns dark has its own theme from the next choice on, if the
   expect(inForce()).toBe('snow')
 })
 
-test('what was drawn by lot shows at the next start, and is stored then', async () => {
+test('uses and stores the random theme at the next start', async () => {
   const drawn = {
     random: true,
     randomTheme: text(snow),
@@ -132,7 +132,7 @@ test('what was drawn by lot shows at the next start, and is stored then', async 
   await vi.waitFor(() => expect(settings.record('theme_config')).toEqual(now))
 })
 
-test("a theme's own background comes before the person's, and stays within the diary's backgrounds", async () => {
+test("prefers the theme's background, and restricts its path to the folder of backgrounds", async () => {
   const { container } = await startRealCore()
   const own = HomeBackgroundConfig.of({ backgroundImage: 'homeBackground/me.jpg', diaryAlpha: 0.6 })
   container.notifier(homeBgProvider).update(own)
@@ -157,7 +157,7 @@ test("a theme's own background comes before the person's, and stays within the d
   expect(HomeBg.titleTintColor(homeBgOf(container))).toBe(0xffffffff)
 })
 
-test('a new picture has a new address, and without one the theme decides', () => {
+test('gives a new picture a new URL, and leaves the colours to the theme without a picture', () => {
   const picture = { backgroundImage: 'homeBackground/a b.jpg', diaryAlpha: 0.6 }
   const [first, second] = [1, 2].map((updateTime) =>
     HomeBg.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime }), 256, 512),
@@ -174,7 +174,7 @@ test('a new picture has a new address, and without one the theme decides', () =>
   expect(drawn(HomeBackgroundConfig.of({ diaryAlpha: 0.6 }))).toEqual([null, null, null, 1])
 })
 
-test("a theme's font counts when its file is there", async () => {
+test("uses a theme's font only if its file exists", async () => {
   const { container, home } = await startRealCore()
   const custom = container.notifier(customThemeProvider)
   const size = () => container.read(fontConfigProvider).eventFontSize
@@ -194,7 +194,7 @@ test("a theme's font counts when its file is there", async () => {
   }
 })
 
-test('the list of fonts grows and shrinks without touching the choice', async () => {
+test('adds and removes fonts without changing the selected font', async () => {
   const { container } = await startRealCore({
     settings: { font_preference: '{"fontStyle":"Pen","fontName":"Pen.ttf"}' },
   })

@@ -18,7 +18,7 @@ async function openThemes() {
 
 const themeNames = VomoThemes.themes.map(({ name }) => name)
 
-test('themes are added at the end, edited where they stand, and deleted for good', async () => {
+test('adds themes at the end, edits them in place, and deletes them', async () => {
   const { container, themes, names } = await openThemes()
   expect(names()).toEqual(themeNames)
 
@@ -38,7 +38,7 @@ test('themes are added at the end, edited where they stand, and deleted for good
   expect(names()).toEqual([...expected, 'Last'])
 })
 
-test('a theme that cannot be written is taken back, with a message', async () => {
+test("reverts a theme that can't be saved, and says so", async () => {
   const { container, locator, themes, names } = await openThemes()
   const [first] = container.read(themeColorsProvider) as [ThemeColor]
   locator.get(AppDb).run('PRAGMA query_only = ON')
@@ -48,7 +48,7 @@ test('a theme that cannot be written is taken back, with a message', async () =>
   expect(toast.value.text).toMatch(/^Save failed/)
 })
 
-test('a theme in use follows its edits, and is in use no more when it is deleted', async () => {
+test('updates the theme in use after an edit, and stops using it when it is deleted', async () => {
   const { container, themes } = await openThemes()
   const [theme] = container.read(themeColorsProvider) as [ThemeColor]
   container.notifier(customThemeProvider).themeColor(theme)
@@ -59,7 +59,7 @@ test('a theme in use follows its edits, and is in use no more when it is deleted
   expect(container.read(customThemeProvider)).toMatchObject({ name: '', theme: '', darkTheme: '' })
 })
 
-test('the themes of the next start are drawn by lot, of each kind that there is', async () => {
+test('picks random light and dark themes for the next start, if there are any', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   const { container } = await openThemes()

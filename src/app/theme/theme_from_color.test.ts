@@ -14,7 +14,7 @@ const edited: ThemeColor = {
 test.each([
   [1, 0xffffffff, 0xffffffff],
   [2, 0xffffefe5, 0xfff4d8c8],
-] as const)('a colour that reaches level %i makes a theme of its own tones', (level, page, paper) => {
+] as const)('creates a theme from one colour at level %i', (level, page, paper) => {
   const [ink, white] = [0xffb34000, 0xffffffff]
   expect(themeFromColor(edited, 0xffff5e03, level)).toMatchObject({
     name: 'Mine',

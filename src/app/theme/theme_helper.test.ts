@@ -24,7 +24,7 @@ const morning: ThemeColor = {
 test.each([
   ['light', false],
   ['dark', true],
-])("the diary's own colour grows into the %s theme that was drawn", (brightness, isDark) => {
+])('generates the %s theme in tokens.css from the default colour', (brightness, isDark) => {
   const css = readFileSync(new URL('tokens.css', import.meta.url), 'utf8')
   const rule = css.split(`[data-theme="${brightness}"] {`)[1]?.split('}')[0] ?? ''
   const drawn = new Map([...rule.matchAll(/(--[\w-]+): (#\w{6});/g)].map(([, name, value]) => [name, value]))
@@ -54,7 +54,7 @@ function unreadable(theme: ThemeData): string[] {
   return [...found.map(String), ...marks]
 }
 
-test('whatever colour the diary grows from, everything can be read', () => {
+test('generates a readable theme from every colour', () => {
   for (const { name, color } of [...VomoColor.colors, { name: 'white', color: 0xffffffff }]) {
     for (const isDark of [false, true]) {
       expect(unreadable(ColorHelper.generateColor(isDark, color)), name).toEqual([])
@@ -62,7 +62,7 @@ test('whatever colour the diary grows from, everything can be read', () => {
   }
 })
 
-test('a theme that somebody made can be read too, and keeps the colours that can', () => {
+test('makes custom themes readable, and keeps colours that already are', () => {
   for (const theme of VomoThemes.themes) {
     expect(unreadable(ThemeHelper.themeDataFromThemeColor(theme)), theme.name).toEqual([])
   }
@@ -72,7 +72,7 @@ test('a theme that somebody made can be read too, and keeps the colours that can
   expect(ThemeHelper.themeDataFromThemeColor(morning)).toMatchObject({ onBackground, onSurface, onCard })
 })
 
-test('pale ink leaves less of itself to quiet words', () => {
+test('makes secondary text more opaque if the text colour is pale', () => {
   expect(themeProperties(ThemeHelper.themeDataFromThemeColor(morning))['--caption-a']).toBe('84%')
 })
 
@@ -84,6 +84,6 @@ test.each([
   ['ff5e0g', null],
   ['', null],
   [null, null],
-])('%s as a colour', (text, color) => {
+])('parses %s as a colour', (text, color) => {
   expect(ColorHelper.stringToColor(text)).toBe(color)
 })

@@ -41,15 +41,15 @@ async function openAlbum() {
 test.each<[string, Partial<AlbumFilterState>, shown: string[], said?: string[]]>([
   ['everything', {}, ['boat image', 'boat livePhoto', 'desk audio', 'desk file', 'hut video', 'plain image']],
   [
-    'pictures, which live photos are too',
+    'pictures, including live photos',
     { mediaType: 'image' },
     ['boat image', 'boat livePhoto', 'plain image'],
   ],
-  ['a tag and those below it', { selectedTagIds: ['trips'] }, ['boat image', 'boat livePhoto', 'hut video']],
-  ['a lower tag alone', { selectedTagIds: ['boats'] }, ['boat image', 'boat livePhoto'], []],
-  ['what has no tag', { includeNoTag: true }, ['plain image'], []],
+  ['a tag and its children', { selectedTagIds: ['trips'] }, ['boat image', 'boat livePhoto', 'hut video']],
+  ['a child tag alone', { selectedTagIds: ['boats'] }, ['boat image', 'boat livePhoto'], []],
+  ['items without a tag', { includeNoTag: true }, ['plain image'], []],
   [
-    'one kind of a tag or of none',
+    'one type with a tag or without any',
     { mediaType: 'image', selectedTagIds: ['work', 'boats'], includeNoTag: true },
     ['boat image', 'boat livePhoto', 'plain image'],
     [],
@@ -69,7 +69,7 @@ test.each<[string, Partial<AlbumFilterState>, shown: string[], said?: string[]]>
   for (const stop of stops) stop()
 })
 
-test('the album offers the tags that lead to something, those with the most first', async () => {
+test('offers only tags that have items in the album, the most frequent first', async () => {
   const container = await openAlbum()
   const offered = () =>
     container.read(albumSelectableTagsProvider('diary')).value?.map(({ tag, count }) => `${tag.id} ${count}`)

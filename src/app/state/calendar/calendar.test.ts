@@ -43,7 +43,7 @@ async function openCalendar(...diaries: Diary[]) {
   return { container, db }
 }
 
-test('a day has one cover, and other devices learn which one it is no more', async () => {
+test('replaces the cover of a day, and updates both rows for other devices', async () => {
   const day = DayMs.of(2024, 5, 6)
   const { container, db } = await openCalendar(entry({ date: day }))
   const before = 5 as Millis
@@ -70,7 +70,7 @@ test('a day has one cover, and other devices learn which one it is no more', asy
   expect(container.read(heatMapInfoProvider).get(day)?.image).toBe('new.jpg')
 })
 
-test('this day in earlier years is counted without today', async () => {
+test('counts this day in earlier years without today', async () => {
   const today = new Date(TimeHelper.getUtcDate())
   const ago = (years: number) => new Date(today).setUTCFullYear(today.getUTCFullYear() - years) as DayMs
   const { container } = await openCalendar(
@@ -83,7 +83,7 @@ test('this day in earlier years is counted without today', async () => {
     .toEqual({ imgCount: 3, diaryCount: 2 })
 })
 
-test('a diary that was left open over night shows the new day, and leaves any other one', async () => {
+test('selects the new day after midnight only if today was selected', async () => {
   onTestFinished(() => setClockOffset(0))
   const { container } = await startRealCore()
   const [first, next] = [DayMs.of(2026, 10, 24), DayMs.of(2026, 10, 25)]

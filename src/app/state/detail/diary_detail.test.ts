@@ -41,7 +41,7 @@ async function openPager(count: number, first: number) {
   }
 }
 
-test('turning pages meets every entry of the list, and the open one stays open', async () => {
+test('loads more entries while the user swipes, and keeps the open entry', async () => {
   const { detail, open, pages, db } = await openPager(120, 10)
   expect(pages()).toBe(50)
   detail.turnTo('44')
@@ -56,12 +56,12 @@ test('turning pages meets every entry of the list, and the open one stays open',
   await vi.waitFor(() => expect(open()).toBe('47'))
 })
 
-test('who opens the last loaded entry has the next ones already', async () => {
+test('loads the next page at once when the last loaded entry is opened', async () => {
   const { pages } = await openPager(70, 49)
   await vi.waitFor(() => expect(pages()).toBe(70))
 })
 
-test('deleting shows the entry before, then the first one, and ends with the last', async () => {
+test('shows the previous entry after deleting one, or else the next, until none is left', async () => {
   const { detail, open, pages, db } = await openPager(3, 1)
   expect([detail.deleteCurrentDiary(), open(), pages()]).toEqual([true, '0', 2])
   expect([detail.deleteCurrentDiary(), open(), pages()]).toEqual([true, '2', 1])
@@ -69,7 +69,7 @@ test('deleting shows the entry before, then the first one, and ends with the las
   await vi.waitFor(() => expect(db.diaryPieceDao.getDiaries()).toEqual([]))
 })
 
-test('an entry from elsewhere is alone, and a sealed one opens when the person asks', async () => {
+test('shows an entry from outside the list alone, and opens a sealed capsule on request', async () => {
   const { container, detail, diary, pages } = await openPager(5, 1)
   await detail.initDiary(diary('3'), 'search')
   expect(pages()).toBe(1)

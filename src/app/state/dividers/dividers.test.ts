@@ -12,7 +12,7 @@ const stored = (content: string, position: number, more: object = {}) => ({
   ...more,
 })
 
-test('dividers of earlier days keep their order, and a deleted one can be made again', async () => {
+test('keeps the order of stored dividers, and can add a deleted one again', async () => {
   const rows = [stored('later', 5), stored('first', 2), stored('gone', 0, { deleted: true }), { id: 7 }]
   const { container, settings } = await startRealCore({
     settings: { divider_templates: JSON.stringify(rows) },
@@ -33,7 +33,7 @@ test('dividers of earlier days keep their order, and a deleted one can be made a
   expect([living, kept.length]).toEqual([['gone'], 4])
 })
 
-test('thirty are enough', async () => {
+test('allows at most 30 dividers', async () => {
   const { container } = await startRealCore()
   const list = container.notifier(dividerTemplateListProvider)
   for (let count = 0; count < 30; count++) await list.addTemplate(`~${count}~`)

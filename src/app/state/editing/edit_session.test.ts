@@ -175,7 +175,7 @@ const lake = DiaryLocationExtra.typed('Lake', 0 as Millis)
 
 let moods = 0
 
-const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
+const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
   type({ lines, write }, memory, n) {
     memory.before = lines()
     write([...lines(), words(`line ${n}`)])
@@ -300,7 +300,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     if (n % 2) await leaving
   },
   async comeBack(writer, memory) {
-    await leaves(writer, memory)
+    await leaveAndCheck(writer, memory)
     const { id } = writer.shown()
     if (await core.diaryPieceDao.queryDiaryById(id)) await writer.reopen(id)
     memory.before = writer.lines()
@@ -308,7 +308,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
 }
 
 /** If a save fails, the entry stays open with all its content, and the next save succeeds. */
-async function leaves(writer: Writer, memory: Memory): Promise<void> {
+async function leaveAndCheck(writer: Writer, memory: Memory): Promise<void> {
   await writer.info.leave().catch(async () => {
     writer.faults.clear()
     await writer.info.leave()
@@ -342,7 +342,7 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
 
 type Steps = [string, number][]
 
-const onceFailed: Steps[] = [
+const pastFailures: Steps[] = [
   [
     ['tags', 0],
     ['coreEnds', 51],
@@ -442,29 +442,29 @@ const onceFailed: Steps[] = [
   ],
 ]
 
-test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
+test('stores exactly what the user saw, after random actions and failures', async () => {
   const writer = await openWriter()
-  const step = fc.tuple(fc.constantFrom(...Object.keys(acts)), fc.nat(99))
+  const step = fc.tuple(fc.constantFrom(...Object.keys(actions)), fc.nat(99))
   await fc.assert(
     fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
       const memory: Memory = { star: 0, tags: [], photos: [], wereInText: [], before: [] }
       const { diaryCount: known } = await core.diaryPieceDao.queryStatisticalBasic()
       writer.begin()
       for (const [name, n] of steps) {
-        await acts[name]?.(writer, memory, n)
+        await actions[name]?.(writer, memory, n)
         expect(writer.shown().star).toBe(memory.star)
       }
-      await leaves(writer, memory)
+      await leaveAndCheck(writer, memory)
       writer.info.end()
       writer.faults.clear()
       const { diaryCount } = await core.diaryPieceDao.queryStatisticalBasic()
       expect(diaryCount - known).toBeLessThanOrEqual(1)
     }),
-    { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
+    { numRuns: 60, examples: pastFailures.map((steps) => [steps]) },
   )
 })
 
-test('what found no room is saved when there is some again, though nobody writes on', async () => {
+test('saves automatically once a full disk has space again', async () => {
   const { begin, write, info, faults, shown } = await openWriter()
   const full = vi.fn(() => Promise.reject(new Error('ENOSPC')))
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval'] })
@@ -483,7 +483,7 @@ test('what found no room is saved when there is some again, though nobody writes
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
 })
 
-test('what a sync brings into an open entry stays beside what is written here', async () => {
+test('keeps both the changes of a sync and those in the editor', async () => {
   const writer = await openWriter()
   const { begin, write, info, shown, lines } = writer
   begin()
@@ -505,36 +505,33 @@ test('what a sync brings into an open entry stays beside what is written here', 
 
 test.each<[string, (writer: Writer) => unknown, isLeft?: boolean]>([
   ['nothing', () => {}, false],
-  ['a place that the diary has found by itself', ({ info }) => info.fillInPlace(lake), false],
-  ['words of another device', (writer) => writeElsewhere(writer, 'Heron')],
+  ['a place that was found automatically', ({ info }) => info.fillInPlace(lake), false],
+  ['text of another device', (writer) => writeElsewhere(writer, 'Heron')],
   ['a mood', ({ info }) => info.changeMood('happy')],
-  ['a tag given by hand', ({ info }) => info.chooseTags(['begun from', 'a'])],
-  ['a place given by hand', ({ info }) => info.changeLocation('Lake')],
+  ['a tag that the user has added', ({ info }) => info.chooseTags(['begun from', 'a'])],
+  ['a place that the user has entered', ({ info }) => info.changeLocation('Lake')],
   ['a photo', async ({ medias, photo }) => medias.addMedias([await photo(false)])],
-])(
-  'an emptied entry goes however its page ends, if nothing else is in it: %s',
-  async (_, act, isLeft = true) => {
-    for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
-      const writer = await openWriter()
-      const { info, begin, write, shown } = writer
-      const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
-      begin({ tagId: 'begun from' })
-      const { id } = shown()
-      for (const lines of [[words('Lake')], []]) {
-        write(lines)
-        info.autoSave()
-        await vi.waitFor(async () => expect((await stored())?.event).toBe(writer.body()))
-      }
-      await act(writer)
-      await ends(writer)
-      expect((await core.diaryPieceDao.queryDiaryById(id)) !== null).toBe(isLeft)
+])('deletes an emptied entry only if nothing else was added: %s', async (_, act, isLeft = true) => {
+  for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
+    const writer = await openWriter()
+    const { info, begin, write, shown } = writer
+    const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+    begin({ tagId: 'begun from' })
+    const { id } = shown()
+    for (const lines of [[words('Lake')], []]) {
+      write(lines)
+      info.autoSave()
+      await vi.waitFor(async () => expect((await stored())?.event).toBe(writer.body()))
     }
-  },
-)
+    await act(writer)
+    await ends(writer)
+    expect((await core.diaryPieceDao.queryDiaryById(id)) !== null).toBe(isLeft)
+  }
+})
 
 test.each<[string, (writer: Writer, remove: () => Promise<unknown>) => Promise<unknown>]>([
   [
-    'words of another device',
+    'text of another device',
     (writer, remove) => {
       writeElsewhere(writer, 'Heron')
       return remove()
@@ -551,13 +548,13 @@ test.each<[string, (writer: Writer, remove: () => Promise<unknown>) => Promise<u
     },
   ],
   [
-    'a word more',
+    'another word',
     async ({ write }, remove) => {
       await remove()
       write([words('Heron')])
     },
   ],
-])('an emptied entry stays when in the moment in which it goes there comes %s', async (_, act) => {
+])('keeps an emptied entry if this is added while it is being deleted: %s', async (_, act) => {
   const writer = await openWriter()
   const { info, begin, write, shown, faults } = writer
   begin()
@@ -569,7 +566,7 @@ test.each<[string, (writer: Writer, remove: () => Promise<unknown>) => Promise<u
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
 })
 
-test('who writes in an emptied entry while the next page takes it away keeps that', async () => {
+test('keeps text that is written in an emptied entry while the next page deletes it', async () => {
   for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
     const writer = await openWriter()
     const { info, begin, write, shown, reopen } = writer
@@ -596,7 +593,7 @@ test('who writes in an emptied entry while the next page takes it away keeps tha
 })
 
 test.each([true, false])(
-  'a browser that has kept the moment in which all was cut out deletes nothing that was put in again (saved: %s)',
+  'deletes nothing if the stored state is from a moment in which everything was cut out (saved: %s)',
   async (isSaved) => {
     const { info, begin, write, medias, photo, shown } = await openWriter()
     const lines = [words('A long day at the lake, with a heron and some rain'), words('Pier')]
@@ -627,7 +624,7 @@ test.each([true, false])(
   },
 )
 
-test('a browser that has kept an earlier moment of the writing doubles no words', async () => {
+test('duplicates no text if the stored state is older than the entry', async () => {
   const { info, begin, write, shown } = await openWriter()
   begin()
   write([words('Lake')])
@@ -648,7 +645,7 @@ test('a browser that has kept an earlier moment of the writing doubles no words'
   for (const word of ['Lake', 'long', 'heron', 'rain']) expect(found.split(word)).toHaveLength(2)
 })
 
-test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
+test('keeps the changes of a sync if the page ends before the editor has merged them', async () => {
   const writer = await openWriter()
   const { begin, write, body, info } = writer
   begin()
@@ -667,7 +664,7 @@ test('what a sync brings is still there when the page ends before the editor cou
   expect(linesOf(stored?.event ?? '')).toEqual(['here', 'one', 'elsewhere'].map(words))
 })
 
-test('words are saved also when a picked photo has gone before the next page comes', async () => {
+test('saves the text even if the file of a picked photo is gone', async () => {
   const writer = await openWriter()
   const { begin, write, medias, faults, photo } = writer
   begin()
@@ -681,7 +678,7 @@ test('words are saved also when a picked photo has gone before the next page com
   expect(linesOf(stored?.event ?? '')).toEqual([words('one')])
 })
 
-test('a photo that the text never came to show is seen below it when the entry is opened again', async () => {
+test('shows a photo below the text if the page ended before it was inserted', async () => {
   const writer = await openWriter()
   const { begin, write, medias, photo, reopen, shown, info } = writer
   begin()
@@ -696,7 +693,7 @@ test('a photo that the text never came to show is seen below it when the entry i
   ])
 })
 
-test('who opens an entry before the photos of the last page are in it sees them come', async () => {
+test('shows photos of the previous page that are saved while the entry is open', async () => {
   const writer = await openWriter()
   const { begin, write, medias, faults, photo, reopen, shown, info } = writer
   begin()
@@ -719,7 +716,7 @@ test('who opens an entry before the photos of the last page are in it sees them 
   expect(linesOf(stored?.event ?? '')).toEqual(['one', 'two'].map(words))
 })
 
-test('who only looks at an entry writes nothing into it', async () => {
+test('changes nothing in an entry that is only opened', async () => {
   const writer = await openWriter()
   const { begin, write, info, shown, locator, reopen } = writer
   begin()
@@ -734,7 +731,7 @@ test('who only looks at an entry writes nothing into it', async () => {
   expect(await core.diaryPieceDao.queryDiaryById(id)).toEqual(before)
 })
 
-test('an entry stands on the day and at the time that somebody has chosen for it', async () => {
+test('stores the day and the time that the user has chosen', async () => {
   const { info, shown } = await openWriter()
   const stands = async (local: string) => {
     await info.leave()
@@ -753,7 +750,7 @@ test('an entry stands on the day and at the time that somebody has chosen for it
   await stands('2020-05-01 23:50')
 })
 
-test('a tag that is taken off elsewhere while the entry is open stays off', async () => {
+test("doesn't restore a tag that was removed elsewhere while the entry was open", async () => {
   const { begin, write, info, shown } = await openWriter()
   begin()
   write([words('one')])
@@ -770,7 +767,7 @@ test('a tag that is taken off elsewhere while the entry is open stays off', asyn
   }
 })
 
-test('the tags below the text hear of no word that is written', async () => {
+test("doesn't notify listeners of the tags while the user is typing", async () => {
   const { begin, write, info, container } = await openWriter()
   const tags = container.notifier(tagListProvider)
   begin()
@@ -790,31 +787,28 @@ test.each<[string, (lines: readonly string[]) => readonly string[], count: numbe
   ['still has it', (lines) => lines, 1],
   ['lost it before its file was copied', () => [words('one')], 0],
   ['had nothing else, and lost it before its file was copied', () => [], 0],
-])(
-  'a photo comes along from another entry that %s, also when the page is left at once',
-  async (_, change, count) => {
-    const { begin, write, info, medias, photo, shown, contentOf, faults } = await openWriter()
-    const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
-    const picked = await photo(true)
-    const lines = [group(mediaKeyOf(picked))]
-    faults.set('media.saveToLocal', [(answer) => pause(50).then(answer)])
-    begin()
-    medias.addMedias([picked])
-    write(lines)
-    info.keepUnsaved()
-    write(change(lines))
-    await info.leave()
-    expect((await stored())?.imageCount ?? 0).toBe(count)
-    expect(await core.diaryMediaDao.getAllExistMedias()).toHaveLength(count)
-    begin()
-    write(lines)
-    faults.set('diaryMediaDao.getMediasByKeys', [(answer) => pause(50).then(answer)])
-    await info.leave()
-    expect(await Promise.all(((await stored())?.medias ?? []).map(contentOf))).toEqual(['photo 1'])
-  },
-)
+])('copies a pasted photo from another entry that %s', async (_, change, count) => {
+  const { begin, write, info, medias, photo, shown, contentOf, faults } = await openWriter()
+  const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+  const picked = await photo(true)
+  const lines = [group(mediaKeyOf(picked))]
+  faults.set('media.saveToLocal', [(answer) => pause(50).then(answer)])
+  begin()
+  medias.addMedias([picked])
+  write(lines)
+  info.keepUnsaved()
+  write(change(lines))
+  await info.leave()
+  expect((await stored())?.imageCount ?? 0).toBe(count)
+  expect(await core.diaryMediaDao.getAllExistMedias()).toHaveLength(count)
+  begin()
+  write(lines)
+  faults.set('diaryMediaDao.getMediasByKeys', [(answer) => pause(50).then(answer)])
+  await info.leave()
+  expect(await Promise.all(((await stored())?.medias ?? []).map(contentOf))).toEqual(['photo 1'])
+})
 
-test('a photo that left the text before anybody looked into it leaves the entry, too', async () => {
+test('removes a photo that was deleted from the text before the text was read', async () => {
   const { begin, write, info, medias, photo, shown } = await openWriter()
   begin()
   write([words('one')])
@@ -823,7 +817,7 @@ test('a photo that left the text before anybody looked into it leaves the entry,
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ imageCount: 1 })
 })
 
-test('whoever buries a time capsule hears when it opens, since no list shows it before', async () => {
+test('says when a new time capsule opens', async () => {
   const { info } = await openWriter()
   info.create({ isCapsule: true })
   const text = new Text([])
@@ -834,7 +828,7 @@ test('whoever buries a time capsule hears when it opens, since no list shows it 
   expect(toast.value.text).toMatch(/Opens on/)
 })
 
-test('the draft of an earlier version waits until a new entry has taken it in', async () => {
+test('keeps the draft of an earlier app version until a new entry with it is saved', async () => {
   const { info, shown, settings } = await openWriter()
   info.create({})
   const event = JSON.stringify([{ insert: 'from before\n' }])
@@ -871,26 +865,23 @@ test('the draft of an earlier version waits until a new entry has taken it in', 
 test.each([
   { event: 'is new', before: [] },
   { event: 'was there before', before: [words('old')] },
-])(
-  'an entry that $event keeps what another window wrote after a save whose answer was lost',
-  async ({ before }) => {
-    const writer = await openWriter()
-    const { begin, write, info, faults, shown, lines } = writer
-    begin()
-    write(before)
-    await info.leave()
-    const save = async (answer: () => Promise<unknown>) => {
-      await answer()
-      writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
-      throw new ConnectionLost()
-    }
-    faults.set('diaryPieceDao.saveDiary', [save])
-    write([...before, words('here')])
-    await info.leave()
-    const all = [...before, words('here'), words('elsewhere')]
-    expect(lines()).toEqual(all)
-    const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
-    expect(stored).toMatchObject({ mood: 'happy' })
-    expect(linesOf(stored?.event ?? '')).toEqual(all)
-  },
-)
+])('keeps changes of another window after a lost answer, in an entry that $event', async ({ before }) => {
+  const writer = await openWriter()
+  const { begin, write, info, faults, shown, lines } = writer
+  begin()
+  write(before)
+  await info.leave()
+  const save = async (answer: () => Promise<unknown>) => {
+    await answer()
+    writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
+    throw new ConnectionLost()
+  }
+  faults.set('diaryPieceDao.saveDiary', [save])
+  write([...before, words('here')])
+  await info.leave()
+  const all = [...before, words('here'), words('elsewhere')]
+  expect(lines()).toEqual(all)
+  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+  expect(stored).toMatchObject({ mood: 'happy' })
+  expect(linesOf(stored?.event ?? '')).toEqual(all)
+})

@@ -19,7 +19,7 @@ async function openPins() {
   }
 }
 
-test('pins show at once, also several in one go, and five are the most', async () => {
+test('shows pins at once, and allows at most five', async () => {
   const { pins, pinned, settings } = await openPins()
   const both = Promise.all([pins.addDiary('a'), pins.addDiary('b')])
   expect(pinned()).toEqual(['a', 'b'])
@@ -35,7 +35,7 @@ test('pins show at once, also several in one go, and five are the most', async (
   expect(settings.record('pin_diary')?.diaries.map(({ diaryId }) => diaryId)).toEqual(['b', 'c', 'd', 'e'])
 })
 
-test('the last pinned entry comes first, and what lies in the bin loses its pin with the next change', async () => {
+test('lists the latest pin first, and removes pins of deleted entries with the next change', async () => {
   const { pins, pinned, list, locator } = await openPins()
   const [a = '', b = '', c = ''] = (await core.diaryPieceDao.getDiaries()).map(({ id }) => id)
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -56,7 +56,7 @@ test('the last pinned entry comes first, and what lies in the bin loses its pin 
   expect(await list()).toEqual([a])
 })
 
-test('pins that cannot be written are taken back, with a message', async () => {
+test("reverts pins that can't be saved, and says so", async () => {
   const { pins, pinned, home } = await openPins()
   await pins.addDiary('a')
   // As if the disk was removed.

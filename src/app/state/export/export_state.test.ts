@@ -7,7 +7,7 @@ import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { exportStateProvider } from './export_state.ts'
 
-test('the newest choice decides what goes out, whichever answer comes last, and new entries join it', async () => {
+test('counts the entries of the latest selection, including new ones', async () => {
   const { container, locator, call } = await startRealCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')

@@ -28,14 +28,14 @@ function randomOf(seed: number) {
 const seeds = [...Array.from({ length: 12 }, (_, index) => index + 1), 1199]
 
 test.each(seeds)(
-  'whatever overtakes what, the page ends with what the database holds: seed %i',
+  'shows the content of the database after random actions and delays: seed %i',
   async (seed) => {
     const random = randomOf(seed)
     const { container, locator, call } = await startRealCore()
     const db = locator.get(AppDb)
     const none = { rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
     const list = container.notifier(homeDiaryListProvider)
-    const leaving = container.notifier(deletedDiariesProvider)
+    const deleted = container.notifier(deletedDiariesProvider)
     const home = container.notifier(homePageStateProvider)
     container.notifier(heatMapInfoProvider)
     const today = TimeHelper.getUtcDate()
@@ -58,7 +58,7 @@ test.each(seeds)(
     })
 
     const modes = [HomeMode.calendar, HomeMode.all, HomeMode.starred, HomeMode.untagged]
-    const deeds = [
+    const actions = [
       write,
       () => home.update(HomeDiaryType.valueOf(modes[random(4)] as HomeMode), false),
       () => container.notifier(calendarDateProvider).updateDate(someDay()),
@@ -66,7 +66,7 @@ test.each(seeds)(
       () => void list.refresh(),
       () => void container.notifier(heatMapInfoProvider).refresh(),
       () =>
-        void leaving.delete(
+        void deleted.delete(
           [someEntry()],
           random(2) ? (remove) => sleep(random(60)).then(remove) : undefined,
         ),
@@ -79,7 +79,7 @@ test.each(seeds)(
         ),
       () => sleep(random(60)),
     ]
-    for (let deed = 0; deed < 60; deed++) await deeds[random(deeds.length)]?.()
+    for (let step = 0; step < 60; step++) await actions[random(actions.length)]?.()
 
     const outlinesOf = (count: number) => {
       const wanted = container.read(homeQueryProvider)

@@ -70,7 +70,7 @@ async function openHome(rows: Partial<AllRows> = {}) {
   }
 }
 
-test('each list has its entries in its order, and the pinned ones first where it has any', async () => {
+test('lists the right entries in the right order for every mode', async () => {
   const { container, home, lists, becomes } = await openHome({
     diaries: [
       entry('morning', today, 7, { star: 2 }),
@@ -134,7 +134,7 @@ test('each list has its entries in its order, and the pinned ones first where it
   await becomes(['opened', 'morning', 'evening'])
 })
 
-test('who leaves the diary open in the last night of a year has the new one from midnight on', async () => {
+test('switches to the new day and year at midnight', async () => {
   startClockAt('2026-12-31T23:59:50+08:00')
   const { container, lists, becomes } = await openHome({
     diaries: [entry('eve', '2025-12-31'), entry('new year', '2026-01-01'), entry('ahead', '2027-01-01')],
@@ -151,7 +151,7 @@ test('who leaves the diary open in the last night of a year has the new one from
   expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
 
-test('a late answer never stands under a newer title', async () => {
+test('ignores a late result of a previous list', async () => {
   const { call, list, home, lists, becomes, shown } = await openHome({
     diaries: [entry('today', today), entry('starred', '2026-10-20', 9, { star: 3 })],
   })
@@ -178,7 +178,7 @@ test('a late answer never stands under a newer title', async () => {
   await becomes(['today'])
 })
 
-test('pages reach every entry once, on crowded days and while somebody writes', async () => {
+test('loads every entry once, also when entries are added between pages', async () => {
   const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
   const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, DayMs.addDays(today, -30 - i)))
   const { db, whole, list, lists, shown } = await openHome({ diaries: [...crowded, ...older] })
@@ -209,7 +209,7 @@ test('pages reach every entry once, on crowded days and while somebody writes', 
   expect(shown()).toHaveLength(192)
 })
 
-test('what is written shows at once and goes to its day; a capsule goes nowhere', async () => {
+test('shows a new entry at once and switches to its day, but not for a time capsule', async () => {
   const { db, container, whole, list, lists, shown, becomes, days } = await openHome({
     diaries: [entry('first', today)],
   })
@@ -245,7 +245,7 @@ test('what is written shows at once and goes to its day; a capsule goes nowhere'
   )
 })
 
-test('a deleted entry goes at once with its pin, and comes back when it cannot be deleted', async () => {
+test('hides a deleted entry at once, and shows it again if deleting fails', async () => {
   const { db, container, shown, becomes, days } = await openHome({
     diaries: [entry('a', today, 8), entry('b', today, 9)],
   })
@@ -269,7 +269,7 @@ test('a deleted entry goes at once with its pin, and comes back when it cannot b
   await vi.waitFor(() => expect(days()).toEqual([[today, 1]]))
 })
 
-test('a deleted entry is in the bin while its card still goes, and comes back out of it', async () => {
+test('deletes an entry before its card has disappeared, and shows it again when it is restored', async () => {
   const { db, container, shown, becomes } = await openHome({
     diaries: [entry('a', today, 8), entry('b', today, 9)],
   })
@@ -286,7 +286,7 @@ test('a deleted entry is in the bin while its card still goes, and comes back ou
   await becomes(['b', 'a'])
 })
 
-test('on a full disk every list opens, though none can be remembered', async () => {
+test("opens every list on a full disk, although the mode can't be stored", async () => {
   const { call, lists, becomes, shown } = await openHome({
     diaries: [entry('a', today), entry('b', '2026-10-01')],
   })
@@ -303,7 +303,7 @@ test('on a full disk every list opens, though none can be remembered', async () 
   expect(shown()).toEqual(['a', 'b'])
 })
 
-test('a list whose tag is deleted gives way to the calendar, and a day touched above it is forgotten', async () => {
+test("switches to the calendar if the tag of the list is gone, and doesn't restore the selected day", async () => {
   const { container, settings, lists, becomes } = await openHome({
     diaries: [entry('a', today), entry('b', '2026-10-01')],
     tags: [tag('t'), tag('other')],
@@ -325,7 +325,7 @@ test('a list whose tag is deleted gives way to the calendar, and a day touched a
   expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeMode.calendar)
 })
 
-test('a change of one thing writes nothing else, however old the copy that it is made on', async () => {
+test('saves only the changed column, even if the caller has an old version', async () => {
   const { db, container, whole } = await openHome({
     diaries: [entry('a', today, 9, { event: bodyOf('old') })],
   })
@@ -349,7 +349,7 @@ test('a change of one thing writes nothing else, however old the copy that it is
   expect(container.read(diaryCacheProvider).get('a')?.blur).toBe(true)
 })
 
-test('the calendar counts the entries of a tag only while the person wants it so', async () => {
+test('limits the calendar to a tag only if that is turned on', async () => {
   const { db, container, home, lists, days } = await openHome({
     diaries: [entry('a', today), entry('b', today), entry('c', '2026-10-01')],
     tags: [tag('t')],

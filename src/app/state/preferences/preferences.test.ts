@@ -20,7 +20,7 @@ import { proConfigStateProvider } from './pro_config_state.ts'
 const preferencesIn = async (home: string) =>
   JSON.parse(await readFile(join(home, 'support/preferences.json'), 'utf8'))
 
-test('preferences load without writing, and every change is written whole', async () => {
+test('reads preferences without writing them, and stores complete records', async () => {
   const stored = { diary_preference: '{"twentyFour":false}' }
   const { container, home, settings } = await startRealCore({ settings: stored })
   const changes: boolean[] = []
@@ -41,7 +41,7 @@ test('preferences load without writing, and every change is written whole', asyn
   )
 })
 
-test('what the core changes shows by itself, and so does what changed while the page was away', async () => {
+test('shows changes of the core, also those made while the page was disconnected', async () => {
   const { container, settings, reconnect } = await startRealCore()
   const names: string[] = []
   container.listen(diaryUserStateProvider, ({ nickname }) => names.push(nickname), { immediate: true })
@@ -53,7 +53,7 @@ test('what the core changes shows by itself, and so does what changed while the 
   expect(names).toEqual(['CalvorinDiary', 'Ann', 'Bob'])
 })
 
-test('a name that nobody has chosen follows the language, also where it was stored', async () => {
+test('translates the default nickname even if it is stored', async () => {
   const { container } = await startRealCore()
   const user = container.notifier(diaryUserStateProvider)
   container.listen(diaryUserStateProvider, () => {})
@@ -65,7 +65,7 @@ test('a name that nobody has chosen follows the language, also where it was stor
   })
 })
 
-test('the page is signed in without knowing the token, and keeps it when it changes something else', async () => {
+test('never sends the token to the page, and keeps it when the page changes something else', async () => {
   const { container, settings } = await startRealCore()
   const user = container.notifier(diaryUserStateProvider)
   settings.put('user', '{"nickname":"Ann","email":"ann@example.org","token":"secret"}')
@@ -79,7 +79,7 @@ test('the page is signed in without knowing the token, and keeps it when it chan
   await vi.waitFor(() => expect(settings.record('user')).toMatchObject({ nickname: 'Anna', token: '' }))
 })
 
-test('on the very first start the device decides on the language, and what it decided stays', async () => {
+test('takes the language of the device at the first start, and keeps it', async () => {
   for (const [device, language] of [
     ['en-GB', 'en'],
     ['zh-TW', 'zh'],
@@ -95,7 +95,7 @@ test('on the very first start the device decides on the language, and what it de
   }
 })
 
-test('language and ticks follow the preferences, here and in the core', async () => {
+test('applies the settings for language and vibration', async () => {
   const { container, settings } = await startRealCore({ settings: { diary_preference: '{"vibrate":false}' } })
   applyDiaryConfig(container)
   const diaryConfig = container.notifier(diaryConfigStateProvider)
@@ -114,7 +114,7 @@ test('language and ticks follow the preferences, here and in the core', async ()
   expect(currentLanguage()).toBe('zh')
 })
 
-test('one kind of weather stays on, and one that is off can always be turned on', async () => {
+test('keeps at least one kind of weather turned on', async () => {
   const { container } = await startRealCore()
   const diaryConfig = container.notifier(diaryConfigStateProvider)
   const isOn = () => {
@@ -135,7 +135,7 @@ test('one kind of weather stays on, and one that is off can always be turned on'
   expect(container.read(diaryConfigStateProvider).emojiWeathers).toBe(',🌪')
 })
 
-test('the page learns only whether there is a passcode, and can neither set nor remove one', async () => {
+test("tells the page only whether there is a passcode, and doesn't let it set or remove one", async () => {
   const screenLock = await ScreenLockHelper.encode('0427')
   const stored = { pro_preference: JSON.stringify({ screenLock, emojis: 5 }) }
   const { container, settings, reconnect } = await startRealCore({ settings: stored })
@@ -155,7 +155,7 @@ test('the page learns only whether there is a passcode, and can neither set nor 
   expect(settings.record('pro_preference')).toMatchObject({ screenLock, appLockType: 0, locations: '' })
 })
 
-test('moods and places are lists of whole items, without doubles', async () => {
+test('keeps lists of moods and places without duplicates', async () => {
   const { container } = await startRealCore()
   const proConfig = container.notifier(proConfigStateProvider)
   const places = () => container.read(proConfigStateProvider).locations

@@ -44,7 +44,7 @@ async function openDiary(count: number) {
   }
 }
 
-test('a review is asked for from twenty entries on, then every ten days, until somebody wants no more of it', async () => {
+test('asks for a review from 20 entries on and then every ten days, until the user refuses for good', async () => {
   const few = await openDiary(19)
   expect(await askForReview(few.container)).toBe(false)
 
@@ -69,7 +69,7 @@ test('a review is asked for from twenty entries on, then every ten days, until s
   expect(goReview).toHaveBeenCalledOnce()
 })
 
-test('small copies are offered only while they are off, and one yes turns them on', async () => {
+test('offers compressed copies only while they are off, and turns them on', async () => {
   const { container, config, stored } = await openDiary(20)
   await offerCompressedCopies(container)
   expect(showThreeButtonsWarn).not.toHaveBeenCalled()
@@ -87,7 +87,7 @@ test('small copies are offered only while they are off, and one yes turns them o
   expect(stored().lastRequestUseCompressImageTime).toBeGreaterThanOrEqual(before)
 })
 
-test('nobody is asked who has begun to write while the question was on its way', async () => {
+test("doesn't ask if the user has started to write meanwhile", async () => {
   const { container } = await openDiary(20)
   const asking = askForReview(container)
   const view = { kind: 'page', content: createElement('p'), transition: 'slide' } as const

@@ -66,7 +66,7 @@ const trip = {
   ],
 }
 
-test('every number is that of the list to which it leads', async () => {
+test('shows for each filter how many entries it leaves', async () => {
   const { container, info, search, shown } = await openSearch(trip)
   expect(await search({ keyword: 'SEA' })).toBe('a b c')
   const discover = container.read(searchDiscoverFilterProvider)
@@ -95,20 +95,20 @@ test('every number is that of the list to which it leads', async () => {
 test.each<[string, Partial<SearchInfo>, string]>([
   ['both tags', { tagIds: ['boats', 'huts'] }, 'a'],
   ['one of the tags', { tagIds: ['boats', 'huts'], tagOr: true }, 'a b c'],
-  ['a tag with those below it', { tagIds: ['trips'] }, 'a b c d'],
+  ['a tag and its children', { tagIds: ['trips'] }, 'a b c d'],
   ['a tag alone', { tagIds: ['trips'], containsSecondaryTags: false }, 'a d'],
   ['a mood', { moods: ['🙂'] }, 'a b'],
   ['entries with pictures', { keyword: 'sea', displayType: 'justImage' }, 'b'],
   ['entries with words', { keyword: 'sea', displayType: 'justEvent' }, 'a c'],
   ['a day', { startDate: DayMs.of(2024, 3, 6) }, 'c'],
-  ['a word, and the tags that are called so', { keyword: 'hut', tagIds: ['trips'] }, 'a c d'],
+  ['a word that is also the name of a tag', { keyword: 'hut', tagIds: ['trips'] }, 'a c d'],
   ['nothing', {}, ''],
 ])('a search for %s', async (_, asked, expected) => {
   const { search } = await openSearch(trip)
   expect(await search(asked)).toBe(expected)
 })
 
-test('an older search says nothing any more, whenever it ends', async () => {
+test('ignores the result of an earlier search', async () => {
   const { container, call, info, shown } = await openSearch(trip)
   const late = new Map<unknown, () => void>()
   setCallTransport(async (name, args) => {
@@ -138,7 +138,7 @@ test('an older search says nothing any more, whenever it ends', async () => {
   expect([shown(), container.read(searchHistoryProvider)]).toEqual(['', ['sea', 'hut']])
 })
 
-test('the result follows what becomes of its entries', async () => {
+test('updates the result when its entries change', async () => {
   const { db, container, search, shown } = await openSearch({
     ...trip,
     comments: [comment('1', 'd', { comment: 'sea' })],
@@ -153,7 +153,7 @@ test('the result follows what becomes of its entries', async () => {
   expect(container.read(searchDiscoverFilterProvider).mood.get('😴')).toBe(1)
 })
 
-test('of thousands of entries the first ones show first, whichever end they begin with', async () => {
+test('shows the first results early, in both sort orders', async () => {
   const many = Array.from({ length: 1001 }, (_, index) =>
     diary(`many${index}`, { event: bodyOf('sea'), date: DayMs.of(2024, 1, 1 + index) }),
   )

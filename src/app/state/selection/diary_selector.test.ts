@@ -10,7 +10,7 @@ import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { areAllSelectedProvider, diarySelectorProvider, selectedIdsProvider } from './diary_selector.ts'
 
-test('all entries are all, also those on pages that nobody has scrolled to', async () => {
+test("selects all entries, including those on pages that aren't loaded yet", async () => {
   const { container, locator, call } = await startRealCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')

@@ -10,7 +10,7 @@ import { startRealCore } from '../../../../test/real_core.ts'
 import { syncConfigProvider } from './sync_config.ts'
 import { syncStateProvider } from './sync_state.ts'
 
-test('the button tells what the core does, also on a page that has just opened, and nothing stays in the way', async () => {
+test('shows the state of the sync, also on a new page and after a failure', async () => {
   const { container, locator } = await startRealCore()
   const folder = await testFolder()
   const config = container.notifier(syncConfigProvider)
@@ -50,7 +50,7 @@ test('the button tells what the core does, also on a page that has just opened, 
   other.dispose()
 })
 
-test('places that don’t go together can’t both be on', async () => {
+test('refuses to turn on two services that exclude each other', async () => {
   const { container } = await startRealCore()
   const config = container.notifier(syncConfigProvider)
 

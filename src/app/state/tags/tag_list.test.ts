@@ -23,7 +23,7 @@ async function openTags(...names: string[]) {
   }
 }
 
-test('a tag shows before the database has answered, and stays', async () => {
+test('shows a new tag before it is saved, and keeps it afterwards', async () => {
   const { container, tagList, shown, find } = await openTags()
   expect(tagList.addTag('Work/Daily')).toMatchObject({ tag: 'Daily', level: 2 })
   tagList.addTag('x/x')
@@ -44,7 +44,7 @@ test('a tag shows before the database has answered, and stays', async () => {
   expect(shown()).not.toContain('Work/Diary')
 })
 
-test('a name that can be no tag is refused with the reason', async () => {
+test('refuses an invalid tag name, and says why', async () => {
   const { tagList, shown, find } = await openTags('Work/Daily')
   const before = shown()
   for (const [name, reason] of [
@@ -62,7 +62,7 @@ test('a name that can be no tag is refused with the reason', async () => {
   expect(shown()).toEqual(before)
 })
 
-test('what cannot be written is taken back, with a message', async () => {
+test("reverts changes that can't be saved, and says so", async () => {
   const { tagList, db, shown, find } = await openTags('Work', 'Home')
   await tagList.refresh()
   const before = shown()
@@ -78,13 +78,13 @@ test('what cannot be written is taken back, with a message', async () => {
   await vi.waitFor(() => expect(shown()).toEqual(before))
 })
 
-test('tags that a sync brings show by themselves', async () => {
+test('shows tags that a sync has changed', async () => {
   const { db, shown } = await openTags('Work')
   db().run("UPDATE vomo_diary_tag SET tag = 'Job'")
   await vi.waitFor(() => expect(shown()).toEqual(['/Job']))
 })
 
-test('a tag that is made while the others load is not lost from sight', async () => {
+test('keeps a tag that is added during a refresh', async () => {
   const { tagList, shown } = await openTags('Work')
   const refreshed = tagList.refresh()
   tagList.addTag('Travel')
@@ -92,7 +92,7 @@ test('a tag that is made while the others load is not lost from sight', async ()
   expect(shown()).toEqual(['/Travel', '/Work'])
 })
 
-test('a tag that is changed as the tree has it takes along neither its children nor its parent', async () => {
+test('changes a tag from the tree without its children and its parent', async () => {
   const { container, tagList, shown, find } = await openTags('Work/Daily', 'Work/Plans')
   const [work] = container.read(level1TagListProvider)
   await tagList.editTag(work as Tag, 'Job')
@@ -101,7 +101,7 @@ test('a tag that is changed as the tree has it takes along neither its children 
   expect(shown()).toEqual(['/Job', '/Plans'])
 })
 
-test('tags stand by the sound of their names, and one whose parent is gone stands by itself', async () => {
+test('sorts tags by pronunciation, and lists a child by itself if its parent is deleted', async () => {
   const { tagList, drawer, shown, find } = await openTags('重庆', '北京/晨跑', '🍎 apple', 'Zoo/Ape')
   await vi.waitFor(() =>
     expect(shown()).toEqual(['/🍎 apple', '/Zoo', 'Zoo/Ape', '/北京', '北京/晨跑', '/重庆']),

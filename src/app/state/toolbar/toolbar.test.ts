@@ -6,7 +6,7 @@ import { startRealCore } from '../../../../test/real_core.ts'
 import { buttonConfigStateProvider, visibleFunctionButtonsProvider } from './button_config_state.ts'
 import { richEditorOrdersProvider } from './rich_editor_orders.ts'
 
-test('an order of the buttons for words outlives the versions of the diary, and the next one every start', async () => {
+test('reads the button order of an earlier app version, and keeps a new order after a restart', async () => {
   const { container, home, settings } = await startRealCore({ settings: { editor_order: '5,24,0' } })
   const order = () => container.read(richEditorOrdersProvider)
   expect([order().at(0), order().at(-6), order().length]).toEqual(['bold', 'clear', 25])
@@ -24,12 +24,12 @@ test.each([
   ['was made smaller', '{"version":2,"orders":[{"id":"mood"},{"id":"tag","visible":false}]}', 'mood'],
   ['cannot be read', '[]', 'fontStyle tag image video audio file record mood weather location star'],
   ['comes from a later version', '{"orders":[{"id":"star"},{"id":"telepathy"},{"id":"star"}]}', 'star'],
-])('a toolbar that %s has its buttons', async (_, stored, expected) => {
+])('shows the right buttons for a toolbar that %s', async (_, stored, expected) => {
   const { container } = await startRealCore({ settings: stored ? { function_button_order_v2: stored } : {} })
   expect(container.read(visibleFunctionButtonsProvider).join(' ')).toBe(expected)
 })
 
-test('a button moves among those in sight, and hidden ones keep their places', async () => {
+test('moves a button among the visible ones, and leaves hidden ones in place', async () => {
   const { container, settings } = await startRealCore()
   const config = container.notifier(buttonConfigStateProvider)
   config.toggleVisible('tag')
