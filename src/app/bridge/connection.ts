@@ -94,8 +94,8 @@ export function connect(): Promise<void> {
   window.addEventListener('beforeunload', (event) => {
     if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
   })
-  return new Promise((ready, refused) => {
-    firstConnection = { ready, refused }
+  return new Promise((resolve, reject) => {
+    firstConnection = { resolve, reject }
     open()
   })
 }
@@ -119,7 +119,7 @@ const sendCall: CallTransport = async (name, args) => {
 }
 
 /** Settles the promise of `connect`. The first connection may take several attempts. */
-let firstConnection = { ready: () => {}, refused: (_error: unknown) => {} }
+let firstConnection = { resolve: () => {}, reject: (_error: unknown) => {} }
 
 /** With `isReconnect`, the page doesn't take the diary from another tab, unless it still has something to save. */
 function open(isReconnect = false): void {
@@ -141,12 +141,12 @@ function open(isReconnect = false): void {
       reconnectDelay = shortestDelay
       connection.resolve(rpc)
       connectionState.value = 'open'
-      firstConnection.ready()
+      firstConnection.resolve()
     },
     (error) => {
       // Without the result of `session.start` the page knows neither its clock nor its settings. The next connection tries
       // again.
-      if (startedRpc && !(error instanceof ConnectionLost)) firstConnection.refused(error)
+      if (startedRpc && !(error instanceof ConnectionLost)) firstConnection.reject(error)
       socket.close()
     },
   )

@@ -19,9 +19,9 @@ export function onCoreEvent<Name extends keyof CoreEvents>(
   event: Name,
   listener: Listener<Name>,
 ): () => void {
-  const known = listeners.get(event) ?? new Set()
-  listeners.set(event, known.add(listener))
-  return () => known.delete(listener)
+  const existing = listeners.get(event) ?? new Set()
+  listeners.set(event, existing.add(listener))
+  return () => existing.delete(listener)
 }
 
 export function emitCoreEvent(event: string, value: unknown): void {

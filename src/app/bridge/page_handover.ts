@@ -36,12 +36,12 @@ export class PageHandover {
    * returns false, the work is kept for the next start.
    */
   static async whenLeft(kind: string, resume: (text: string) => Promise<boolean>): Promise<void> {
-    const handOver = async (name: string) => {
+    const resumeOne = async (name: string) => {
       const text = UnsavedStorage.get(name)
       if (text !== null && (await resume(text))) UnsavedStorage.drop(name)
     }
     const waitFor = (name: string) =>
-      navigator.locks ? navigator.locks.request(name, () => handOver(name)) : handOver(name)
+      navigator.locks ? navigator.locks.request(name, () => resumeOne(name)) : resumeOne(name)
     await Promise.all(UnsavedStorage.names(`${kind} `).map(waitFor))
   }
 }

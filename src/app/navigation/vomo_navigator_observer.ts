@@ -10,15 +10,15 @@ export class VomoNavigatorObserver {
   readonly dispose: () => void
 
   constructor(routes: ReadonlySignal<readonly Route[]>, report: (screen: string) => void) {
-    const say = (route: Route | undefined) => route?.name ?? 'null'
+    const nameOf = (route: Route | undefined) => route?.name ?? 'null'
     this.dispose = effect(() => {
       const [before, after] = [this.#routes, routes.value]
       this.#routes = after
       for (const [index, route] of [...before.entries()].reverse()) {
-        if (!after.includes(route)) report(`pop ${say(route)} to ${say(before[index - 1])}`)
+        if (!after.includes(route)) report(`pop ${nameOf(route)} to ${nameOf(before[index - 1])}`)
       }
       for (const [index, route] of after.entries()) {
-        if (!before.includes(route)) report(`push ${say(route)} from ${say(after[index - 1])}`)
+        if (!before.includes(route)) report(`push ${nameOf(route)} from ${nameOf(after[index - 1])}`)
       }
     })
   }

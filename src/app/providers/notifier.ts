@@ -38,7 +38,7 @@ abstract class StateNotifier<S> implements Builder<S> {
       this.#written = next
       return true
     } catch (error) {
-      // If the state has changed again meanwhile, it has its own write, which handles its own errors.
+      // If the state has changed again meanwhile, the later change stays. It has its own write.
       if (Object.is(this.state, next)) this.state = this.#written
       ToastHelper.showToast(S.saveFailed(errorText(error)))
       return false

@@ -7,11 +7,11 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
  * notice.
  */
 export function checkForUpdates(container: ProviderContainer): () => void {
-  const ask = () => {
+  const check = () => {
     const { agreePrivacy } = container.read(diaryConfigStateProvider)
     if (agreePrivacy && !document.hidden) void container.notifier(appVersionProvider).refresh()
   }
-  ask()
-  document.addEventListener('visibilitychange', ask)
-  return () => document.removeEventListener('visibilitychange', ask)
+  check()
+  document.addEventListener('visibilitychange', check)
+  return () => document.removeEventListener('visibilitychange', check)
 }

@@ -34,8 +34,8 @@ function describeReport([file = '', copied, ...days]: readonly string[]): string
         file && S.diaryFileKept(file),
       ]
     : [S.diaryRescuedDesc(file)]
-  const lost = days.length > 0 && S.diaryRescuedWithout(formatDays(days.map(Number) as DayMs[]))
-  return [lost, ...found].filter(Boolean).join('\n\n')
+  const lostDays = days.length > 0 && S.diaryRescuedWithout(formatDays(days.map(Number) as DayMs[]))
+  return [lostDays, ...found].filter(Boolean).join('\n\n')
 }
 
 /** Returns the days as a list, cut off after 20. */

@@ -39,12 +39,12 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
 
   add(config: HomeBackgroundConfig): void {
     this.state = [...this.state, config]
-    const tryAgain = () => {
+    const retry = () => {
       this.state = []
     }
-    addEventListener('online', tryAgain, { once: true })
+    addEventListener('online', retry, { once: true })
     // While the core isn't available, stored pictures can't be loaded either.
-    retryOnReconnect(tryAgain)
+    retryOnReconnect(retry)
   }
 }
 

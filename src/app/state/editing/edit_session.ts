@@ -23,7 +23,7 @@ interface Listener {
   failed(error: unknown): void
 }
 
-/** The text field in which the user writes. */
+/** What `EditSession` needs of the text editor. */
 export interface TextEditor {
   /** Returns the text if it has changed since the last call. */
   takeChanges(): string | undefined
@@ -145,10 +145,10 @@ export class EditSession {
       await this.#finish()
       if (this.isNew || !isEmptied(this.#editing)) continue
       await retryCall(() => core.diaryPieceDao.removeEmptied(this.#editing, now(), UnsavedStorage.all()))
-    } while (this.#hasNewWords())
+    } while (this.#hasNewText())
   }
 
-  #hasNewWords(): boolean {
+  #hasNewText(): boolean {
     this.takeText()
     const { diary, stored } = this.#editing
     return diary.event !== (stored?.event ?? '')

@@ -66,9 +66,9 @@ class DeletedDiaries extends Notifier<DeletionStates> {
   async #forgetRestored(): Promise<void> {
     const ids = [...this.state.keys()].filter((id) => !this.#unsaved.has(id))
     if (ids.length === 0) return
-    const living = await core.diaryPieceDao.getOutlines({ of: 'these', ids })
+    const restored = await core.diaryPieceDao.getOutlines({ of: 'these', ids })
     // The user may have deleted one of them again meanwhile.
-    this.#forget(living.map(({ id }) => id).filter((id) => !this.#unsaved.has(id)))
+    this.#forget(restored.map(({ id }) => id).filter((id) => !this.#unsaved.has(id)))
   }
 
   #mark(ids: readonly string[], state: 'going' | 'gone'): void {

@@ -32,7 +32,7 @@ import { homePageStateProvider } from './home_page_state.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 interface HomeList {
-  /** Describes these entries. While the next list is loading, the page may already need another one. */
+  /** The mode to which these entries belong. While the next list is loading, the page may already be in another mode. */
   readonly mode: HomeDiaryType
   readonly wanted: OutlineQuery | null
   /** These entries aren't sorted. `homeDiaryListViewModelProvider` has them in the order of the page. */

@@ -9,7 +9,7 @@ import { askOccasionally } from './ask_occasionally.ts'
 /** Asks for a review in the app store from time to time. Returns whether it has asked. */
 export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
   if (buildSettings.reviewPage === '') return false
-  const answer = await askOccasionally({
+  const result = await askOccasionally({
     title: S.reviewRequest,
     content: S.reviewRequestContent,
     confirm: S.goToReview,
@@ -17,8 +17,8 @@ export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise
     daysBetween: 10,
     count: async () => (await core.diaryPieceDao.queryStatisticalBasic()).diaryCount,
   })
-  if (!answer) return false
-  ref.notifier(diaryConfigStateProvider).change('lastRequestReviewTime', answer.lastAsked)
-  if (answer.agrees) NavigationHelper.goReview()
+  if (!result) return false
+  ref.notifier(diaryConfigStateProvider).change('lastRequestReviewTime', result.lastAsked)
+  if (result.agrees) NavigationHelper.goReview()
   return true
 }
