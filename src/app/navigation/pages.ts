@@ -159,11 +159,11 @@ export interface Pages {
   goSettings(): Answer
   /** Creates a picture of these entries, in this order, that can be shared. */
   goShare(ids: readonly string[]): Answer
-  /** Creates such a picture of one day in several years. It leaves out years without an entry, and blurred entries. */
+  /** Creates a picture to share with one day in several years. It leaves out years without an entry, and blurred entries. */
   goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
-  /** Creates such a picture of the month of this day. At first it looks like the calendar on the home page. */
+  /** Creates a picture to share with the month of this day. At first it looks like the calendar on the home page. */
   goShareCalendar(day: DayMs): Answer
-  /** Creates such a picture of a whole year. */
+  /** Creates a picture to share with a whole year. */
   goShareYearCalendar(): Answer
   /** Statistics of the diary. */
   goStatistical(): Answer

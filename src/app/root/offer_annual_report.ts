@@ -18,7 +18,7 @@ export async function offerAnnualReport(container: ProviderContainer): Promise<v
   const { diaryPieceDao } = core
   const [{ basic }, ownCount] = await Promise.all([
     diaryPieceDao.getPeriodStatistics(Period.first({ year }), Period.last({ year })),
-    // The sample entries of a new diary are from this year as well, so they mustn't count.
+    // The sample entries of a new diary are from this year as well, so they must not count.
     diaryPieceDao.getUserDiariesCountForOnboarding(),
   ])
   if (basic.diaryCount === 0 || ownCount === 0) return

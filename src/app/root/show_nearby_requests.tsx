@@ -57,8 +57,8 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
 }
 
 /**
- * A page that has just started can't have opened the server for nearby devices. If it is running, it was left over by a page
- * that was reloaded or closed while other devices could find this one.
+ * A page that has just started can't have opened the server for nearby devices. If it is running, an earlier page has opened
+ * it, and was reloaded or closed before it could stop the server.
  */
 async function stopLeftoverServer(): Promise<void> {
   const { server, transfer } = await core.nearby.status()

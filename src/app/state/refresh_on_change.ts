@@ -7,7 +7,7 @@ import { sleep } from '#common/time/sleep.ts'
 
 /**
  * Shortest and longest delay between two refreshes in ms. It grows during an import or a sync, which write all the time,
- * because the page needn't show every step.
+ * because the page doesn't have to show every step.
  */
 const [minDelay, maxDelay] = [30, 480]
 

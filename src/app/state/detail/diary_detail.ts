@@ -23,7 +23,7 @@ interface DiaryDetailContent {
   readonly id: string
   /** Whether the entries come from the home page. Changes of its list then show here too. */
   readonly isFromHome: boolean
-  /** Ids of sealed time capsules that the user has opened all the same. */
+  /** Ids of time capsules that are still sealed, but that the user has opened anyway. */
   readonly unsealed: readonly string[]
 }
 

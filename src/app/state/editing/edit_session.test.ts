@@ -274,7 +274,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     write([...lines(), words(`last words ${n}`)])
     memory.star = n % 6
     info.changeStar(memory.star)
-    // Changes that needn't wait are sent now. After this, the page sends nothing more.
+    // Changes that don't have to wait are sent now. After this, the page sends nothing more.
     await pause(0)
     const left = { ...localStorage }
     const { id } = shown()

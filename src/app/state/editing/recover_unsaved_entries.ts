@@ -44,7 +44,7 @@ async function save(left: Editing): Promise<void> {
   await new EditSession(await withoutDeletions(editing), noListener).leave()
 }
 
-/** Longest piece of text that a recovery may delete. Users rarely take back more than this while they write. */
+/** Longest piece of text that a recovery may delete. Users rarely delete more than this and restore it while they write. */
 const maxDeletion = 40
 
 /**
@@ -65,7 +65,7 @@ async function withoutDeletions(editing: Editing): Promise<Editing> {
   return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isInEntry) } }
 }
 
-/** Picked files are only kept for some days. If they are gone, the text is saved all the same. */
+/** Picked files are only kept for some days. If they are gone, the text is still saved. */
 async function withoutMissingFiles(editing: Editing): Promise<Editing> {
   const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
   const found = await Promise.all(waiting.map(({ path }) => retryCall(() => core.media.whereIs(path))))

@@ -243,7 +243,7 @@ class HomeDiaryList extends Notifier<HomeList> {
       await task(() => load === this.#latestLoad)
     }
     const done = this.#lastTask.then(run)
-    // If this task fails, the next one must run all the same.
+    // If this task fails, the next one must still run.
     this.#lastTask = done.catch(() => {})
     return done
   }

@@ -34,7 +34,7 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
   }
 
   /**
-   * On a full disk the mode can't be stored, but it must change all the same: the user has to look around to free disk space.
+   * On a full disk the mode can't be stored, but it must still change, because the user has to look around to free disk space.
    */
   protected override async replace(config: HomePageConfig): Promise<boolean> {
     this.state = config

@@ -120,7 +120,7 @@ test('ignores the result of an earlier search', async () => {
   info.search('sea')
   info.search('hut')
   await vi.waitFor(() => expect(late.size).toBe(2))
-  // Until a search has ended, the page mustn't say that nothing was found.
+  // Until a search has ended, the page must not say that nothing was found.
   expect(container.read(searchDiaryProvider).value).toBeUndefined()
   late.get('hut')?.()
   await vi.waitFor(() => expect(shown()).toBe('c d'))

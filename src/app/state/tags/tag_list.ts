@@ -27,7 +27,7 @@ class TagList extends Notifier<readonly Tag[]> {
     do {
       before = this.state
       tags = (await core.diaryTagDao.getUnDeletedTags()).map(DiaryTagDataMapper.toModel)
-      // The user may have added a tag meanwhile, which mustn't disappear.
+      // The user may have added a tag meanwhile, which must not disappear.
     } while (this.state !== before)
     this.state = tags
   }
@@ -113,7 +113,7 @@ class TagList extends Notifier<readonly Tag[]> {
 export const tagListProvider = notifierProvider('tagListProvider', () => new TagList())
 
 function newTag(name: string, parent?: Tag, time = now()): Tag {
-  // A child can have the same name as its parent and be created at the same time. The ids must differ all the same.
+  // A child can have the same name as its parent and be created at the same time, but their ids must differ.
   const id = IdHelper.uniqueId(AppHelper.facts, time, parent ? `tag_${parent.id}_${name}` : `tag_${name}`)
   return Tag.of({
     id,
