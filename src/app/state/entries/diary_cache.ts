@@ -69,8 +69,8 @@ class DiaryCache extends Notifier<Diaries> {
 
   /**
    * Changes only these columns of an entry. The change shows at once, and if it can't be saved, it is undone with a message.
-   * When a checkbox in the text is ticked, `readText` is the text in which that happened. If the text is a different one by
-   * now, it isn't changed.
+   * When a checkbox in the text is ticked, `readText` is the text in which that happened. If the stored text is a different one
+   * by now, nothing is changed.
    */
   async change(diary: Diary, changes: DiaryChanges, readText?: string): Promise<void> {
     const before = this.state.get(diary.id) ?? diary

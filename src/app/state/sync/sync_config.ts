@@ -5,7 +5,7 @@ import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** The services that can't be turned on together with each one. Only the two cloud drives can be on at the same time. */
+/** For each service, the ones that must be off before it can be turned on. */
 const incompatible = {
   aliYunSync: ['webDAVSync', 'localSync'],
   baiduSync: ['webDAVSync', 'localSync'],
