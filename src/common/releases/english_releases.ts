@@ -1,4 +1,4 @@
-/** Until the diary was told of in Chinese alone. */
+/** Releases with English notes. Later ones are described in Chinese only. */
 export const englishReleases = `
 1.0.2 2023-2-1
 + Three new app icons: two with the comma, one for the Year of the Rabbit

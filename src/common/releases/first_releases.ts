@@ -1,4 +1,4 @@
-/** From the summer in which the diary began. Nobody has translated these. */
+/** The releases of the first summer. Their notes were never translated. */
 export const firstReleases = `
 0.0.9 2022-07-21
 + 日记可以添加多张图片

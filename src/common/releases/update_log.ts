@@ -3,11 +3,11 @@ import { chineseReleases } from './chinese_releases.ts'
 import { englishReleases } from './english_releases.ts'
 import { firstReleases } from './first_releases.ts'
 
-/** One release of the diary, and what it has brought. */
+/** The notes of one release of the app. */
 export interface UpdateLog {
-  /** "Version 3.0.0" */
+  /** Such as "Version 3.0.0". */
   readonly version: string
-  /** As it was written at that time. */
+  /** In the format that was used at that time. */
   readonly date: string
   readonly features: readonly string[]
   readonly optimizes: readonly string[]
@@ -15,7 +15,7 @@ export interface UpdateLog {
 }
 
 export const UpdateLog = {
-  /** What has changed, kind by kind, each with its sign and title; without the kinds of which there is nothing. */
+  /** Returns the changes by kind, each with an icon and a title. Kinds without changes are left out. */
   sections: ({ features, optimizes, bugs }: UpdateLog) =>
     [
       { words: S.versionAdd, lines: features },
@@ -28,7 +28,7 @@ export const UpdateLog = {
         : []
     }),
 
-  /** As a plain text with a line for each change. */
+  /** Returns plain text with a line for each change. */
   getVersionDetail: (log: UpdateLog): string =>
     UpdateLog.sections(log)
       .flatMap(({ words, lines }) => lines.map((line) => `·${words}: ${line}\n`))
@@ -37,7 +37,9 @@ export const UpdateLog = {
   versionCopy: (log: UpdateLog): string => `${log.version}\n${UpdateLog.getVersionDetail(log)}`,
 }
 
-/** Each release begins with its number and date; what is new bears a plus, what is better ~, and what is mended !. */
+/**
+ * Reads release notes. Each release begins with its number and date; "+" marks a new feature, "~" an improvement and "!" a fix.
+ */
 function read(text: string): UpdateLog[] {
   return text
     .trim()
@@ -56,6 +58,6 @@ function read(text: string): UpdateLog[] {
     })
 }
 
-/** All releases, the newest first: in Chinese, and as far as they were told in English. */
+/** All releases, the newest first: in Chinese, and in English as far as there are English notes. */
 export const logs: readonly UpdateLog[] = read(chineseReleases + firstReleases)
 export const enLogs: readonly UpdateLog[] = read(englishReleases + firstReleases)

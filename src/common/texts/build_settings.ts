@@ -1,50 +1,50 @@
 /**
- * What a build says of those who publish it. Put your own in before you publish one. While an address is empty, no page
- * has a button that would lead there.
+ * Details about those who publish a build. Enter your own before you publish one. No page shows a button for an address that is
+ * empty.
  */
 export const buildSettings = {
   weChatAccount: 'Calvorin日记',
   xiaohongshuAccount: 'Calvorin日记',
   xiaohongshuPage: '',
   filingNumber: '京ICP备00000000号-1',
-  /** Where the authority lists that number. */
+  /** Page on which the authority lists `filingNumber`. */
   filingPage: '',
   feedbackMail: '',
-  /** Where people get the makers' other program. */
+  /** Page from which users can get the publishers' other app. */
   otherAppPage: '',
-  /** Shows a person what a link looks like. */
+  /** An example that shows users what a link looks like. */
   exampleLink: 'https://www.example.com',
-  /** What the diary is, how it is used, and what people ask. Without them the diary shows texts of its own. */
+  /** What the app is, how it is used, and frequent questions. If these are empty, the app shows texts of its own. */
   introduction: '',
   usageGuide: '',
   questions: '',
-  /** How the diary is kept in step with other devices, how it is backed up into a folder, and what comes in from elsewhere. */
+  /** Help for syncing, for backups to a folder, and for imports. */
   syncHelp: '',
   localBackupHelp: '',
   importHelp: '',
-  /** What is planned, and what happens with people's data. */
+  /** Plans for the app, and how it handles users' data. */
   futurePlans: '',
   privacyPolicy: '',
-  /** Explains how a theme grows from one colour. */
+  /** Help for creating a theme from one colour. */
   magicThemeHelp: '',
-  /** Tells how exported pages become a PDF. */
+  /** Help for turning exported pages into a PDF. */
   exportHtmlHelp: '',
-  /** Explains the themes that people make. */
+  /** Help for custom themes. */
   customThemeHelp: '',
-  /** Explains how fonts come into the diary. */
+  /** Help for importing fonts. */
   fontHelp: '',
-  /** Explains the widgets of the home screen. */
+  /** Help for the home screen widgets. */
   widgetHelp: '',
-  /** Explains the theme market. */
+  /** Help for the theme market. */
   themeMarketHelp: '',
-  /** Explains templates. */
+  /** Help for templates. */
   templateHelp: '',
-  /** Explains what takes room on the device, and what can go. */
+  /** Help for the page that shows what takes space on the device, and what can be deleted. */
   storageHelp: '',
-  /** Where people rate it. */
+  /** Page on which users rate the app. */
   reviewPage: '',
   reviewPageOnAndroid: '',
-  /** Where people get its newest release. */
+  /** Page from which users get the newest release. */
   marketPage: 'https://www.example.com/get',
   marketPageOnAndroid: 'market://details?id=com.example.calvorin',
 }

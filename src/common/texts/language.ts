@@ -2,7 +2,7 @@ export type Language = 'en' | 'zh'
 
 let current: Language = 'zh'
 
-/** The language in force. The page sets it from the display preferences before it draws anything. */
+/** Returns the current language. The page sets it from the preferences before it draws anything. */
 export function currentLanguage(): Language {
   return current
 }
@@ -11,12 +11,12 @@ export function setCurrentLanguage(language: Language): void {
   current = language
 }
 
-/** Any stored code but "en", an empty one too, means Chinese. */
+/** Returns the language for a stored code. Anything but "en" means Chinese, even an empty string. */
 export function languageOf(code: string): Language {
   return code === 'en' ? 'en' : 'zh'
 }
 
-/** What a person reads whose browser speaks this one: who knows neither is more at home in English. */
+/** Returns the first language for a browser's locale. Users who read neither are more likely to know English. */
 export function languageFor(locale: string): Language {
   return /^zh\b/i.test(locale) ? 'zh' : 'en'
 }

@@ -4,7 +4,7 @@ import { texts } from './texts.ts'
 type Texts = typeof texts
 type Key = keyof Texts
 
-/** A text with {0}, {0} and {1}, … in it is a function of as many arguments; every other text is a string. */
+/** A text with placeholders is a function with one parameter for each of {0}, {1}, …; any other text is a string. */
 type Accessor<English extends string> = English extends `${string}{3}${string}`
   ? (...all: readonly Argument[]) => string
   : English extends `${string}{2}${string}`
@@ -28,7 +28,7 @@ function messagesIn(language: Language): Messages {
   return messages as Messages
 }
 
-/** In one pass, so that an argument that looks like a placeholder comes out as it went in. */
+/** Replaces all placeholders in one pass, so that an argument that looks like a placeholder isn't replaced. */
 function fill(template: string, args: readonly Argument[]): string {
   return template.replace(/\{(\d)(?:\|([^|}]+)\|([^|}]+))?\}/g, (_, index, one, many) => {
     const argument = String(args[Number(index)])
@@ -36,10 +36,10 @@ function fill(template: string, args: readonly Argument[]): string {
   })
 }
 
-/** Most people only ever read one of them. */
+/** Filled when a language is first used. Most users only ever read one. */
 const catalogues: Partial<Record<Language, Messages>> = {}
 
-/** Every text that a person reads, in the language in force: `S.cancel`, `S.savedToPath(path)`. */
+/** All texts that users read, in the current language: `S.cancel`, `S.savedToPath(path)`. */
 export const S: Messages = new Proxy({} as Messages, {
   get(_, key) {
     const language = currentLanguage()

@@ -1,5 +1,5 @@
 /**
- * The texts of one place, each in both languages. A placeholder {0} stands for the first argument, and
- * {0|day|days} for the word that goes with its number.
+ * The texts of one part of the app, each in both languages. {0} is replaced by the first argument, and {0|day|days} by the
+ * singular or plural that fits it.
  */
 export type TextTable = Readonly<Record<string, { readonly en: string; readonly zh: string }>>

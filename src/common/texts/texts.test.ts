@@ -6,7 +6,7 @@ import { texts } from './texts.ts'
 const rows = Object.entries(texts as TextTable)
 const argumentsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort()
 
-/** Names, abbreviations, and the few words that read alike in both languages. */
+/** Names, abbreviations, and the few words that are the same in both languages. */
 const withoutChinese: (keyof typeof texts)[] = [
   'english',
   'rgbLabel',
@@ -32,7 +32,7 @@ test('every text is there in both languages, with the same arguments', () => {
   }
 })
 
-/** An account that one has to search for by its name, and the number of a licence. */
+/** An account that users search for by its name, and the number of a licence. */
 const withChinese = ['copyWeChatSubscriptionAccountsHint', 'filingNumber', 'xiaohongshuAccount']
 
 test('nobody who reads English reads Chinese', () => {

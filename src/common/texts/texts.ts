@@ -36,7 +36,7 @@ import { templateTexts } from './table/template.ts'
 import { themeTexts } from './table/theme.ts'
 import { widgetTexts } from './table/widget.ts'
 
-/** Every text once, in both languages. A row stands in `table/`, in the file of the place where a person meets it. */
+/** All texts in both languages. Each is in the file of `table/` for the part of the app where users read it. */
 export const texts = {
   ...aboutTexts,
   ...accountTexts,

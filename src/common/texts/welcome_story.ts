@@ -14,7 +14,7 @@ const words = {
   },
 }
 
-/** The body of an entry that quotes an old verse, says what it means, and may go on from there. */
+/** Returns the body of an entry that quotes an old verse and explains it, followed by `more`. */
 export function welcomeStory(language: Language, ...more: string[]): string {
   const { leadIn, verse, meaning } = words[language]
   return JSON.stringify([

@@ -1,7 +1,7 @@
 import { buildSettings } from '#common/texts/build_settings.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** About the diary: its logs, repair tools and news. */
+/** The About page: logs, repair tools and news. */
 export const aboutTexts = {
   about: { en: 'About', zh: '关于' },
   softwareIntroduce: { en: 'App introduce', zh: '软件介绍' },
@@ -45,7 +45,6 @@ export const aboutTexts = {
   startSlow: { en: 'Slow', zh: '需优化' },
 
   // Repair tools
-  // Pictures of earlier versions
   mediaFiles: { en: 'Media files', zh: '媒体文件' },
   upgradePicturePaths: { en: 'Move pictures from before version 2.1.0', zh: '2.1.0前版本图片路径升级' },
   upgradePicturePathsDesc: {
@@ -131,7 +130,7 @@ export const aboutTexts = {
   currentFontFile: { en: 'Current font file: {0}', zh: '当前字体文件: {0}' },
   loadSuccess: { en: 'Loaded successfully', zh: '加载成功' },
 
-  // What is new
+  // News
   updateLog: { en: 'Update log', zh: '更新日志' },
   versionAdd: { en: '🐣 New', zh: '🐣新增' },
   versionOptimize: { en: '🦋 Optimize', zh: '🦋优化' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** How the calendar looks. */
+/** Settings of the calendar. */
 export const calendarTexts = {
   mondayAsCalendarStart: { en: 'Start weeks on Monday', zh: '每周从周一开始' },
   calendarStyleSection: { en: 'Calendar style', zh: '日历样式' },
@@ -28,11 +28,11 @@ export const calendarTexts = {
   },
   calendarImage: { en: 'Image calendar', zh: '图片日历' },
 
-  // What its arrows say to those who listen
+  // Names of the arrows, for screen readers
   previousMonth: { en: 'Previous month', zh: '上个月' },
   nextMonth: { en: 'Next month', zh: '下个月' },
 
-  // The name of the style in force
+  // Name of the current style
   calendarCellStyleImage: { en: 'Image calendar', zh: '图片日历' },
   calendarCellStyleMood: { en: 'Mood calendar', zh: '心情日历' },
   calendarCellStyleImageOrMood: { en: 'Image or mood calendar', zh: '图片或心情日历' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** The card of an entry and what one can do with it: comments, time capsules, several at once. */
+/** The card of an entry and its actions: comments, time capsules, selection of several entries. */
 export const cardTexts = {
   // Styles
   normalCard: { en: 'Normal card', zh: '普通卡片' },
@@ -79,7 +79,7 @@ export const cardTexts = {
     zh: '删除操作不可撤销，确定删除这条评论吗？',
   },
 
-  // Several entries at once
+  // Selection of several entries
   selectedDiaries: { en: 'Selected diaries ({0})', zh: '已选日记({0})' },
   pleaseSelectDiary: { en: 'Please select a diary', zh: '请先选择日记' },
   confirmDeleteSelectedDiaries: { en: 'Delete the selected diaries?', zh: '确定删除选中的日记吗？' },

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Setting up sync, backup, export and import. */
 export const dataManagementTexts = {
-  // The hub
+  // Overview
   dataManagement: { en: 'Data management', zh: '数据管理' },
   syncNotesTitle: { en: 'Notes', zh: '注意事项' },
   syncNotesSubtitleFirstUse: { en: 'Must read before first use!!!', zh: '首次使用前必看' },

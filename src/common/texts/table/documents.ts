@@ -1,9 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/**
- * What the diary says of itself, for as long as its makers have put nothing of their own on the web. A line that begins
- * with # is a heading.
- */
+/** Documents that the app shows while `buildSettings` has no web pages for them. A line that begins with # is a heading. */
 export const documentTexts = {
   privacyPolicyDocument: {
     en: `# What the diary keeps

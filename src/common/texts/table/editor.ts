@@ -99,7 +99,7 @@ export const editorTexts = {
   mapAppGoogle: { en: 'Google Maps', zh: '谷歌地图' },
   installMapSoftwareHint: { en: 'Please install a map app first', zh: '请先安装地图App' },
 
-  // What a photograph knows
+  // Time and place of a photo
   chooseImageExtraInfo: { en: 'Choose image extra info', zh: '选择图片额外信息' },
   imageExtraInfoTime: { en: 'Image time', zh: '拍摄时间' },
   imageExtraInfoLocation: { en: 'Image location', zh: '拍摄地点' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Looking at an image or a file, and saving it outside the diary. */
+/** Viewing an image or file, and saving it outside the app. */
 export const galleryTexts = {
   // Images
   previousPicture: { en: 'Previous', zh: '上一张' },

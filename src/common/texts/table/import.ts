@@ -48,7 +48,7 @@ export const importTexts = {
     zh: '将 .md 或 .txt 文件放入同一文件夹，再压缩为 .zip 文件',
   },
 
-  // What an import answers
+  // Results of an import
   importing: { en: 'Importing...', zh: '导入中...' },
   importCompleted: { en: 'Import completed', zh: '导入完成' },
   importCompletedDiaries: { en: 'Import completed: {0} {0|diary|diaries}', zh: '导入完成: {0} 条日记' },

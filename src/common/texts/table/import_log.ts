@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** What an import says of itself, line by line. */
+/** The log of an import. */
 export const importLogTexts = {
   importLogTitle: { en: 'Import log', zh: '同步日志' },
   importHistoryTitle: { en: 'Import history', zh: '同步历史' },

@@ -62,7 +62,7 @@ export const lanSyncTexts = {
     zh: '该设备已不在列表中，请重新搜索',
   },
 
-  // A device asks
+  // Requests from other devices
   devicePairingRequestTitle: { en: 'Pairing request', zh: '配对请求' },
   pairingConnectionPurpose: {
     en: 'This device wants to connect to transfer diary data.',
@@ -78,7 +78,7 @@ export const lanSyncTexts = {
   rejectAction: { en: 'Decline', zh: '拒绝' },
   agreeAction: { en: 'Accept', zh: '同意' },
 
-  // Which way, and the progress
+  // Direction and progress
   selectSyncMethodTitle: { en: 'Choose sync mode', zh: '选择同步方向' },
   selectSyncMethodWithPairedHint: {
     en: 'How should data sync with the paired device?',

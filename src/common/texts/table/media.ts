@@ -1,7 +1,7 @@
 import { buildSettings } from '#common/texts/build_settings.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Images, links, sound and video in an entry. */
+/** Images, links, recordings and videos in an entry. */
 export const mediaTexts = {
   // Pickers
   recentPhotos: { en: 'Recent photos', zh: '最新图片' },
@@ -69,7 +69,7 @@ export const mediaTexts = {
   alignBottomRight: { en: 'Bottom right', zh: '右下' },
   showBorder: { en: 'Show border', zh: '显示边框' },
 
-  // Words in the plain text of an entry
+  // Placeholders in the plain text of an entry
   imagePlaceholder: { en: 'Image', zh: '图片' },
   changeOrder: { en: 'Change the order', zh: '调整顺序' },
   foldMedias: { en: 'Fold away', zh: '收起' },
@@ -105,7 +105,7 @@ export const mediaTexts = {
   unknownAuthor: { en: 'Unknown author', zh: '未知作者' },
   authorPrefix: { en: 'Author: ', zh: '作者：' },
 
-  // Sound and video
+  // Recordings and videos
   play: { en: 'Play', zh: '播放' },
   playbackPosition: { en: 'Playback position', zh: '播放进度' },
   playbackSpeed: { en: 'Playback speed', zh: '播放速度' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** What a screen reader says of the diary's own moods, which have the names of their files here. */
+/** Names of the app's own moods for screen readers. The keys contain the names of the image files. */
 export const moodTexts = {
   mood_angry: { en: 'Angry', zh: '生气' },
   mood_awkward: { en: 'Awkward', zh: '尴尬' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** The first minutes: four steps from a new diary to its first entry. */
+/** The introduction: four steps from a new diary to its first entry. */
 export const onboardingTexts = {
   onboardingTitle: { en: 'First steps', zh: '新手引导' },
   onboardingLater: { en: 'Later', zh: '稍后' },
@@ -65,7 +65,7 @@ export const onboardingTexts = {
   starterTagLuck: { en: '🎈small luck', zh: '🎈小小幸运' },
   starterTagBody: { en: '🫀body talk', zh: '🫀身体信号' },
 
-  // What else there is
+  // Other features
   onboardingFeatures: { en: 'There is more to find!', zh: '更多特性等你探索！' },
   onboardingFeaturesDesc: { en: 'But first, your first entry.', zh: '快去书写你的第一个日记吧～' },
   featureLocal: { en: 'On your device', zh: '本地优先' },

@@ -28,7 +28,7 @@ export const searchTexts = {
   justText: { en: 'Include Text', zh: '包含文字' },
   justImage: { en: 'Include Image', zh: '包含图片' },
 
-  // What the result was filtered by
+  // Active filters
   specificSearch: { en: 'Specific search', zh: '搜索条件' },
   timeFilterRange: { en: 'Time:{0}-{1}', zh: '时间:{0}-{1}' },
   tagConditionFilter: { en: 'Tags: {0}', zh: '标签: {0}' },

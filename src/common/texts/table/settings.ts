@@ -3,7 +3,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The first page of the settings. */
 export const settingsTexts = {
-  // The hub
+  // Overview
   ui: { en: 'Appearance', zh: '个性化' },
   qA: { en: 'Q & A', zh: '常见问题' },
   review: { en: 'Review', zh: '鼓励一下' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** The pictures that one shares: the card, the month, the year. */
+/** Images that users can share: the card, the month, the year. */
 export const shareTexts = {
   shareTooMany: { en: 'One picture holds at most {0} diaries', zh: '一张图片最多放{0}篇日记' },
   // The card

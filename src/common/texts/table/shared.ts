@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Words that many pages share. */
+/** Texts that many pages use. */
 export const sharedTexts = {
   // Buttons
   cancel: { en: 'Cancel', zh: '取消' },
@@ -32,7 +32,7 @@ export const sharedTexts = {
   expand: { en: 'Expand', zh: '展开' },
   collapse: { en: 'Collapse', zh: '收起' },
 
-  // Answers and busy texts
+  // Results and progress
   tip: { en: 'Tips', zh: '提示' },
   warmTipKindTitle: { en: 'Friendly reminder', zh: '温馨提示' },
   pleaseWait: { en: 'Please wait', zh: '请稍后' },
@@ -64,7 +64,7 @@ export const sharedTexts = {
   clear: { en: 'Clear', zh: '清除' },
   nothingHere: { en: 'Nothing here', zh: '这里空空如也' },
 
-  // What an entry holds
+  // Parts of an entry
   comment: { en: 'Comment', zh: '评论' },
   mood: { en: 'Mood', zh: '心情' },
   weather: { en: 'Weather', zh: '天气' },

@@ -1,9 +1,9 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 import { welcomeStory } from '#common/texts/welcome_story.ts'
 
-/** The first start, what comes by itself, and what reaches the diary from outside. */
+/** The first start, questions that the app asks by itself, and links and files from outside. */
 export const startTexts = {
-  // The name
+  // Name of the app
   appName: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
   title: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
 
@@ -43,7 +43,7 @@ export const startTexts = {
   },
   homeTipTryDragDownCurrentPage: { en: 'Try drag down current page.', zh: '试试下拉当前页面' },
 
-  // Links and files that reach the diary
+  // Links and files from outside
   authorizationSuccess: { en: 'Authorization successful', zh: '授权成功' },
   authorizationFailedInsufficientSpace: {
     en: 'Authorization failed: insufficient space',
@@ -57,7 +57,7 @@ export const startTexts = {
   fontAdded: { en: 'Font added', zh: '字体已添加' },
   viewNow: { en: 'View now', zh: '立即查看' },
 
-  // Requests that come by themselves
+  // Questions that the app asks by itself
   reviewRequest: { en: 'Enjoying the app?', zh: '好评申请' },
   reviewRequestContent: {
     en: "You've been using Calvorin Diary for a while. Would you mind leaving a review?",

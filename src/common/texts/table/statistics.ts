@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Statistics and random memories. */
 export const statisticsTexts = {
-  // Books that a person's words would fill
+  // Books with which the number of words is compared
   timesBook: { en: '{0} times {1}', zh: '{0}本{1}' },
   bookPrince: {
     en: '“The Little Prince” (Saint-Exupéry; 37,000 characters)',
@@ -39,7 +39,7 @@ export const statisticsTexts = {
   total: { en: 'Total', zh: '总计' },
   saveCurrentPage: { en: 'Save current page to Photos', zh: '保存当前页面到相册' },
 
-  // Under the figures; diaryCount and imageCount stand between them
+  // Labels below the totals. `diaryCount` and `imageCount` are shown between them
   dayUnit: { en: 'Days', zh: '天' },
   wordCounts: { en: 'Word(s)', zh: '字' },
   comments: { en: 'Comment(s)', zh: '条评论' },

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** What the diary keeps on the device. */
+/** What the app stores on the device. */
 export const storageTexts = {
   cacheManage: { en: 'Cache Manage', zh: '缓存管理' },
 

@@ -1,8 +1,8 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Sync as it runs: its state, its answers and its errors. */
+/** A running sync: its state, results and errors. */
 export const syncTexts = {
-  // The services; these names begin the sentences below
+  // The services. These names begin the sentences below
   syncServiceICloud: { en: 'iCloud', zh: 'iCloud' },
   syncServiceWebDav: { en: 'WebDAV', zh: 'WebDAV' },
   syncServiceAliYun: { en: 'Aliyun Drive', zh: '阿里云盘' },
@@ -43,7 +43,7 @@ export const syncTexts = {
   maybeLater: { en: 'Later', zh: '稍后' },
   understoodDoNotRemindAgain: { en: "Got it, don't ask again", zh: '不再提醒' },
 
-  // What a run answers
+  // Results of a run
   configureSyncMethodFirst: { en: 'Configure a sync method first', zh: '请先设置同步方式' },
   enableCurrentSyncMethodFirst: { en: 'Enable your sync method first', zh: '请先开启同步方式' },
   selectLocalFolderFirstToast: { en: 'Select a local folder first', zh: '请先选择本地文件夹' },
@@ -149,7 +149,7 @@ export const syncTexts = {
     zh: '其他设备的日记版本更新，请先更新本设备的日记',
   },
 
-  // Where to mend it; these end the sentences above
+  // Where to correct it. These end the sentences above
   pathHintICloud: {
     en: 'Go to Settings - Data - iCloud to check configuration',
     zh: '请在设置-数据管理-iCloud同步中检查配置',

@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** What a sync says of itself, line by line. People read it, and send it to those who help them. */
+/** The log of a sync. Users read it, and send it to support. */
 export const syncLogTexts = {
   // The run
   logPlaceFolder: { en: 'Folder', zh: '本地' },
@@ -15,7 +15,7 @@ export const syncLogTexts = {
   logSyncStopped: { en: 'Sync stopped ({0})', zh: '同步已停止({0})' },
   logDuration: { en: 'Duration: {0}', zh: '用时: {0}' },
 
-  // What others have written
+  // Downloading changes of other devices
   logRestoreData: { en: 'Fetching entries', zh: '[V2] 开始还原数据库' },
   logDataNotListed: {
     en: 'The copies of the diary can’t be listed: {0}',
@@ -86,7 +86,7 @@ export const syncLogTexts = {
   },
   logSends: { en: 'Sending {0} ({1})', zh: '-- 开始传输文件: {0} ({1})' },
 
-  // What is handed on
+  // Uploading changes of this device
   logBackup: { en: 'Handing on the diary', zh: '[V2] 开始备份数据' },
   logBackupData: { en: 'Uploading entries', zh: '开始备份数据库文件' },
   logDataUnchanged: {

@@ -40,7 +40,7 @@ export const tagTexts = {
     zh: '该标签下有二级标签，无法转为二级标签',
   },
 
-  // Making and changing one
+  // Creating and editing a tag
   createNewTag: { en: 'Create tag', zh: '创建标签' },
   editTag: { en: 'Edit tag：{0}', zh: '修改标签{0}' },
   tagCreateTip: {

@@ -21,7 +21,7 @@ export const templateTexts = {
   added: { en: 'Added', zh: '已添加' },
   templateAddedToLocal: { en: 'Added to local templates', zh: '已添加到本地模板' },
 
-  // Handing one in
+  // Submitting a template
   templateContribution: { en: 'Template submission', zh: '模板投稿' },
   inputTemplateName: { en: 'Enter a template name', zh: '请输入模板名称' },
   inputTemplateContent: { en: 'Enter template content', zh: '请输入模板内容' },
@@ -41,7 +41,7 @@ export const templateTexts = {
   },
   submitFailed: { en: 'Submit failed', zh: '提交失败' },
 
-  // Reviewing them
+  // Reviewing templates
   templateReview: { en: 'Template review', zh: '模板审核' },
   approve: { en: 'Approve', zh: '通过' },
   reject: { en: 'Reject', zh: '拒绝' },

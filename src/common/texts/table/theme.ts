@@ -77,7 +77,7 @@ export const themeTexts = {
   reviewApproveConfirm: { en: 'Approve this theme?', zh: '确定通过审核吗？' },
   reviewRejectConfirm: { en: 'Reject this theme?', zh: '确定拒绝该主题吗？' },
 
-  // Handing one in
+  // Submitting a theme
   postTheme: { en: 'Theme submission', zh: '主题投稿' },
   inputName: { en: 'Enter a name', zh: '请输入名称' },
   inputThemeName: { en: 'Enter a theme name', zh: '请输入主题名' },
@@ -111,7 +111,7 @@ export const themeTexts = {
   seedPrimrose: { en: 'Primrose', zh: '樱草紫' },
   seedHibiscus: { en: 'Hibiscus', zh: '槿紫' },
   seedBellflower: { en: 'Bellflower', zh: '桔梗紫' },
-  /** The diary's own letters. */
+  /** The app's own font. */
   builtInFont: { en: 'LXGW WenKai', zh: '霞鹜文楷' },
   selectFont: { en: 'Select font', zh: '选择字体' },
   fontMultiSelectTip: {

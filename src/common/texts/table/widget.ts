@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Widgets of the home screen, and the mood balls. */
+/** Home screen widgets, and the mood balls. */
 export const widgetTexts = {
   widget: { en: 'Widget', zh: '小组件' },
   widgetConfig: { en: 'Widget settings', zh: '小组件设置' },
