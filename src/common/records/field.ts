@@ -1,20 +1,20 @@
 import { isJsonObject } from './json_members.ts'
 
-/** One kind of value: how it is read from JSON and written as JSON. */
+/** A type of values: how it is read from JSON and written as JSON. */
 export interface Kind<Value> {
   /**
-   * Throws when the value is of another type. Where `lost` is given, it goes on without the parts that it can't
-   * read, and names them there.
+   * Throws if the value has another type. If `lost` is given, parts that can't be read are left out, and their paths are added
+   * to it.
    */
   fromJson(json: unknown, lost?: string[]): Value
   toJsonText(value: Value): string
-  /** Replaces the secrets in a value. Their places are those of their fields, as "aliSyncConfig.accessToken". */
+  /** Replaces the secrets in a value. Their paths consist of field names, such as "aliSyncConfig.accessToken". */
   mapSecrets?(value: Value, change: ChangeSecret): Value
 }
 
 export type ChangeSecret = (place: string, secret: string) => string
 
-/** One field as its record declares it. `Optional` says whether JSON and new records may leave it out. */
+/** A field of a record. `Optional` is true if JSON and new records may leave it out. */
 export class Field<Value = unknown, Optional extends boolean = boolean> {
   readonly kind: Kind<Value>
   readonly optional: Optional
@@ -33,7 +33,7 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
     this.#written = written
   }
 
-  /** Missing or null counts as this value. */
+  /** Sets the value for a field that is missing or null. */
   default(value: Value): Field<Value, true> {
     return new Field<Value, true>(this.kind, true, value)
   }
@@ -55,7 +55,7 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
     )
   }
 
-  /** Null, and then its key stays out of the JSON form. */
+  /** Allows null. The field is then left out of the JSON. */
   omittable(): Field<Value | null, true> {
     const { kind } = this.nullable()
     return new Field<Value | null, true>(kind, true, null, 'unless null')
@@ -81,7 +81,7 @@ function readNumber(json: unknown): number {
   return json
 }
 
-/** 3.0 and not 3, so that everybody reads it as a real number. */
+/** Writes 3 as 3.0, so that other devices read it as a floating-point number. */
 const realText = (value: number) => (Number.isInteger(value) ? value.toFixed(1) : JSON.stringify(value))
 
 const realKind: Kind<number> = { fromJson: readNumber, toJsonText: realText }
@@ -90,18 +90,18 @@ const integerKind = plain((json) => Math.trunc(readNumber(json)))
 
 export const text = () => new Field<string, false>(textKind, false)
 
-/** A token or a password, which belongs into the secret store. */
+/** A token or password. It must be kept in the secret store. */
 export const secret = () =>
   new Field<string, false>({ ...textKind, mapSecrets: (value, change) => change('', value) }, false)
 
 export const boolean = () => new Field<boolean, false>(booleanKind, false)
 export const real = () => new Field<number, false>(realKind, false)
 
-/** A fraction is cut off. */
+/** Fractions are cut off. */
 export const integer = <Value extends number = number>() =>
   new Field<Value, false>(integerKind as unknown as Kind<Value>, false)
 
-/** Values of one kind under names of any kind. */
+/** An object with any keys, whose values all have the same type. */
 const mapOf = <Value>({ fromJson }: Kind<Value>) =>
   new Field<Readonly<Record<string, Value>>, false>(
     plain((json) => {
@@ -115,21 +115,21 @@ const mapOf = <Value>({ fromJson }: Kind<Value>) =>
 export const textMap = () => mapOf(textKind)
 export const booleanMap = () => mapOf(booleanKind)
 
-/** Whatever JSON can say. */
+/** Any JSON value. */
 export const json = () =>
   new Field<unknown, false>(
     plain((value) => value),
     false,
   )
 
-/** A 32-bit ARGB colour. Some write it with a sign. */
+/** A 32-bit ARGB colour. It may also be stored as a negative number. */
 export const argb = () =>
   new Field<number, false>(
     plain((json) => Math.trunc(readNumber(json)) >>> 0),
     false,
   )
 
-/** A name out of a few. */
+/** One of a list of names. */
 export const oneOf = <const Name extends string>(names: readonly Name[]) =>
   new Field<Name, false>(
     plain((json) => {
@@ -140,7 +140,7 @@ export const oneOf = <const Name extends string>(names: readonly Name[]) =>
     false,
   )
 
-/** A record within the record. */
+/** A record within a record. */
 export const nested = <Value>(kind: Kind<Value>) => new Field<Value, false>(kind, false)
 
 export const listOf = <Value>(kind: Kind<Value>) =>
@@ -155,13 +155,13 @@ export const listOf = <Value>(kind: Kind<Value>) =>
     false,
   )
 
-/** A field that the JSON form doesn't have. */
+/** A field that is never written to JSON. */
 export const unwritten = <Value>(value: Value) =>
   new Field<Value, true>({ fromJson: () => value, toJsonText: () => 'null' }, true, value, 'never')
 
 /**
- * Reads one part of a larger value. What can't be read is an error that names its place, or, where `lost` collects
- * such places, whatever `otherwise` answers.
+ * Reads a part of a larger value. If that fails, throws an error that names the part's path. If `lost` is given, adds the path
+ * to it instead and returns the result of `otherwise`.
  */
 export function readPart<Value, Rest>(
   kind: Kind<Value>,

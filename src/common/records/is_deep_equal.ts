@@ -1,6 +1,6 @@
 /**
- * Whether two values hold the same, however deep. Bytes are compared last of all: a preview picture has many of them,
- * and something smaller nearly always tells two media apart.
+ * Whether two values are equal, including everything within them. Bytes are compared last: a thumbnail has many, and two files
+ * nearly always differ in a smaller value too.
  */
 export function isDeepEqual<Value>(a: Value, b: Value): boolean {
   if (a === b) return true

@@ -1,12 +1,12 @@
-/** The members of a JSON object as they were written: each key with its value's own text. */
+/** The members of a JSON object: each key, with its value as the text in which it was written. */
 export type JsonMembers = readonly (readonly [key: string, json: string])[]
 
 const tokens = /"[^"\\]*(?:\\.[^"\\]*)*"|[{}[\],:]|[^\s"{}[\],:]+/g
 
 /**
- * Takes an object's text apart without reading its values. A parsed object would move keys such as "2" to the front
- * and round numbers beyond 2^53, and what a newer version of the diary wrote must come back as it was.
- * Of a text that breaks off it answers the members that are whole.
+ * Splits the text of a JSON object without parsing its values. `JSON.parse` would move keys such as "2" to the front and round
+ * numbers beyond 2^53, but what a newer app version has written must be stored again without changes. If the text is truncated,
+ * the complete members are returned.
  */
 export function jsonMembers(text: string): JsonMembers {
   const members = new Map<string, string>()
@@ -34,9 +34,9 @@ export function jsonOfMembers(members: JsonMembers): string {
   return `{${members.map(([key, json]) => `${JSON.stringify(key)}:${json}`).join(',')}}`
 }
 
-/** The value of a JSON text, or nothing when it is none. */
+/** Returns the value of a JSON text, or undefined if it is invalid. */
 export function tryParseJson(text: string): unknown {
-  // Most rows have nothing there, and an error for each would take longer than all the rest of reading them.
+  // Most rows have an empty text here. An exception for each would take longer than everything else about reading them.
   if (text === '') return undefined
   try {
     return JSON.parse(text)

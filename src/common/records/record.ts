@@ -6,29 +6,29 @@ type Fields = Readonly<Record<string, Field>>
 type ValueOf<F> = F extends Field<infer Value> ? Value : never
 type OptionalKeys<F> = { [Key in keyof F]: F[Key] extends { readonly optional: true } ? Key : never }[keyof F]
 
-/** The record that a list of fields describes. */
+/** The type of a record with these fields. */
 export type RecordOf<F> = { readonly [Key in keyof F]: ValueOf<F[Key]> }
 
-/** What a new record must be given; whatever has a default may be left out. */
+/** The values for a new record. Fields that have a default may be left out. */
 export type NewRecord<F> = Omit<RecordOf<F>, OptionalKeys<F>> & Partial<Pick<RecordOf<F>, OptionalKeys<F>>>
 
 export interface RecordFunctions<Value, New> extends Kind<Value> {
   of(values: New): Value
-  /** Throws when something required is missing, or anything is of another type. Unknown keys are dropped. */
+  /** Throws if a required field is missing or a value has the wrong type. Unknown keys are dropped. */
   fromJson(json: unknown, lost?: string[]): Value
   toJson(record: Value): Readonly<Record<string, unknown>>
   mapSecrets(record: Value, change: ChangeSecret): Value
   fromString(jsonText: string): Value
   /**
-   * Reads all that can be read of a text, even of one that breaks off, and takes the defaults for the rest. `lost`
-   * names what was there and couldn't be read. It throws only when the record can't be without something.
+   * Reads as much as possible of a damaged or truncated text, and uses defaults for the rest. `lost` contains the paths of
+   * values that couldn't be read. Throws only if a required field can't be read.
    */
   salvage(jsonText: string): { readonly record: Value; readonly lost: readonly string[] }
 }
 
 /**
- * What goes by the name of a record, as in `Diary.fromJson(json)`. It all follows from one list of fields, whose order
- * is that of the JSON form too.
+ * Returns the functions for a record, such as `Diary.fromJson(json)`. They follow from its list of fields, whose order is also
+ * that of the JSON.
  */
 export function record<const F extends Fields>(
   name: string,
@@ -37,7 +37,10 @@ export function record<const F extends Fields>(
   type Value = RecordOf<F>
   const entries = Object.entries(fields) as [keyof F & string, Field<Value[keyof F]>][]
   const defaults = Object.fromEntries(entries.map(([key, { defaultValue }]) => [key, defaultValue])) as Value
-  /** Fills a copy, which is several times faster than a new object: an album has tens of thousands of records. */
+  /**
+   * Changes a copy of the defaults, which is several times faster than building a new object. An album has tens of thousands of
+   * records.
+   */
   const collect = (
     take: (key: keyof F & string, field: Field<Value[keyof F]>) => Value[keyof F] | undefined,
   ) => {
@@ -60,7 +63,7 @@ export function record<const F extends Fields>(
 
     toJsonText(record) {
       const members = entries.flatMap(([key, field]) => {
-        // Whoever wrote the record by hand may have left something out.
+        // A record that wasn't created by `of` may lack fields.
         const value = record[key] ?? field.defaultValue
         return value !== undefined && field.isWritten(value) ? `"${key}":${field.kind.toJsonText(value)}` : []
       })

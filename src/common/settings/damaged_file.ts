@@ -1,9 +1,9 @@
 /**
- * The setting that says, until the person has read it, that the diary's file was damaged, lost or exchanged: where the core
- * has put the file that was there, of when the copy is from which the diary came back, and of which days entries are lost.
- * What there is not is empty.
+ * Key of a setting that exists until the user has been told that the database file was damaged, lost or replaced. Its list
+ * contains the path to which the core has moved the old file, the time of the copy from which the diary was restored, and the
+ * days from which entries were lost. Missing values are empty.
  */
 export const damagedFileKey = 'damaged_file'
 
-/** In the place of the copy's time: neither the file nor a copy could be read. */
+/** Stands in place of the copy's time if neither the file nor a copy could be read. */
 export const begunAnew = 'begun anew'

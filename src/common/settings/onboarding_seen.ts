@@ -1,2 +1,2 @@
-/** The key of the setting that says whether the person has been through the first steps, or has left them out. */
+/** Key of the setting that says whether the user has finished or skipped the introduction. */
 export const onboardingSeenKey = 'vomo_diary_onboarding_seen_v1'

@@ -17,7 +17,7 @@ import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 
-/** The settings that are records: each lies under its key as a JSON text. */
+/** Settings that are objects. Each is stored as JSON under its key. */
 const records = {
   diary_preference: DiaryConfig,
   pro_preference: ProConfig,
@@ -44,17 +44,17 @@ export type SettingRecord<Key extends RecordKey> = ReturnType<(typeof records)[K
 
 export const recordKeys = Object.keys(records) as readonly RecordKey[]
 
-/** Records in which a token, a password or a passcode can stand. */
+/** Records that can contain a token, a password or a passcode. */
 export const privateKeys: readonly RecordKey[] = ['sync_preference', 'user', 'web_dav', 'pro_preference']
 
 export const isRecordKey = (key: string): key is RecordKey => Object.hasOwn(records, key)
 
-/** What goes by the name of the record under a key. */
+/** Returns the functions of the record that is stored under a key. */
 export const recordAt = <Key extends RecordKey>(key: Key) =>
   records[key] as unknown as RecordFunctions<SettingRecord<Key>, Partial<SettingRecord<Key>>>
 
 /**
- * Stands in the page for a token or password that there is: the core keeps the real ones to itself. Written back, it
- * leaves the secret as it is. Nobody can type it.
+ * Replaces a token or password in what the page receives, since the core never sends the real ones. When the page writes it
+ * back, the secret stays unchanged. Nobody can type this character.
  */
 export const secretPlaceholder = '\u0000'

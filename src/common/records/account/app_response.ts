@@ -1,10 +1,10 @@
 import { integer, json, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** What the maker's server wraps every answer in. */
+/** The form of every response from the maker's server. */
 export const AppResponse = record('AppResponse', {
   msg: text().default(''),
-  /** 200 when it went well. */
+  /** 200 for success. */
   code: integer().default(200),
   data: json().nullable(),
 })

@@ -1,12 +1,12 @@
 import { integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** The newest release that the maker has announced. */
+/** The newest release that the app's maker has announced. */
 export const AppVersionInfo = record('AppVersionInfo', {
-  /** Its build number; 0 until it is known. */
+  /** Build number, or 0 if it is unknown. */
   version: integer().default(0),
   versionName: text().default(''),
-  /** What is new in it. */
+  /** What is new in the release. */
   detail: text().default(''),
 })
 

@@ -7,28 +7,28 @@ import type { DayMs } from '#common/time/day_ms.ts'
 
 const fields = record('DiaryUser', {
   nickname: text().default(''),
-  /** A web link, a path below the data root, or the empty text. */
+  /** A web address, a path below the data root, or an empty string. */
   avatar: text().default(''),
   /** The line below the name. */
   sign: text().default(''),
   email: text().default(''),
-  /** Of the account on the maker's server; it is kept in the secret store. */
+  /** Token of the account on the maker's server. It is kept in the secret store. */
   token: secret().default(''),
-  /** 0 until it is set; 1 stands for 1 January 1970. */
+  /** 0 if it isn't set. 1 January 1970 is stored as 1. */
   birthday: integer<DayMs>().default(0 as DayMs),
-  hasShowBirthday: integer().default(0), // kept as an earlier version left it
+  hasShowBirthday: integer().default(0), // unused, keeps what an older app version has stored
 })
 
 export type DiaryUser = ReturnType<typeof fields.of>
 
-/** The person as the diary shows them, signed in or not. */
+/** The user's profile, signed in or not. */
 export const DiaryUser = {
   ...fields,
 
-  /** Whoever has not said anything about themselves yet. */
+  /** Returns the profile of a user who hasn't entered anything yet. */
   empty: (): DiaryUser => fields.of({ nickname: S.appName, sign: S.defaultSign }),
 
-  /** The name and the line that nobody has chosen, in this language, whichever they were stored in. */
+  /** Translates name and line if they are the default ones, whatever language they were stored in. */
   inLanguage(user: DiaryUser, language: Language): DiaryUser {
     const said = (text: string, standard: Record<Language, string>) =>
       Object.values(standard).includes(text) ? standard[language] : text

@@ -1,4 +1,4 @@
-/** By the entry's time or the comment's own, from now to the past or from the past to now. */
+/** By the time of the entry or of the comment, newest first (`ToPast`) or oldest first (`ToNow`). */
 export const appCommentDiaryOrders = [
   'byDiaryTimeToPast',
   'byDiaryTimeToNow',

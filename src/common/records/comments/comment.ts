@@ -4,19 +4,19 @@ import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { CommentExtra } from './comment_extra.ts'
 
-/** What the person added to an entry later. */
+/** A comment that the user has added to an entry. */
 export const Comment = record('Comment', {
   id: text(),
   comment: text(),
-  /** Paths of pictures with commas between them, as older versions kept them; now always empty. */
+  /** Always empty now. Older app versions stored image paths here, separated by commas. */
   image: text(),
-  /** The id of the entry. */
+  /** Id of the entry. */
   diary: text(),
   extra: nested(CommentExtra).default(CommentExtra.of({})),
   asDiary: boolean().default(false),
   createTime: integer<Millis>(),
   updateTime: integer<Millis>(),
-  /** Where it records that a time capsule was buried again: for which time. 0 for every other comment. */
+  /** For comments with which a time capsule was buried again: 1 for the first time, 2 for the second. Otherwise 0. */
   capsuleCount: integer().default(0),
   mediaCount: integer().default(0),
   deleted: boolean().default(false),

@@ -9,13 +9,13 @@ import {
 import { record } from '#common/records/record.ts'
 
 const fields = record('CommentExtra', {
-  /** What a newer version of the diary wrote; it goes back to the database as it came. */
+  /** Fields that a newer app version has written. They are stored again without changes. */
   unknownFields: unwritten<JsonMembers>([]),
 })
 
 export type CommentExtra = ReturnType<typeof fields.of>
 
-/** What a comment has beside its columns: nothing yet that this version reads. */
+/** Data of a comment that has no column. This app version doesn't read any yet. */
 export const CommentExtra = {
   ...fields,
 

@@ -2,11 +2,13 @@ import type { Comment } from './comment.ts'
 
 export interface Floor {
   readonly comment: Comment
-  /** The oldest comment is the first. */
+  /** 1 for the oldest comment. */
   readonly floor: number
 }
 
-/** An entry's comments in the order of their times, or against it. Each keeps its number in both. */
+/**
+ * Numbers an entry's comments by their times and returns them oldest or newest first. The numbers are the same in both orders.
+ */
 export function floorsOf(comments: readonly Comment[], oldestFirst: boolean): readonly Floor[] {
   const floors = comments
     .toSorted((a, b) => a.createTime - b.createTime || (a.id < b.id ? -1 : 1))

@@ -6,7 +6,7 @@ import type { Millis } from '#common/time/millis.ts'
 
 const fields = record('DividerTemplateModel', {
   id: text(),
-  /** Goes into an entry as it is. */
+  /** The text that is inserted into an entry. */
   content: text(),
   isBuiltin: boolean(),
   position: integer(),
@@ -18,14 +18,14 @@ export type DividerTemplateModel = ReturnType<typeof fields.of>
 
 const list = listOf(fields).kind
 
-/** A text that parts an entry. */
+/** A text that separates parts of an entry. */
 export const DividerTemplateModel = {
   ...fields,
 
-  /** The same text is always the same divider. */
+  /** Returns the same id whenever the text is the same. */
   idOf: (content: string): string => `divider_${md5Of(content)}`,
 
-  /** A divider that can't be read costs itself and no other. */
+  /** Reads a list of dividers. Those that can't be read are skipped. */
   listFromString(text: string): readonly DividerTemplateModel[] {
     const json = tryParseJson(text)
     return Array.isArray(json) ? list.fromJson(json, []) : []

@@ -1,4 +1,4 @@
-/** Now to past, and past to now. */
+/** Newest first, and oldest first. */
 export const appDiaryOrders = ['byTimeToPast', 'byTimeToNow'] as const
 
 export type AppDiaryOrder = (typeof appDiaryOrders)[number]

@@ -1,10 +1,10 @@
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import type { DiaryCount } from './diary_count.ts'
 
-/** What stands for a day in a calendar. */
+/** What a calendar shows in the cell of a day. */
 export type DayCellContent = { readonly image: string } | { readonly mood: string } | null
 
-/** The picture or the mood that a style of calendar shows of a day, if it has any. */
+/** Returns the image or mood that a calendar of this style shows for a day, or null. */
 export function dayCellContent(day: DiaryCount | undefined, style: CalendarCellStyle): DayCellContent {
   const image = day?.image ? { image: day.image } : null
   const mood = day?.emoji ? { mood: day.emoji } : null
@@ -25,7 +25,7 @@ const levels = {
   heatmapDiaryCount: ({ count }: DiaryCount) => [1, 2, 4].filter((least) => count >= least).length,
 }
 
-/** How warm a day is in a style that shows just that, from 0 to 3; null in any other style. */
+/** Returns a day's level in a heat map, from 0 to 3, or null for styles without a heat map. */
 export function heatOf(day: DiaryCount | undefined, style: CalendarCellStyle): number | null {
   if (style !== 'heatmapWordCount' && style !== 'heatmapDiaryCount') return null
   return day ? levels[style](day) : 0

@@ -2,13 +2,13 @@ import { groupBy } from '#common/collections/group.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
-/** One day among those of several years that are shown together. */
+/** One day of a list that shows the same date in several years. */
 export interface DayOfYears {
   readonly date: DayMs
   readonly diaries: readonly DiaryOutline[]
 }
 
-/** The entries by day, one after another on the same way through time as the days. */
+/** Groups entries by day. The days, and the entries of each day, are newest first or oldest first. */
 export function byDay(diaries: readonly DiaryOutline[], newestFirst: boolean): readonly DayOfYears[] {
   const way = newestFirst ? -1 : 1
   return [...groupBy(diaries, ({ date }) => date)]
@@ -16,7 +16,7 @@ export function byDay(diaries: readonly DiaryOutline[], newestFirst: boolean): r
     .sort((a, b) => way * (a.date - b.date))
 }
 
-/** A day in each of these years, with the entries among the given ones, or with none. */
+/** Returns the same date in each year from `first` to `last`, with those of the given entries that belong to it. */
 export function throughTheYears(
   day: DayMs,
   { first, last }: { readonly first: number; readonly last: number },
@@ -30,7 +30,7 @@ export function throughTheYears(
   const known = new Set(written.map(({ date }) => date))
   const empty: DayOfYears[] = []
   for (let year = first; year <= last; year++) {
-    // A year without a 29 February shows the day after its 28th.
+    // In a year without 29 February, this is 1 March.
     const ofYear = DayMs.of(year, date.getUTCMonth() + 1, date.getUTCDate())
     if (!known.has(ofYear)) empty.push({ date: ofYear, diaries: [] })
   }

@@ -1,7 +1,7 @@
-/** Where entries are listed. */
+/** Places in the app that list entries. */
 export type DiariesType = 'home' | 'search' | 'share' | 'detail' | 'other' | 'trash' | 'tag' | 'review'
 
 export const DiariesType = {
-  /** Whether a card there shows every picture of its entry. */
+  /** Whether cards there show all images of an entry. */
   showAllImage: (type: DiariesType): boolean => type === 'detail' || type === 'share' || type === 'review',
 }

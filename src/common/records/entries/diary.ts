@@ -9,44 +9,44 @@ import { DiaryExtra } from './diary_extra.ts'
 
 /** An entry with everything that belongs to it. */
 export const Diary = record('Diary', {
-  /** Empty until it is saved for the first time. */
+  /** Empty until the entry is saved for the first time. */
   id: text(),
-  /** The body: delta operations as JSON, or the empty text. */
+  /** The text: delta operations as JSON, or an empty string. */
   event: text(),
-  /** Paths of pictures with commas between them, as older versions kept them; now always empty. */
+  /** Always empty now. Older app versions stored image paths here, separated by commas. */
   image: text(),
   date: integer<DayMs>(),
-  /** Any instant with the entry's time of day; `DiaryMapper.datetime` joins it with the day. */
+  /** An instant of which only the time of day matters. `DiaryMapper.datetime` combines it with the day. */
   time: integer<Millis>(),
-  /** An emoji, the path of one of the diary's own mood pictures, or the empty text. */
+  /** An emoji, the path of one of the app's own mood images, or an empty string. */
   mood: text(),
-  /** The name of a `Weather`, an emoji, or the empty text. */
+  /** The name of a `Weather`, an emoji, or an empty string. */
   weather: text(),
   /** The place as it is shown. */
   location: text(),
   extra: nested(DiaryExtra).default(DiaryExtra.of({})),
   blur: boolean(),
-  /** 0 to 5 */
+  /** 0 to 5 stars. */
   star: real(),
   createTime: integer<Millis>(),
   updateTime: integer<Millis>(),
   wordCount: integer(),
   imageCount: integer(),
   festival: text().default(''),
-  /** A time capsule: it can't be read before its time. */
+  /** Whether this is a time capsule, which can't be read before its date. */
   isCapsule: boolean().default(false),
   thoughtCount: integer().default(0),
-  /** 0 in the recycle bin; set when the entry is removed for good. */
+  /** 0 for entries in the recycle bin. Set when an entry is deleted for good. */
   deletedTime: integer<Millis>().default(0 as Millis),
   deleted: boolean().default(false),
   medias: listOf(DiaryMedia).default([]),
   comments: listOf(Comment).default([]),
   rels: listOf(DiaryTagRel).default([]),
-  /** The tag from whose page a new entry was begun. */
+  /** Id of the tag on whose page the user began this entry. */
   initEditTagId: text().default(''),
 })
 
 export type Diary = ReturnType<typeof Diary.of>
 
-/** What changes about an entry without an editor: on its card, or as a time capsule that is buried again. */
+/** Changes that are made without the editor: on an entry's card, or when a time capsule is buried again. */
 export type DiaryChanges = Partial<Pick<Diary, 'blur' | 'event' | 'date' | 'time'>>

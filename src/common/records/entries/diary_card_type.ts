@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
 
-/** The looks of an entry in a list, in the order whose positions the preferences store. */
+/** Styles of an entry's card. The preferences store positions in this list. */
 export const diaryCardTypes = [
   'card',
   'timeline',
@@ -33,13 +33,13 @@ export const DiaryCardType = {
     return titles[type] ?? S.normalCard
   },
 
-  /** What people have to know before they choose it. */
+  /** Returns a hint that users should read before they choose the style, if it has one. */
   subtitle(type: DiaryCardType): string | undefined {
     if (type === 'expandedCard') return S.expandedCardCommentIndexHint
     if (type === 'magazineCard') return S.magazineCardDesc
     return type === 'newsCard' ? S.newsMagazineCardDesc : undefined
   },
 
-  /** Whether a line parts the cards, which then lie on the page itself. */
+  /** Whether lines separate the cards, which then have no background of their own. */
   showSeparator: (type: DiaryCardType): boolean => type === 'newsCard' || type === 'expandedCard',
 }

@@ -1,13 +1,13 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** What the calendar, the heat map and the statistics show of one day. */
+/** Data of one day for the calendar, the heat map and the statistics. */
 export interface DiaryCount {
   readonly date: DayMs
-  /** How many entries the day has. */
+  /** Number of entries. */
   readonly count: number
-  /** The path of the picture that stands for the day, or the empty text. */
+  /** Path of the image that represents the day, or an empty string. */
   readonly image: string
-  /** The mood that stands for the day, or the empty text. */
+  /** Mood that represents the day, or an empty string. */
   readonly emoji: string
   readonly wordCount: number
 }

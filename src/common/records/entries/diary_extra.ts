@@ -11,13 +11,13 @@ import { record } from '#common/records/record.ts'
 
 const fields = record('DiaryExtra', {
   location: nested(DiaryLocationExtra).omittable(),
-  /** What a newer version of the diary wrote; it goes back to the database as it came. */
+  /** Fields that a newer app version has written. They are stored again without changes. */
   unknownFields: unwritten<JsonMembers>([]),
 })
 
 export type DiaryExtra = ReturnType<typeof fields.of>
 
-/** What an entry has beside its columns. */
+/** Data of an entry that has no column. */
 export const DiaryExtra = {
   ...fields,
 
@@ -25,7 +25,7 @@ export const DiaryExtra = {
     const json = tryParseJson(text)
     if (!isJsonObject(json)) return fields.of({})
     return {
-      // A place that is wrong in one value keeps the others.
+      // If one value of the place is invalid, the others are still read.
       location: isJsonObject(json.location) ? DiaryLocationExtra.fromJson(json.location, []) : null,
       unknownFields: jsonMembers(text).filter(([key]) => key !== 'location'),
     }

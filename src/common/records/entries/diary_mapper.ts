@@ -6,7 +6,7 @@ import { Diary } from './diary.ts'
 import { DiaryExtra } from './diary_extra.ts'
 
 export const DiaryPieceDataMapper = {
-  /** Media, comments and tag links are read from their own tables. */
+  /** Media, comments and tag links are missing. They are read from their own tables. */
   toModel: (row: DiaryPieceData): Diary => Diary.of({ ...row, extra: DiaryExtra.fromDbJson(row.extra) }),
 }
 
@@ -17,7 +17,7 @@ export const DiaryMapper = {
     thought: '',
   }),
 
-  /** The instant at which an entry is shown: its day, and the time of day of its `time`, wherever that lies. */
+  /** Returns the instant that is shown for an entry: its day, with the time of day of `time`. */
   datetime({ date, time }: Pick<Diary, 'date' | 'time'>): Millis {
     const day = new Date(date)
     const clock = new Date(time)

@@ -2,12 +2,12 @@ import type { Millis } from '#common/time/millis.ts'
 import type { Diary } from './diary.ts'
 
 /**
- * What a list knows of an entry before that is drawn: its place among the others, and how large it will be. Ten
- * thousand of these cross the line in a moment, ten thousand whole entries don't.
+ * What a list must know of an entry before drawing it: its position in the list, and how large it will be. Ten thousand of
+ * these can be sent to the page quickly, ten thousand whole entries can't.
  */
 export interface DiaryOutline
   extends Pick<Diary, 'id' | 'date' | 'time' | 'star' | 'wordCount' | 'imageCount' | 'isCapsule'> {
-  /** When its latest comment was written; 0 without one. */
+  /** Time of the latest comment, or 0 without comments. */
   readonly commentTime: Millis
 }
 

@@ -1,16 +1,16 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Diary } from './diary.ts'
 
-/** An entry of the timeline, as far as its place there goes. */
+/** The values that determine an entry's position in the timeline. */
 export type TimelineCursor = Pick<Diary, 'date' | 'time' | 'id'>
 
-/** How many entries a page of the timeline has. */
+/** Number of entries in one page of the timeline. */
 export const timelinePageSize = 50
 
-/** What the lists of the home page are made of. */
+/** Selects the entries for a list of the home page. */
 export type OutlineQuery =
   | { readonly of: 'day' | 'month and day'; readonly day: DayMs }
-  /** Comes in pages, the next one from behind the last entry of the one before. */
+  /** Loaded page by page. `behind` is the last entry of the page before. */
   | {
       readonly of: 'timeline'
       readonly toPast: boolean
@@ -20,5 +20,5 @@ export type OutlineQuery =
   | { readonly of: 'this day'; readonly withThisYear: boolean }
   | { readonly of: 'capsules' | 'commented' | 'starred' | 'untagged' }
   | { readonly of: 'tag'; readonly id: string }
-  /** These, as far as they live. */
+  /** The entries with these ids, except deleted ones. */
   | { readonly of: 'these'; readonly ids: readonly string[] }

@@ -2,12 +2,12 @@ import { integer, listOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** An entry that stays on top of the home list. */
+/** An entry that is pinned to the top of the home list. */
 export const PinDiary = record('PinDiary', {
   diaryId: text(),
-  /** How many were pinned, this one included; nothing goes by it. */
+  /** Number of pinned entries when this one was pinned, including it. Nothing depends on it. */
   position: integer(),
-  /** The latest comes first. */
+  /** The latest one is shown first. */
   pinTime: integer<Millis>(),
 })
 

@@ -7,7 +7,7 @@ import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { Diary } from './diary.ts'
 
-/** An entry that nobody has written, to show how entries look. */
+/** Returns an example entry, with which pages show how entries look. */
 export function sampleDiary(event: string): Diary {
   const time = now()
   return Diary.of({
@@ -28,7 +28,7 @@ export function sampleDiary(event: string): Diary {
   })
 }
 
-/** The same with photos and comments. */
+/** Returns example entries with photos and comments. */
 export function testDiaries(): readonly Diary[] {
   const body = sampleDiary(S.homeTipAppStorySimple)
   return [
@@ -37,7 +37,7 @@ export function testDiaries(): readonly Diary[] {
   ]
 }
 
-/** The build draws them. */
+/** The build generates these images. */
 const examples = (...numbers: number[]) =>
   numbers.map((number) =>
     DiaryMedia.of({ name: '', path: `assets/example/${number}.jpeg`, mediaType: 'image' }),

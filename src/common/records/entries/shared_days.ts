@@ -1,11 +1,11 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** From one day to another, both among them. */
+/** Selects days, including `first` and `last`, and the entries that represent them. */
 export interface SharedDays {
   readonly first: DayMs
   readonly last: DayMs
-  /** Only entries with one of these, or of the tags below them; none sets no condition. */
+  /** Only entries with one of these tags, or with a child of one, count. An empty list matches every entry. */
   readonly tagIds: readonly string[]
-  /** Which of its entries gives a day its mood and its picture. */
+  /** Whether the newest or the oldest entry of a day provides its mood and image. */
   readonly newestFirst: boolean
 }

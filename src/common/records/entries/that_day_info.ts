@@ -1,4 +1,4 @@
-/** What was written on this day in earlier years, in numbers. */
+/** Number of images and entries from today's date in earlier years. */
 export interface ThatDayInfo {
   readonly imgCount: number
   readonly diaryCount: number

@@ -3,13 +3,13 @@ import type { Millis } from '#common/time/millis.ts'
 import type { Diary } from './diary.ts'
 import { DiaryMapper } from './diary_mapper.ts'
 
-/** When a time capsule opens. It depends on the place which of the two holds. */
+/** Whether a time capsule is still closed. The rule depends on where it is shown. */
 export const TimeCapsule = {
-  /** In lists, a capsule opens when its day begins. */
+  /** In lists, a capsule opens at the start of its day. */
   isSealedUntilItsDay: (diary: Diary, now: Millis): boolean =>
     diary.isCapsule && diary.date > DayMs.ofInstant(now),
 
-  /** On the home screen, where anybody may look, it opens at its very moment. */
+  /** On the home screen, which anybody may see, it only opens at its exact time. */
   isSealedUntilItsMoment: (diary: Diary, now: Millis): boolean =>
     diary.isCapsule && DiaryMapper.datetime(diary) > now,
 }

@@ -1,19 +1,19 @@
 import { S } from '#common/texts/s.ts'
 
-/** The weathers that have an icon. Every other weather of an entry is an emoji, or the empty text for none. */
+/** Weathers that have an icon. Any other weather of an entry is an emoji, or an empty string for none. */
 export const weathers = ['sunny', 'rain', 'cloud', 'snow', 'sunrise', 'sunset', 'moonStars'] as const
 
 export type Weather = (typeof weathers)[number]
 
 export const Weather = {
-  /** Nothing for a name that is none of the seven, whatever its letter case. */
+  /** Returns undefined for any other text, even if only its case differs. */
   fromName: (name: string): Weather | undefined => weathers.find((weather) => weather === name),
 
-  /** As the person reads it. */
+  /** Returns the name in the user's language. */
   toWeather: (weather: Weather): string => S[weather],
 }
 
-/** What people can choose their own weathers from. */
+/** Emoji that users can add to their own weathers. */
 export const offeredEmojiWeathers: readonly string[] = [
   '🌤',
   '⛅',

@@ -5,13 +5,13 @@ import type { DayMs } from '#common/time/day_ms.ts'
 export const exportFileTypes = ['all', 'oneYearOneFile', 'oneMonthOneFile', 'oneDayOneFile'] as const
 export type ExportFileType = (typeof exportFileTypes)[number]
 
-/** Which entries an export holds, and in which order. */
+/** Which entries an export contains, and in which order. */
 export interface ExportedEntries {
-  /** Both days belong to it. */
+  /** Both days are included. */
   readonly startDate: DayMs
   readonly endDate: DayMs
   readonly orderDesc: boolean
-  /** Entries have a tag of these, or of those below them; none means all entries. */
+  /** An entry must have one of these tags, or a child of one. An empty list matches every entry. */
   readonly filterTagIds: readonly string[]
 }
 

@@ -4,25 +4,25 @@ import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** What the home page can list, by the numbers that are stored. */
+/** What the home page can list. These numbers are stored. */
 export const HomeMode = {
-  /** One day. */
+  /** The entries of one day. */
   calendar: 1,
   all: 2,
-  /** Today's month and day over the years. */
+  /** The entries of today's month and day in all years. */
   thisDayThatYear: 3,
   capsules: 4,
   commented: 5,
   starred: 6,
   untagged: 7,
-  /** The chosen month and day over the years. */
+  /** The entries of the selected month and day over several years. */
   calendarFive: 8,
   tag: 11,
 } as const
 
 export type HomeMode = (typeof HomeMode)[keyof typeof HomeMode]
 
-/** A day as an ISO text: "2024-05-06T00:00:00.000Z". */
+/** A day as an ISO text, such as "2024-05-06T00:00:00.000Z". */
 const isoDay: Kind<DayMs> = {
   fromJson(json) {
     const day = typeof json === 'string' ? new Date(json).setUTCHours(0, 0, 0, 0) : Number.NaN
@@ -34,9 +34,9 @@ const isoDay: Kind<DayMs> = {
 
 const fields = record('HomeDiaryType', {
   type: integer<HomeMode>(),
-  /** Empty where it isn't the mode of a tag. */
+  /** Id of the tag. Empty in every other mode. */
   id: text().default(''),
-  /** For a tag only: the list shows just the entries of `calendarDate`. */
+  /** Only for a tag: whether the list is limited to the entries of `calendarDate`. */
   filterCalendar: boolean().default(false),
   calendarDate: nested(isoDay).nullable(),
 })
@@ -46,7 +46,7 @@ export type HomeDiaryType = ReturnType<typeof fields.of>
 const is = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
   names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeMode[name])))
 
-/** Which entries the home page lists. */
+/** Selects which entries the home page lists. */
 export const HomeDiaryType = {
   ...fields,
   valueOf: (type: HomeMode): HomeDiaryType => fields.of({ type }),
@@ -64,7 +64,7 @@ export const HomeDiaryType = {
   notShowPinDiaries: (mode: HomeDiaryType): boolean =>
     is(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
 
-  /** Empty for a tag, which has a name of its own. */
+  /** Returns an empty string for a tag, which has a name of its own. */
   title(mode: HomeDiaryType): string {
     const titles: Record<HomeMode, string> = {
       [HomeMode.calendar]: S.calendarCellStyleCalendar,

@@ -16,13 +16,16 @@ const orderFields: Partial<Record<number, OrderField>> = {
   [HomeMode.untagged]: 'noTagDiaryOrder',
 }
 
-/** Which field holds the order of a list that knows no other than the two ways through time. */
+/**
+ * Returns the field that stores the order of a list which can only be sorted newest or oldest first. Returns null for other
+ * lists.
+ */
 export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
   HomeDiaryType.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
 
 interface Order {
   readonly toPast: boolean
-  /** What counts before an entry's own time, the smallest first. */
+  /** Sorts before an entry's time does, smallest first. */
   readonly rank?: (diary: DiaryOutline) => number
 }
 
@@ -33,7 +36,7 @@ const starOrders: Readonly<Record<AppStarDiaryOrder, Order>> = {
   byStarCountDesc: { toPast: true, rank: ({ star }) => -star },
 }
 
-/** An entry whose last comment was deleted just now comes last, whichever way the others go. */
+/** Puts an entry last if its only comment has just been deleted, in both orders. */
 const orLast = (commentTime: number, rank: number) => (commentTime === 0 ? Number.MAX_VALUE : rank)
 
 const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {
@@ -51,10 +54,7 @@ function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
   return { toPast: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
 }
 
-/**
- * The entries as the home page shows them: filtered, and in the order that the person has chosen for what it lists. Two
- * of the same minute always come in the same order.
- */
+/** Filters and sorts entries as the home page shows them. Entries with the same time always come in the same order. */
 export function inHomeOrder(
   diaries: readonly DiaryOutline[],
   config: HomePageConfig,

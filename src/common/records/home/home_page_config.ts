@@ -4,7 +4,7 @@ import { integer, nested, oneOf, real } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
 
-/** The last two go by the number of stars, from the fewest and from the most. */
+/** The last two sort by the number of stars, fewest first and most first. */
 const appStarDiaryOrders = [
   'byDiaryTimeToPast',
   'byDiaryTimeToNow',
@@ -20,7 +20,7 @@ export const StarDiaryConfig = record('StarDiaryConfig', {
   order: oneOf(appStarDiaryOrders).default('byStarCount'),
   starFilter: oneOf(appStarFilterTypes).default('all'),
   star: real().default(0),
-  /** With the filter on: -1 keeps what has fewer stars, 0 just as many, 1 more. */
+  /** How the filter compares an entry's stars with `star`: -1 for fewer, 0 for equal, 1 for more. */
   starOp: integer().default(0),
 })
 
@@ -28,7 +28,7 @@ export type StarDiaryConfig = ReturnType<typeof StarDiaryConfig.of>
 
 const order = () => oneOf(appDiaryOrders).default('byTimeToPast')
 
-/** What the home page lists, and each list's order. */
+/** What the home page lists, and the order of each list. */
 export const HomePageConfig = record('HomePageConfig', {
   homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeMode.calendar)),
   starDiaryConfig: nested(StarDiaryConfig).default(StarDiaryConfig.of({})),

@@ -1,13 +1,13 @@
 import { toValidBody } from '#common/body/to_valid_body.ts'
 
-/** A template that somebody else has written. */
+/** A template that another user has published. */
 export interface MarketTemplate {
   readonly uid: string
   readonly name: string
   readonly author: string
   /** Delta operations as JSON, like an entry's body. */
   readonly content: string
-  /** 1 when it was approved, 0 while it waits. */
+  /** 1 if it is approved, 0 if it still has to be reviewed. */
   readonly status: number
   readonly email: string
   readonly createdAt: string
@@ -21,7 +21,7 @@ const textOf = (value: unknown): string =>
       : String(value)
 
 export const MarketTemplate = {
-  /** Takes whatever the server says. */
+  /** Never fails. Values of a wrong type are converted, and missing ones become empty. */
   fromJson(json: Readonly<Record<string, unknown>>): MarketTemplate {
     const status = textOf(json.status)
     return {

@@ -1,12 +1,12 @@
 import { text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** A theme that somebody else has made, as the maker's server tells of it. */
+/** A theme that another user has published, as the maker's server returns it. */
 export const MarketTheme = record('MarketTheme', {
   uid: text().default(''),
   name: text().default(''),
   author: text().default(''),
-  /** A link that holds the whole theme. */
+  /** A link that contains the whole theme. */
   content: text().default(''),
   source: text().default(''),
   created_at: text().default(''),
@@ -14,6 +14,6 @@ export const MarketTheme = record('MarketTheme', {
 
 export type MarketTheme = ReturnType<typeof MarketTheme.of>
 
-/** What the server lists, by its own numbers. */
+/** Lists of themes on the server, with the numbers that it uses for them. */
 export const themeTypes = { all: 0, recommended: 1, recent: 2, review: 3 } as const
 export type ThemeType = keyof typeof themeTypes

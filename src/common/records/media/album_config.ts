@@ -1,11 +1,11 @@
 import { boolean } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** How the album's two layouts look. */
+/** Settings of the album's two layouts. */
 export const AlbumConfigEntity = record('AlbumConfigEntity', {
-  /** In the flow, under each picture. */
+  /** In the list layout: whether date and text are shown below each image. */
   showDateAndEvent: boolean().default(true),
-  /** In the grid, which else has months. */
+  /** In the grid layout: whether images are grouped by day, or else by month. */
   showAsDay: boolean().default(true),
 })
 

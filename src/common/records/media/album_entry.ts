@@ -2,31 +2,31 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { DiaryMedia } from './diary_media.ts'
 
-/** What entries have, or what comments have. */
+/** Media of entries, or media of comments. */
 export type AlbumTabType = 'diary' | 'comment'
 
-/** A picture, film, sound or file as the album gets it: no more than it takes to show and to open it. */
+/** An image, video, recording or file in the album, with just the data that is needed to show and open it. */
 export interface AlbumMedia
   extends Pick<DiaryMedia, 'path' | 'name' | 'mediaType' | 'thumbnailPath' | 'duration'> {
-  /** 0 here and in the next one where nobody knows. */
+  /** 0 if the size is unknown. The same holds for `height`. */
   readonly width: number
   readonly height: number
 }
 
-/** An entry or a comment that has media. The album shows the words of the one who has them, and leads there. */
+/** An entry or comment that has media. The album shows its text, and opens it. */
 export interface AlbumEntry {
-  /** The entry, or the one that the comment was written on. */
+  /** Id of the entry, or of the entry to which the comment belongs. */
   readonly diaryId: string
   readonly day: DayMs
   readonly time: Millis
-  /** How its words begin, in one line. */
+  /** The beginning of its text, in one line. */
   readonly words: string
   readonly medias: readonly AlbumMedia[]
 }
 
-/** The pictures of one day. The calendar shows one of them. */
+/** The images of one day. The calendar shows one of them. */
 export interface DayOfCovers {
-  /** The day as a text. */
+  /** The day as text. */
   readonly id: string
   readonly day: DayMs
   readonly covers: readonly Cover[]
@@ -34,6 +34,6 @@ export interface DayOfCovers {
 
 export interface Cover extends Pick<DiaryMedia, 'path' | 'name'> {
   readonly mediaType: 'image' | 'livePhoto'
-  /** The person has chosen it for its day. */
+  /** Whether the user has chosen this image for its day. */
   readonly isChosen: boolean
 }

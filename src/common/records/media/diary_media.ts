@@ -10,45 +10,48 @@ import { mediaTypes } from './media_type.ts'
 
 const fields = record('DiaryMedia', {
   name: text(),
-  /** Its name in the image folder. Until it is saved, the whole path of the picked file; or a web link. */
+  /** File name in the image folder, or a web address. Until the media is saved, the full path of the picked file. */
   path: text(),
   mediaType: oneOf(mediaTypes),
-  /** A video's still picture, a live photo's motion. */
+  /** The thumbnail of a video, or the video of a live photo. */
   thumbnailPath: text().nullable(),
-  /** The id of the entry that has it, or null when a comment has it. */
+  /** Id of the entry, or null if the media belongs to a comment. */
   diary: text().nullable(),
   comment: text().nullable(),
   size: integer().default(0),
-  /** Whole seconds. */
+  /** In whole seconds. */
   duration: integer().default(0),
   position: integer().default(0),
   fileCreateTime: integer<Millis>().default(0 as Millis),
-  /** What a picker knows of the place, as `DiaryLocationExtra` writes it; once stored, the text of `extraInfo`. */
+  /**
+   * Until the media is saved: where the photo was taken, as `DiaryLocationExtra` writes it. Afterwards: the JSON text of
+   * `extraInfo`.
+   */
   extra: text().default(''),
-  /** The day whose calendar cell shows this picture, or 0. */
+  /** The day whose calendar cell shows this image, or 0. */
   calendarDate: integer<DayMs>().default(0 as DayMs),
   deleted: boolean().default(false),
   createTime: integer<Millis>().default(0 as Millis),
   updateTime: integer<Millis>().default(0 as Millis),
-  /** Degrees by which a picked file is turned. */
+  /** Degrees by which a picked file is rotated. */
   orientation: integer().default(0),
-  /** A preview that came with a picked file. It stays on the side where it was picked: calls carry no bytes. */
+  /** Preview of a picked file. It is never sent between page and core, because calls can't contain bytes. */
   thumbnailData: unwritten<Uint8Array | null>(null),
   extraInfo: nested(DiaryMediaExtra).nullable(),
 })
 
 export type DiaryMedia = ReturnType<typeof fields.of>
 
-/** A picture, video, recording or file of an entry or a comment. */
+/** An image, video, recording or file of an entry or comment. */
 export const DiaryMedia = {
   ...fields,
 
-  /** Fails for a kind of media that this version doesn't know. */
+  /** Throws for a media type that this app version doesn't know. */
   toModel(row: DiaryMediaTableData): DiaryMedia {
     const mediaType = mediaTypes[row.mediaType]
     if (!mediaType) throw new RangeError(`No media type has the number ${row.mediaType}`)
     const extra = tryParseJson(row.extra)
-    // A size that is wrong doesn't cost the rest, nor the picture.
+    // If one value is invalid, the others and the image itself can still be used.
     const extraInfo = isJsonObject(extra) ? DiaryMediaExtra.fromJson(extra, []) : null
     return fields.of({ ...row, mediaType, extraInfo })
   },
@@ -66,12 +69,14 @@ export const DiaryMedia = {
     extra: extraInfo ? DiaryMediaExtra.toJsonText(extraInfo) : extra,
   }),
 
-  /** It belongs to the strip below the entry, not into its body. */
+  /** Whether the media is shown in the strip below the entry instead of in its text. */
   isNotInDiary: ({ extraInfo }: DiaryMedia): boolean => !extraInfo?.isInDiary,
 
   title: ({ name, path }: DiaryMedia): string => name || fileNameOf(path),
 
-  /** What a copy of it is called outside the diary: as the person knows it, unless its kind wouldn't show. */
+  /**
+   * Returns the name for a copy outside the app. This is the name that the user knows, unless it lacks the file's extension.
+   */
   fileName({ name, path }: DiaryMedia): string {
     const [ending = ''] = /\.[^./\\]+$/.exec(path) ?? []
     return name.toLowerCase().endsWith(ending.toLowerCase()) ? name || fileNameOf(path) : fileNameOf(path)

@@ -1,10 +1,10 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { DiaryMedia } from './diary_media.ts'
 
-/** The name by which an entry's body knows its media; the empty text when it has none. */
+/** Returns the key by which an entry's text refers to its media, or an empty string if there is none. */
 export const mediaKeyOf = ({ extraInfo }: DiaryMedia): string => extraInfo?.name ?? ''
 
-/** The media that a body means by a key. Older ones have no names of their own and go by their files'. */
+/** Returns the media to which a key in the text refers. Older media have no key and are found by their path or file name. */
 export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedia | undefined {
   if (key === '') return undefined
   return (
@@ -14,7 +14,7 @@ export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedi
   )
 }
 
-/** Whether two values tell of one and the same item of an entry, whatever a save has changed in it meanwhile. */
+/** Whether two values describe the same media of an entry, even if a save has changed something about it. */
 export function sameMedia(a: DiaryMedia, b: DiaryMedia): boolean {
   const [key, other] = [mediaKeyOf(a), mediaKeyOf(b)]
   return key === '' || other === '' ? a.path === b.path : key === other

@@ -1,19 +1,19 @@
 import type { Millis } from '#common/time/millis.ts'
 
-/** A photo of the device's album. Pages show it by `media.albumUrl`. */
+/** A photo in the device's album. `media.albumUrl` returns the address under which pages can show it. */
 export interface AlbumPhoto {
   readonly path: string
-  /** When it came there. */
+  /** When the photo was added. */
   readonly time: Millis
 }
 
-/** A photo among the newest of the device, as it is offered for an entry. */
+/** One of the newest photos on the device, which the editor offers for an entry. */
 export interface LatestPhotoInfo {
   readonly path: string
   readonly fileName: string
   readonly size: number
   readonly width: number
   readonly height: number
-  /** In seconds. */
+  /** In seconds since 1970. */
   readonly dateAdded: number
 }

@@ -1,7 +1,7 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryMedia } from './diary_media.ts'
 
-/** A picture of the web. It stays there: only its address is stored. */
+/** Returns the media for an image on the web. Only its address is stored. */
 export const linkedPicture = (link: string): DiaryMedia =>
   DiaryMedia.of({
     name: fileNameOf(link),

@@ -5,8 +5,8 @@ import type { Millis } from '#common/time/millis.ts'
 let count = 0
 
 /**
- * The name under which a picked file is stored, and by which an entry's text knows it: 2024_5_6_Pixel7_1714000000003.jpg.
- * Device, clock and counter keep the names of one diary apart on all its devices.
+ * Returns the name under which a picked file is stored, and by which the entry's text refers to it:
+ * 2024_5_6_Pixel7_1714000000003.jpg. Device, time and counter keep names different on all devices of a user.
  */
 export function mediaFileName(deviceModel: string, path: string, time: Millis): string {
   const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
@@ -14,5 +14,5 @@ export function mediaFileName(deviceModel: string, path: string, time: Millis): 
   return parts.filter(Boolean).join('_')
 }
 
-/** Whether a file bears such a name. */
+/** Whether a file has a name of this form. */
 export const isMediaFileName = (name: string): boolean => /^\d{4}_\d+_\d+_(.+_)?\d{13}\b/.test(name)

@@ -2,14 +2,14 @@ import { listOf, oneOf, text, textMap } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { mediaTypes } from './media_type.ts'
 
-/** Media that stand together within an entry's body. The embed holds this as a text of JSON. */
+/** Media that an entry's text shows together. The embed contains this record as JSON text. */
 export const MediaGroupData = record('MediaGroupData', {
-  /** The names in the media's extra information, in the order in which they are shown. */
+  /** Keys of the media (see `mediaKeyOf`), in the order in which they are shown. */
   mediaKeys: listOf(text().kind),
   mediaType: oneOf(mediaTypes),
-  /** The id of an arrangement, or the empty text. */
+  /** Id of a layout, or an empty string. */
   layoutTemplate: text().default(''),
-  /** How single ones of them sit in their boxes, by their keys. */
+  /** CSS styles of single items, by their keys. */
   mediaStyles: textMap().default({}),
 })
 

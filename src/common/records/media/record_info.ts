@@ -5,17 +5,17 @@ import { DiaryMedia } from './diary_media.ts'
 
 const audioRecordStates = ['none', 'recording', 'paused', 'completed'] as const
 
-/** A recording, while it runs and when it is done. */
+/** An audio recording, while it runs and when it is finished. */
 export const RecordInfo = record('RecordInfo', {
   path: text().default(''),
-  /** Whole seconds; what a pause has cut off of one doesn't count. */
+  /** In whole seconds. A second that a pause has interrupted doesn't count. */
   duration: integer().default(0),
   state: oneOf(audioRecordStates).default('none'),
 })
 
 export type RecordInfo = ReturnType<typeof RecordInfo.of>
 
-/** A recording as something that belongs to an entry. */
+/** Returns a recording as media of an entry. */
 export function recordedMedia({ path, duration }: Pick<RecordInfo, 'path' | 'duration'>): DiaryMedia {
   return DiaryMedia.of({
     name: fileNameOf(path),

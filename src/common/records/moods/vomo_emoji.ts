@@ -1,6 +1,6 @@
-// The diary's own moods, in the order in which they are offered. Entries store these paths.
+// The app's own mood images, in the order in which they are offered. Entries store these paths.
 
-/** The green comma. */
+/** Images of the green comma. */
 export const VomoEmoji = {
   wuLeyanwangwang: 'assets/images/g_wu_leyanwangwang.png',
   bixin: 'assets/images/g_g_bixin.png',
@@ -38,7 +38,7 @@ export const VomoEmoji = {
   xieYan: 'assets/images/g_xie_yan.png',
 } as const
 
-/** The maple leaf. */
+/** Images of the maple leaf. */
 export const VomoMapleEmoji = {
   wuBigSmile: 'assets/images/o_wu_big_smile.png',
   wuLa: 'assets/images/o_wu_la.png',

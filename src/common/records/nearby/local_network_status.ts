@@ -1,29 +1,29 @@
 import type { Millis } from '#common/time/millis.ts'
 
-/** Which way the diary goes, as seen from this device. */
+/** Direction of a transfer, as seen from this device. */
 export type LocalNetworkSyncType = 'pull' | 'push' | 'pullAndPush'
 
-/** Another device in the same network that has its door open, too. */
+/** Another device in the local network that can be reached now. */
 export interface NetworkDevice {
   readonly name: string
   readonly ip: string
   readonly port: number
-  /** Another one each time when the diary starts there. */
+  /** Changes each time the app is started there. */
   readonly deviceId: string
 }
 
-/** Whether others can find this device. */
+/** Whether other devices can find this one. */
 export interface ServerStatus {
-  /** What others see of this device. */
+  /** Name under which others see this device. */
   readonly name: string
   readonly isRunning: boolean
-  /** It hears who calls out in the network. */
+  /** Whether this device receives the search messages of others. */
   readonly isUdpRunning: boolean
-  /** It answers who comes to its address. */
+  /** Whether this device accepts requests to its address. */
   readonly isHttpRunning: boolean
-  /** Null where there is no network. */
+  /** Null without a network. */
   readonly ip: string | null
-  /** What keeps others from finding it, in one line for the person. */
+  /** Why others can't find this device, as one line for the user, or null. */
   readonly problem: string | null
 }
 
@@ -32,48 +32,48 @@ export interface DeviceDiscoveryStatus {
   readonly discoveredDevices: readonly NetworkDevice[]
 }
 
-/** How the pairing stands that was tried last. */
+/** State of the latest attempt to pair. */
 export interface LocalNetworkPairingStatus {
   readonly step: 'none' | 'pairing' | 'succeeded' | 'failed'
-  /** One line for the person, in their language. */
+  /** One line for the user, in their language. */
   readonly statusMessage: string | null
-  /** The name of the device that this one has asked. */
+  /** Name of the device to which this one has sent a request. */
   readonly targetDeviceName: string | null
-  /** The name of the other device, whoever has asked. */
+  /** Name of the other device, whichever side has sent the request. */
   readonly pairingDevice: string | null
-  /** Its address: several may have the same name. */
+  /** Its address. Several devices can have the same name. */
   readonly pairingIp: string | null
-  /** Six digits that the other device shows too, as long as people may compare them. Null where it can't. */
+  /** Six digits that the other device shows too, as long as the users can compare them. Null if it can't show any. */
   readonly digits: string | null
 }
 
-/** The person of this device is asked whether another one may come in. */
+/** A request from another device to be paired with this one. The user must accept or reject it. */
 export interface ReceivedPairingRequest {
   readonly requestId: string
   readonly name: string
   readonly ip: string
-  /** Six digits that the other device shows too. Null where it can't. */
+  /** Six digits that the other device shows too. Null if it can't show any. */
   readonly digits: string | null
-  /** Then it is too late to answer. */
+  /** The request expires at this time. */
   readonly until: Millis
 }
 
-/** A diary goes from one device to the other. */
+/** A running transfer of the diary between two devices. */
 export interface LocalNetworkTransfer {
-  /** Push where the other device takes over the diary of this one. */
+  /** `push` if the other device receives the diary of this one. */
   readonly type: 'pull' | 'push'
-  /** Its name. */
+  /** Name of the other device. */
   readonly otherDevice: string
-  /** As "4.6 MB/s"; empty while nothing comes. */
+  /** Such as "4.6 MB/s". Empty while nothing arrives. */
   readonly speed: string
 }
 
-/** All that pages show of the devices nearby. */
+/** Everything that pages show about devices in the local network. */
 export interface LocalNetworkStatus {
   readonly server: ServerStatus
   readonly discovery: DeviceDiscoveryStatus
   readonly pairing: LocalNetworkPairingStatus
-  /** The first one has to be answered first. */
+  /** The first request has to be answered first. */
   readonly requests: readonly ReceivedPairingRequest[]
   readonly transfer: LocalNetworkTransfer | null
 }

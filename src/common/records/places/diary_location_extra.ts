@@ -4,7 +4,7 @@ import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 const fields = record('DiaryLocationExtra', {
-  /** "manual" for a typed place, "auto" for the device's own, and whatever else found it. */
+  /** "manual" for a place that was typed, "auto" for the position of the device, or the name of another source. */
   source: text().default(''),
   latitude: real().omittable(),
   longitude: real().omittable(),
@@ -18,7 +18,7 @@ export type DiaryLocationExtra = ReturnType<typeof fields.of>
 
 const nowhere = fields.of({})
 
-/** Where an entry was written or a picture taken. */
+/** Where an entry was written or a photo was taken. */
 export const DiaryLocationExtra = {
   ...fields,
 
@@ -33,14 +33,14 @@ export const DiaryLocationExtra = {
   toDbJson: (location: DiaryLocationExtra): string =>
     DiaryLocationExtra.isEmpty(location) ? '' : fields.toJsonText(location),
 
-  /** A place that somebody has named, wherever it lies. */
+  /** Returns a place that the user has typed. It has no coordinates. */
   typed: (name: string, updatedAt: Millis): DiaryLocationExtra =>
     fields.of({ source: 'manual', name, formattedAddress: name, updatedAt }),
 
   isEmpty: (location: DiaryLocationExtra): boolean =>
     Object.values(location).every((value) => value === '' || value === null),
 
-  /** What to show for the place: its name or else its address, unless these are bare coordinates. */
+  /** Returns the name of a place, or else its address. Texts that consist of coordinates don't count. */
   readableName({ name, formattedAddress }: DiaryLocationExtra): string {
     const isReadable = (text: string) => text !== '' && !DiaryLocationExtra.looksLikeCoordinateText(text)
     return [name, formattedAddress].map(cleanLocationText).find(isReadable) ?? ''

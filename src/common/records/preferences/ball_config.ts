@@ -1,7 +1,7 @@
 import { boolean, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** One ball for every entry, or one for every mood, the larger the more entries have it. */
+/** One ball for each entry, or one for each mood. The latter is larger the more entries have the mood. */
 const ballDisplayModes = ['oneToOne', 'grouped'] as const
 
 export type BallDisplayMode = (typeof ballDisplayModes)[number]

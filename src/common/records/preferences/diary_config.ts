@@ -4,117 +4,114 @@ import { record } from '#common/records/record.ts'
 import { BallConfig } from './ball_config.ts'
 import { ButtonOrder } from './button_order.ts'
 
-/** In the order whose positions `commentButtonType` stores. */
+/** `commentButtonType` stores a position in this list. */
 export const commentButtonTypes = ['alwaysShow', 'onlyExist', 'neverShow'] as const
 export type CommentButtonType = (typeof commentButtonTypes)[number]
 
-/** In the order whose positions `editStyle` stores. */
+/** `editStyle` stores a position in this list. */
 export const richEditorStyles = ['grid', 'horList'] as const
 export type RichEditorStyle = (typeof richEditorStyles)[number]
 
-/** The diary's own picker and the device's, in the order whose positions `imagePickerStyle` stores. */
+/** The app's own image picker, and that of the device. `imagePickerStyle` stores a position in this list. */
 export const imagePickerStyles = ['wechat', 'system'] as const
 export type ImagePickerStyle = (typeof imagePickerStyles)[number]
 
 const imageStyles = ['calvorin', 'grid'] as const
 export type ImageStyle = (typeof imageStyles)[number]
 
-/**
- * How the person likes the diary. Nothing reads what is marked as kept any more; it stays as an earlier version left
- * it.
- */
+/** The user's preferences. Fields marked as unused are no longer read. They keep what an older app version has stored. */
 export const DiaryConfig = record('DiaryConfig', {
   twentyFour: boolean().default(true),
   showTime: boolean().default(true),
-  showMood: boolean().default(true), // kept
-  showWeather: boolean().default(true), // kept
+  showMood: boolean().default(true), // unused
+  showWeather: boolean().default(true), // unused
   showTag: boolean().default(true),
-  showTimeLine: boolean().default(true), // kept
-  /** Newest first, in the list of a calendar day and over five years. */
+  showTimeLine: boolean().default(true), // unused
+  /** Whether the newest entry comes first in the list of a day and in the five-year view. */
   showTimeLineDesc: boolean().default(true),
   readClipboard: boolean().default(false),
   showWordCount: boolean().default(true),
   /** A position in `commentButtonTypes`. */
   commentButtonType: integer().default(0),
   showMoreButton: boolean().default(true),
-  saveDraft: boolean().default(true), // kept
-  doubleTapToPreviewImage: boolean().default(false), // kept
+  saveDraft: boolean().default(true), // unused
+  doubleTapToPreviewImage: boolean().default(false), // unused
   /** "en" is English, everything else Chinese. */
   locale: text().default(''),
   diaryPlaceholder: text().default('assets/images/diary_thinking.svg'),
-  imageQuality: integer().default(0), // kept
-  tagManageOrder: integer().default(0), // kept
-  tagSelectorOrder: integer().default(0), // kept
-  addReviewToHome: boolean().default(true), // kept
-  /** Here and in the next ones: on the home page, or else in the side drawer. */
+  imageQuality: integer().default(0), // unused
+  tagManageOrder: integer().default(0), // unused
+  tagSelectorOrder: integer().default(0), // unused
+  addReviewToHome: boolean().default(true), // unused
+  /** This and the next fields: whether the feature is on the home page, or else in the side drawer. */
   addStatisticsToHome: boolean().default(true),
   addAlbumToHome: boolean().default(true),
-  addTagToHome: boolean().default(true), // kept
+  addTagToHome: boolean().default(true), // unused
   addRandomReviewToHome: boolean().default(false),
   addTimeCapsuleToHome: boolean().default(true),
-  homeRefresh: boolean().default(true), // kept
-  homeLoadMore: boolean().default(true), // kept
-  clickDiaryToEdit: boolean().default(true), // kept
-  /** Oldest first. */
+  homeRefresh: boolean().default(true), // unused
+  homeLoadMore: boolean().default(true), // unused
+  clickDiaryToEdit: boolean().default(true), // unused
+  /** Whether the oldest comment comes first. */
   commentOrderByTimeLine: boolean().default(false),
-  /** The Today button leads back from another day. */
+  /** Whether a Today button is shown when another day is selected. */
   showNowButton: boolean().default(true),
-  /** The Today button also leads back from every other list mode. */
+  /** Whether the Today button is also shown while the home page lists something else than `defaultHomePageType`. */
   fixNowButton: boolean().default(true),
   showThatDay: boolean().default(true),
-  /** Also while no sync is on. */
+  /** Whether the button is shown even if sync is off. */
   showSyncButton: boolean().default(true),
   normalWeather: boolean().default(true),
-  /** A tap on a card shows the entry instead of editing it. */
+  /** Whether a tap on a card opens the entry for reading instead of editing. */
   showDiaryDetail: boolean().default(false),
   simpleDiaryEvent: boolean().default(false),
   emojiWeather: boolean().default(false),
   showFestival: boolean().default(true),
-  /** With commas between them. */
+  /** Separated by commas. */
   emojiWeathers: text().default(''),
   /** A position in `diaryCardTypes`. */
   cardType: integer().default(0),
-  buttonBgColor: integer().default(0), // kept
-  useMapleEmoji: boolean().default(true), // kept
-  useCalvorinEmoji: boolean().default(true), // kept
-  useEmoji: boolean().default(true), // kept
+  buttonBgColor: integer().default(0), // unused
+  useMapleEmoji: boolean().default(true), // unused
+  useCalvorinEmoji: boolean().default(true), // unused
+  useEmoji: boolean().default(true), // unused
   useLinkImage: boolean().default(true),
-  /** A second-level tag goes together with its parent's name. */
+  /** Whether a second-level tag is shown with the name of its parent. */
   showFirstLevelTag: boolean().default(true),
-  showArchivedInManage: boolean().default(true), // kept
+  showArchivedInManage: boolean().default(true), // unused
   showArchivedInOthers: boolean().default(false),
   /** A position in `richEditorStyles`. */
   editStyle: integer().default(0),
   showCommentFollowDiary: boolean().default(true),
-  showCommentDefaultExpand: boolean().default(true), // kept
+  showCommentDefaultExpand: boolean().default(true), // unused
   agreePrivacy: boolean().default(false),
-  /** As a timeline, or else as threads. */
+  /** Whether comments are shown as a timeline, or else as threads. */
   timeLineComment: boolean().default(true),
-  /** The short text of `simpleDiaryEvent` keeps its styles. */
+  /** Whether the short text of `simpleDiaryEvent` keeps its formats. */
   foldDiaryWithStyle: boolean().default(false),
-  /** The editor asks by itself whether to take over a picture's time and place. */
+  /** Whether the editor asks by itself to use the time and place of a photo. */
   autoAlertImageTimes: boolean().default(false),
-  /** Pictures are made smaller for good before they are added. */
+  /** Whether images are made smaller for good before they are added. */
   compressImage: boolean().default(false),
-  /** A new entry takes the day that the calendar shows. */
+  /** Whether a new entry gets the day that is selected in the calendar. */
   isBuLuMode: boolean().default(true),
-  /** Pictures are shown from small copies. */
+  /** Whether images are shown from smaller copies. */
   useCompressImage: boolean().default(true),
   vibrate: boolean().default(true),
   /** A position in `imagePickerStyles`. */
   imagePickerStyle: integer().default(0),
-  editBackButtonFunction: integer().default(0), // kept
-  /** An instant, 0 for never asked, or `neverAgain`. The same holds for the next one. */
+  editBackButtonFunction: integer().default(0), // unused
+  /** When the user was last asked: an instant, 0 for never, or `neverAgain`. The next field has the same form. */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
-  /** 0 for none. */
+  /** 0 if none was shown yet. */
   annualReportShownYear: integer().default(0),
   imageStyle: oneOf(imageStyles).default('calvorin'),
-  editButtonOrder: listOf(ButtonOrder).default([]), // kept
-  openWebInApp: boolean().default(true), // kept
-  /** To which the Today button returns. */
+  editButtonOrder: listOf(ButtonOrder).default([]), // unused
+  openWebInApp: boolean().default(true), // unused
+  /** What the home page lists after a tap on the Today button. */
   defaultHomePageType: integer<HomeMode>().default(HomeMode.calendar),
-  /** 0 until it is chosen, as the next one. */
+  /** 0 until the user chooses a year. The next field has the same form. */
   fiveYearStartYear: integer().default(0),
   fiveYearEndYear: integer().default(0),
   showCurrentYearInThisDayThatYear: boolean().default(true),

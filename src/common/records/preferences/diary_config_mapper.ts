@@ -5,7 +5,10 @@ import type { DiaryConfig } from './diary_config.ts'
 export const DiaryConfigMapper = {
   applyLocale: ({ locale }: DiaryConfig): Language => languageOf(locale),
 
-  /** The year whose report is offered now: from 20 December until the end of January. */
+  /**
+   * Returns the year whose annual report is offered now, or null. A report is offered from 20 December until the end of
+   * January.
+   */
   getAnnualReportYear(): number | null {
     const today = new Date(TimeHelper.getUtcDate())
     const year = today.getUTCFullYear()

@@ -1,7 +1,7 @@
 import { boolean, integer, listOf, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** What can be done to the words. "editor_order" stores positions in this list. */
+/** Buttons that change the text. "editor_order" stores positions in this list. */
 export const richTextButtonIds = [
   'date',
   'time',
@@ -32,7 +32,7 @@ export const richTextButtonIds = [
 
 export type RichTextButtonId = (typeof richTextButtonIds)[number]
 
-/** What the toolbar can give to an entry, in the order that it has until somebody changes it. */
+/** Buttons that add something to an entry, in their default order. */
 export const functionButtonIds = [
   'fontStyle',
   'tag',
@@ -50,7 +50,7 @@ export const functionButtonIds = [
 
 export type FunctionButtonId = (typeof functionButtonIds)[number]
 
-/** Order and visibility of the editor's buttons. A stored order counts as it is: what it lacks is not shown. */
+/** Order and visibility of the editor's buttons. Buttons that a stored order lacks aren't shown. */
 function buttonConfig<const Id extends string>(ids: readonly Id[]) {
   const order = record('EditButtonOrder', { id: oneOf(ids), visible: boolean().default(true) })
   const orders = ids.map((id) => order.of({ id, visible: id !== 'livePhoto' }))

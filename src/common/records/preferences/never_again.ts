@@ -1,2 +1,2 @@
-/** Stands where the time is kept at which the person was last asked something, when they want no more of it. */
+/** Stored instead of the time of the last request if the user doesn't want to be asked again. */
 export const neverAgain = -1

@@ -4,22 +4,22 @@ import { record } from '#common/records/record.ts'
 export const defaultEmojis =
   '😃,😍,😒,😳,😁,😘,😉,😠,😞,😥,😭,😝,😡,😣,😔,😄,😷,😚,😓,😂,😊,😢,😜,😨,😰,😲,😏,😱,😪,😖,😌,👿,👻,🎅,👧,👦,👩,👨,🐶,🐱,👍,👎,👊,✊,✌,💪,👏,👈,👆,👉,👇,👌'
 
-/** The lock, and the person's own lists of moods and places. */
+/** The app lock, and the user's own lists of moods and places. */
 export const ProConfig = record('ProConfig', {
-  /** How the device itself opens the lock: the `type` of an `AppLock`, 0 for not at all. */
+  /** How the device itself can unlock the app: the `type` of an `AppLock`, or 0 if it can't. */
   appLockType: integer().default(0),
   lockOnBackground: boolean().default(true),
-  /** The device asks at once, without a tap. */
+  /** Whether the device asks for its own unlocking at once, without a tap. */
   autoUnlock: boolean().default(true),
-  /** A passcode's record, as `ScreenLockHelper` makes it, or the empty text. The page learns only whether there is one. */
+  /** The passcode as `ScreenLockHelper` stores it, or an empty string. The page only learns whether there is one. */
   screenLock: secret().default(''),
-  /** With commas between them, as the places. */
+  /** Separated by commas, as are the places. */
   emojis: text().default(defaultEmojis),
   locations: text().default(''),
   showAvatar: boolean().default(true),
   showNickname: boolean().default(true),
   showSign: boolean().default(true),
-  showPoweredBy: boolean().default(true), // kept as an earlier version left it
+  showPoweredBy: boolean().default(true), // unused, keeps what an older app version has stored
 })
 
 export type ProConfig = ReturnType<typeof ProConfig.of>

@@ -1,6 +1,6 @@
 import { type RichTextButtonId, richTextButtonIds } from './edit_button_config.ts'
 
-/** The order of the buttons for words as "editor_order" has it: their positions in `richTextButtonIds`, as "5,0,24". */
+/** The order of the text buttons in the setting "editor_order": positions in `richTextButtonIds`, such as "5,0,24". */
 export const RichTextOrder = {
   fromText: (text: string): readonly RichTextButtonId[] =>
     RichTextOrder.whole(
@@ -10,7 +10,7 @@ export const RichTextOrder = {
   toText: (order: readonly RichTextButtonId[]): string =>
     order.map((id) => richTextButtonIds.indexOf(id)).join(','),
 
-  /** All buttons, each once. What is missing follows the button after which it usually stands. */
+  /** Returns all buttons, each once. A missing one is inserted after the button that it follows by default. */
   whole(known: readonly RichTextButtonId[]): readonly RichTextButtonId[] {
     const order = [...new Set(known)]
     for (const [index, id] of richTextButtonIds.entries()) {

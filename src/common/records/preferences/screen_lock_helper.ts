@@ -2,15 +2,15 @@ import { bytesToHex, hexToBytes, randomBytes } from '@noble/hashes/utils.js'
 import { pbkdf2, sha256 } from '@noble/hashes/webcrypto.js'
 
 const scheme = 'pbkdf2-sha256'
-/** Each record says its own, so that this can grow. */
+/** Each record contains its own number, so this one can be increased. */
 const iterations = 120_000
 
 /**
- * The record of a passcode: "", or pbkdf2-sha256$digits$iterations$salt$key. The digits are nowhere in it. Records of
- * earlier versions are the digits themselves; these count until they are replaced.
+ * Creates and checks the stored form of a passcode: "", or pbkdf2-sha256$length$iterations$salt$key. It doesn't contain the
+ * passcode. Older app versions stored the passcode itself, which is accepted until it is replaced.
  */
 export const ScreenLockHelper = {
-  /** Another record every time. */
+  /** Returns a different record each time, because the salt is random. */
   async encode(digits: string): Promise<string> {
     const salt = randomBytes(16)
     const key = await derive(digits, salt, iterations)
@@ -20,7 +20,7 @@ export const ScreenLockHelper = {
   digitCount: (record: string): number =>
     ScreenLockHelper.isPlain(record) ? record.length : (parse(record)?.digitCount ?? 0),
 
-  /** A record that is neither of the two opens to nobody. */
+  /** Returns false for every passcode if the record has neither form. */
   async verify(digits: string, record: string): Promise<boolean> {
     if (ScreenLockHelper.isPlain(record)) return digits === record
     const known = parse(record)
@@ -47,7 +47,7 @@ function parse(record: string) {
   }
 }
 
-/** Takes the same time wherever they differ. */
+/** Takes the same time wherever the first difference is. */
 function areSame(a: Uint8Array, b: Uint8Array): boolean {
   return (
     a.reduce((difference, byte, index) => difference | (byte ^ (b[index] ?? 0)), a.length ^ b.length) === 0

@@ -1,7 +1,7 @@
 import { boolean, integer } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** What a calendar's cells show, in the order whose positions `calendar` stores. */
+/** What the cells of a calendar show. `calendar` stores a position in this list. */
 export const calendarCellStyles = [
   'none',
   'image',
@@ -13,18 +13,18 @@ export const calendarCellStyles = [
 ] as const
 export type CalendarCellStyle = (typeof calendarCellStyles)[number]
 
-/** In the order whose positions `fullCalendar` stores. */
+/** `fullCalendar` stores a position in this list. */
 export const calendarStyles = ['calendar', 'heatmap'] as const
 export type CalendarStyle = (typeof calendarStyles)[number]
 
-/** How the person likes the calendar and the editor's page. */
+/** Preferences for the calendar and the editor. */
 export const SecondaryConfig = record('SecondaryConfig', {
   /** A position in `calendarCellStyles`. */
   calendar: integer().default(0),
   /** A position in `calendarStyles`. */
   fullCalendar: integer().default(0),
-  comment: integer().default(0), // kept as an earlier version left it
-  /** The calendar counts the entries of the chosen tag only. */
+  comment: integer().default(0), // unused, keeps what an older app version has stored
+  /** Whether the calendar only counts entries with the selected tag. */
   tagCalendar: boolean().default(false),
   showDateWhenHasImageOrMood: boolean().default(false),
   articleIndent: boolean().default(false),

@@ -4,17 +4,17 @@ import { Tag } from '#common/records/tags/tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** Out of which entries the deck of old days is dealt. */
+/** Selects the entries from which the random review takes some. */
 export const RandomReviewConfigEntity = record('RandomReviewConfigEntity', {
-  /** Pictures alone, or else whole entries. */
+  /** `justImage` shows only images. The other values show whole entries. */
   displayType: oneOf(['eventAndImage', 'justImage', 'justEvent']).default('eventAndImage'),
-  /** With those below them, as it was when they were chosen. */
+  /** Includes the children that the tags had when they were chosen. */
   tags: listOf(Tag).default([]),
-  /** A single tag is enough, or else an entry has them all. */
+  /** Whether one of the tags is enough. Otherwise an entry must have all of them. */
   tagOr: boolean().default(false),
   showBlurDiary: boolean().default(false),
-  tagRelation: oneOf(['and', 'or', 'not']).default('and'), // kept as an earlier version left it
-  /** Both days belong to it; 0 leaves an end open. An instant stands for its day. */
+  tagRelation: oneOf(['and', 'or', 'not']).default('and'), // unused, keeps what an older app version has stored
+  /** Both days are included; 0 leaves an end open. An instant stands for its day. */
   startDate: integer<DayMs | Millis | 0>().default(0),
   endDate: integer<DayMs | Millis | 0>().default(0),
 })

@@ -1,43 +1,43 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** What a found entry can be narrowed by. */
+/** Properties by which search results can be filtered. */
 export const filterTypes = ['tag', 'mood', 'location', 'weather'] as const
 export type FilterType = (typeof filterTypes)[number]
 
-/** One value that the result is narrowed to; a tag goes by its id. */
+/** A value by which results are filtered. For a tag, `name` is its id. */
 export interface FilterInfo {
   readonly filterType: FilterType
   readonly name: string
 }
 
-/** From the oldest entry on, or from the newest. */
+/** Oldest first, or newest first. */
 type OrderType = 'byAddTime' | 'byAddTimeDesc'
 
-/** What an entry must have: anything, a picture, or words. */
+/** What an entry must have: anything, an image, or text. */
 export type DisplayType = 'eventAndImage' | 'justImage' | 'justEvent'
 
-/** All that the person asks a search for. */
+/** Everything that the user has entered for a search. */
 export interface SearchInfo {
-  /** What stands in the field. */
+  /** Text in the search field. */
   readonly keyword: string
-  /** What was searched last; empty as soon as the field is edited. */
+  /** Text of the last search. Empty as soon as the field is edited. */
   readonly searchedKeyword: string
   readonly orderType: OrderType
   readonly displayType: DisplayType
   readonly tagIds: readonly string[]
   readonly moods: readonly string[]
-  /** What the person has narrowed the result to. */
+  /** Filters that the user has applied to the results. */
   readonly filters: readonly FilterInfo[]
-  /** Whether one of the tags is enough. */
+  /** Whether one of the tags is enough. Otherwise an entry must have all of them. */
   readonly tagOr: boolean
-  /** Whether a tag stands for those below it too. */
+  /** Whether the children of a tag count too. */
   readonly containsSecondaryTags: boolean
-  /** Both days belong to it; 0 leaves an end open. */
+  /** Both days are included; 0 leaves an end open. */
   readonly startDate: DayMs | 0
   readonly endDate: DayMs | 0
 }
 
-/** Asks for nothing yet. */
+/** A search without any condition. */
 export const emptySearch: SearchInfo = {
   keyword: '',
   searchedKeyword: '',
@@ -53,7 +53,7 @@ export const emptySearch: SearchInfo = {
 }
 
 export const SearchInfo = {
-  /** Whether it asks for anything, so that there is a result to show. */
+  /** Whether the search has any condition. Without one, no results are shown. */
   startSearch: ({ searchedKeyword, tagIds, moods, startDate, endDate }: SearchInfo): boolean =>
     searchedKeyword !== '' || tagIds.length > 0 || moods.length > 0 || startDate !== 0 || endDate !== 0,
 }

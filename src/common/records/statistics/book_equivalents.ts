@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
 
-/** From the shortest on, with their lengths. */
+/** Books with their numbers of words, the shortest first. */
 const books = [
   ['bookPrince', 37_000],
   ['bookPeking', 83_000],
@@ -13,8 +13,8 @@ const books = [
 ] as const
 
 /**
- * How many books somebody's words would fill, a line for each book that they nearly fill. The shortest one counts from a
- * quarter on; for less there is nothing to say.
+ * Returns how many times a number of words would fill well-known books, with a line for each book. A book is left out if less
+ * than 80 % of it would be filled, the shortest if less than 25 %.
  */
 export function bookEquivalents(wordCount: number): string {
   if (wordCount < 5000) return ''

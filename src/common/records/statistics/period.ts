@@ -9,7 +9,7 @@ export interface Period {
 
 /** A part of a period: a month of a year, or a day of a month. */
 export interface PartOfPeriod {
-  /** As its bar says it. */
+  /** Label below the part's bar in a chart. */
   readonly label: string
   readonly name: string
   readonly first: DayMs
@@ -38,7 +38,7 @@ export const Period = {
     return Array.from({ length: count }, (_, index) => {
       const number = index + 1
       const day = DayMs.of(year, month, number)
-      // Each fifth day has room for its number, and the last one shall have it.
+      // There is only room for the number of every fifth day, and the last day must have its number.
       const isNamed = number === 1 || number === count || (number % 5 === 0 && number <= 25)
       return {
         label: isNamed ? `${number}` : '',

@@ -1,9 +1,9 @@
-/** The diary in numbers, as the statistics show it. */
+/** Totals for the statistics. */
 export interface StatisticalBasic {
   /** Days with at least one entry. */
   readonly dayCount: number
   readonly diaryCount: number
-  /** With the words of the comments. */
+  /** Includes the words of comments. */
   readonly wordCount: number
   readonly tagCount: number
   readonly imageCount: number

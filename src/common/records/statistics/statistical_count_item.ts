@@ -3,7 +3,7 @@ import { record } from '#common/records/record.ts'
 
 /** One line of a ranking in the statistics. */
 export const StatisticalCountItem = record('StatisticalCountItem', {
-  /** The mood or place; empty for a tag, which has its id. */
+  /** The mood or place. Empty for a tag, which is identified by `id`. */
   title: text(),
   count: integer(),
   id: text().nullable(),

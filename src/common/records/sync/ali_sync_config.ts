@@ -2,16 +2,16 @@ import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** The person's account at Aliyun Drive. */
+/** The user's account at Aliyun Drive. */
 export const AliSyncConfig = record('AliSyncConfig', {
   nickname: text().default(''),
   avatar: text().default(''),
   accessToken: secret().default(''),
   refreshToken: secret().default(''),
-  /** The instant at which the access token ends. */
+  /** When the access token expires. */
   expiresIn: integer<Millis>().default(0 as Millis),
   driverId: text().default(''),
-  /** The file ids of the folders for data and media. */
+  /** File ids of the folders for data and media. */
   rootDirId: text().default(''),
   mediaDirId: text().default(''),
 })

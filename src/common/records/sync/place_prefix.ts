@@ -1,4 +1,4 @@
-/** The places that have settings of their own, each with what the names of its preferences begin with. */
+/** Sync services that have settings of their own, with the prefix of their fields in `SyncPreference`. */
 export const placePrefix = {
   aliYunDriver: 'aliYun',
   baiduDriver: 'baidu',
@@ -8,5 +8,5 @@ export const placePrefix = {
 } as const
 
 export type Place = keyof typeof placePrefix
-/** All but the folder, which needs fewer settings. */
+/** All services except the local folder, which has fewer settings. */
 export type CloudPlace = Exclude<Place, 'local'>

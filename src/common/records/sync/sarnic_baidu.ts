@@ -2,9 +2,9 @@ import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** What Baidu Netdisk gave the diary to come in with. */
+/** Tokens with which the app accesses Baidu Netdisk. */
 export const SarnicBaiduAuth = record('SarnicBaiduAuth', {
-  /** The instant at which the access token ends. */
+  /** When the access token expires. */
   expiresIn: integer<Millis>(),
   accessToken: secret(),
   refreshToken: secret(),
@@ -15,7 +15,7 @@ export const SarnicBaiduAuth = record('SarnicBaiduAuth', {
 
 export type SarnicBaiduAuth = ReturnType<typeof SarnicBaiduAuth.of>
 
-/** The person's account at Baidu Netdisk. */
+/** The user's account at Baidu Netdisk. */
 export const SarnicBaiduUserInfo = record('SarnicBaiduUserInfo', {
   baiduName: text(),
   netdiskName: text(),

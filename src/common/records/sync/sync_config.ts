@@ -4,22 +4,22 @@ import type { Millis } from '#common/time/millis.ts'
 import { SarnicBaiduAuth } from './sarnic_baidu.ts'
 
 const common = {
-  /** As snapshots have it in their names. */
+  /** In the form that snapshots have in their names. */
   deviceName: text(),
-  /** What the names of all snapshots begin with. */
+  /** Beginning of the names of all snapshots. */
   dbFilePrefix: text(),
-  /** The folders for snapshots and for media: paths, or file ids on Aliyun Drive. */
+  /** Folders for snapshots and for media: paths, or file ids on Aliyun Drive. */
   rootDir: text(),
   mediaDir: text(),
-  /** Snapshots of this device are passed over. */
+  /** Whether snapshots of this device are ignored. */
   filterSelf: boolean(),
 }
 
-/** All that one run of the sync needs to know. `runtimeType` tells the six kinds apart. */
+/** Everything that one sync run needs to know. `runtimeType` tells the six kinds apart. */
 export const SyncConfig = {
   local: record('SyncConfig.local', {
     ...common,
-    /** The diary has been kept in this folder before. */
+    /** Whether the diary has been synced with this folder before. */
     isKnown: boolean().default(false),
     runtimeType: oneOf(['local']).default('local'),
   }),

@@ -1,21 +1,21 @@
-/** A file where the diary is kept in step: a snapshot of a diary's database, or a picture, video or recording. */
+/** A file at a sync service: a snapshot of a database, or an image, video or recording. */
 export interface SyncFile {
-  /** By what the place finds it: a path, or an id. */
+  /** Path or id by which the service finds the file. */
   readonly path: string
   readonly name: string
   readonly size: number
-  /** 0 where the place doesn't tell. */
+  /** 0 if the service doesn't return it. */
   readonly createTime: number
-  /** By what Baidu Netdisk finds it for a download. */
+  /** Id that Baidu Netdisk needs for a download. */
   readonly fileId?: number
 }
 
 /**
- * Snapshots say in their names which device made them and when, by the clock on its wall:
+ * Reads the names of snapshots. They contain the device that made them and its local time:
  * CalvorinDiary_3.2.0-8b7e3a_Pixel8_20240102030405_db.zip. Very old ones look like CalvorinDiary_Pixel8_20240102030405.json.
  */
 export const SyncFile = {
-  /** By this a device nearby is asked for its diary, which it packs only then. */
+  /** A request for this file asks a device in the local network for its database, which is only packed then. */
   localSendDatabaseFile: { path: 'database.zip', name: 'database.zip', size: -1, createTime: 0 },
 
   deviceName({ name }: SyncFile): string {
@@ -24,7 +24,7 @@ export const SyncFile = {
     return /(zip|sqlite)$/.test(name) ? parts.slice(2, -2).join('_') : ''
   },
 
-  /** As the number 20240102030405; 0 when there is none. */
+  /** Returns the local time in the name as a number such as 20240102030405, or 0 if there is none. */
   calvorinTime({ name }: SyncFile): number {
     return Number(/_(\d{14})(?:_[^_]*(?:zip|sqlite)|\.json)$/.exec(name)?.[1] ?? 0)
   },

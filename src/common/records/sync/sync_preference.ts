@@ -21,27 +21,27 @@ const fields = record('SyncPreference', {
   webDAVSyncWifiOnly: boolean().default(false),
   aliYunSyncWifiOnly: boolean().default(false),
   baiduSyncWifiOnly: boolean().default(false),
-  /** Here and in the next three: snapshots of this device are passed over. */
+  /** This and the next three: whether snapshots of this device are ignored. */
   iCloudFilterSelfDevice: boolean().default(false),
   webDAVFilterSelfDevice: boolean().default(false),
   aliYunFilterSelfDevice: boolean().default(false),
   baiduFilterSelfDevice: boolean().default(false),
-  /** When it last went well. */
+  /** When the last successful sync was. The same holds for the next four. */
   iCloudSyncTime: integer<Millis>().default(never),
   webDAVSyncTime: integer<Millis>().default(never),
   localSyncTime: integer<Millis>().default(never),
   aliYunSyncTime: integer<Millis>().default(never),
   baiduSyncTime: integer<Millis>().default(never),
-  /** In milliseconds. */
+  /** In ms. */
   iCloudSyncInterval: integer().default(anHour),
   webDAVSyncInterval: integer().default(anHour),
   localSyncInterval: integer().default(anHour),
   aliYunSyncInterval: integer().default(anHour),
   baiduSyncInterval: integer().default(anHour),
-  /** When the person was last reminded to set it up; 0 for never, or `neverAgain`. */
+  /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAgain`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
-  /** As the person typed it; empty for the device's own. */
+  /** As the user has typed it. Empty for the device's own name. */
   deviceName: text().default(''),
   aliSyncConfig: nested(AliSyncConfig).nullable(),
   // Stored records spell these two with a capital D.
@@ -51,15 +51,15 @@ const fields = record('SyncPreference', {
 
 export type SyncPreference = ReturnType<typeof fields.of>
 
-/** How the person keeps the diary in step with other places. */
+/** The user's settings for sync. */
 export const SyncPreference = {
   ...fields,
 
-  /** Whether the diary is kept anywhere else. */
+  /** Whether any sync service is on. */
   isOn: ({ iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync }: SyncPreference): boolean =>
     iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync,
 
-  /** The one that the sync button means: the first that is on. */
+  /** Returns the service that the sync button uses: the first one that is on. */
   currentSyncType(preference: SyncPreference): SyncType | null {
     if (preference.aliYunSync) return 'aliYunDriver'
     if (preference.webDAVSync) return 'webDav'
@@ -71,7 +71,7 @@ export const SyncPreference = {
 
   currentSyncInterval: (preference: SyncPreference): number => currentTimes(preference).interval,
 
-  /** How this device is called where others see it. */
+  /** Returns the name under which others see this device. */
   syncDeviceName: async ({ deviceName }: SyncPreference, deviceModel: string): Promise<string> =>
     deviceName || PinYin.spell(deviceModel.replaceAll(' ', '')),
 

@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
 
-/** Where the diary can be kept in step. The last one goes straight from device to device. */
+/** Services with which the diary can be synced. The last one transfers directly between two devices. */
 export type SyncType = 'iCloud' | 'webDav' | 'local' | 'aliYunDriver' | 'baiduDriver' | 'localSend'
 
 export const SyncType = {

@@ -4,25 +4,25 @@ import { SyncPreference } from './sync_preference.ts'
 import type { SyncType } from './sync_type.ts'
 import type { WebDAVInfo } from './web_dav_info.ts'
 
-/** How the diary is registered with outside services: settings of the build, never of the person. */
+/** The app's registration with other services. These are settings of the build, not of the user. */
 export interface ServiceKeys {
   readonly baiduAppKey: string
   readonly baiduSecretKey: string
   readonly baiduHost: string
-  /** Where Baidu lets the diary in, and where it takes files. */
+  /** Baidu's hosts for authorization and for uploads. */
   readonly baiduOpenHost: string
   readonly baiduUploadHost: string
   readonly aliYunHost: string
   readonly aliYunClientId: string
   readonly aliYunClientSecret: string
-  /** 62 letters and digits, the same for asking and for exchanging. */
+  /** 62 letters and digits. The same text is used to request an authorization code and to exchange it. */
   readonly aliYunCodeVerifier: string
   readonly iCloudContainerId: string
-  /** Where the services send the person back to, without a query. */
+  /** Address to which the services send the user back, without a query. */
   readonly returnLink: string
-  /** Seals the snapshots: the same everywhere, or devices could not read each other's. */
+  /** Encrypts the snapshots. It must be the same on all devices, or they couldn't read each other's snapshots. */
   readonly archivePassword: string
-  /** A WebDAV server that takes few requests. */
+  /** A WebDAV server that accepts only a few requests. */
   readonly jianGuoYunHost: string
 }
 
@@ -34,7 +34,7 @@ export interface SyncSources {
 }
 
 /**
- * What a run of the sync goes by. It never fails: without an account the values are empty, and the run itself refuses
+ * Returns the configuration of a sync run. Never fails: without an account the values are empty, and the run itself rejects
  * them.
  */
 export async function toSyncConfig(type: SyncType, sources: SyncSources): Promise<SyncConfig> {
@@ -63,7 +63,7 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
         password: webDav.password,
       })
     case 'local': {
-      // Without a chosen folder there is none: "/Data" would lie beside the system's own.
+      // Without a chosen folder the path must stay empty. "/Data" would be in the root of the file system.
       const rootDir = preference.localSyncDir && `${preference.localSyncDir}/Data`
       return SyncConfig.local.of({
         ...common,
@@ -119,7 +119,9 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
   }
 }
 
-/** Snapshots have the device's name between "_" in theirs, and a "/" would lead into another folder. */
+/**
+ * Removes characters that names of snapshots can't contain: "_" separates their parts, and "/" would lead into another folder.
+ */
 const inFileNames = (deviceName: string) =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not be in a name
   deviceName.normalize().replace(/ |%20|[_/\\\u0000-\u001f\u007f]/g, '')

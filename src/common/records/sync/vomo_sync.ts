@@ -17,7 +17,7 @@ const choices = [
   [24 * anHour, 'perTwentyFourHours'],
 ] as const
 
-/** How often the diary may sync by itself, in milliseconds. */
+/** Intervals in ms for automatic syncs. */
 export const VomoSync = {
   intervals: choices.map(([interval]): number => interval),
 

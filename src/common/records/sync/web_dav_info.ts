@@ -1,7 +1,7 @@
 import { secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** The person's account at a WebDAV server. */
+/** The user's account on a WebDAV server. */
 export const WebDAVInfo = record('WebDAVInfo', {
   url: text().default(''),
   user: text().default(''),

@@ -2,7 +2,7 @@ import { boolean, integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** That an entry has a tag. The link lives while neither of its sides is deleted. */
+/** Links an entry to a tag. A link is valid as long as neither of the two is deleted. */
 export const DiaryTagRel = record('DiaryTagRel', {
   id: text(),
   diaryId: text(),

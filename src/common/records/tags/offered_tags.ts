@@ -4,16 +4,16 @@ import { TagMapper } from './tag_mapper.ts'
 const { fullTag, hasChildren, hasParent, isPinned } = TagMapper
 
 interface Search {
-  /** As it was typed, blanks and all. */
+  /** As the user has typed it, including spaces. */
   readonly word: string
   readonly chosen: readonly string[]
-  /** Archived tags are offered, too. Pinned ones always are. */
+  /** Whether archived tags are offered too. Pinned ones always are. */
   readonly withArchived: boolean
 }
 
 /**
- * The tags that can still be chosen, in the runs in which they stand below one another: what is pinned, then all others;
- * first those that stand by themselves, and then one run for each family.
+ * Returns the tags that can still be chosen, in groups. Pinned tags come first, then all others. Both begin with a group of
+ * single tags, followed by a group for each parent with its children.
  */
 export function offeredTags(
   all: readonly Tag[],

@@ -4,11 +4,11 @@ const chinese = /\p{Script=Han}+/gu
 
 let library: Library | undefined
 
-/** How Chinese sounds in Latin letters. */
+/** Converts Chinese characters to Latin letters by their pronunciation. */
 export const PinYin = {
   /**
-   * Fetches the dictionary, where any of the texts needs it: 200 kB, and a quarter of a second on a slow phone. Nothing
-   * that is shown at the start should wait for it. True when it was fetched just now.
+   * Loads the dictionary if any of the texts needs it. It has 200 kB and takes a quarter of a second on a slow phone, so
+   * nothing that is shown at the start should wait for it. Returns true if this call has loaded it.
    */
   async load(texts: readonly string[]): Promise<boolean> {
     if (library || !texts.some((text) => text.search(chinese) >= 0)) return false
@@ -16,13 +16,15 @@ export const PinYin = {
     return true
   },
 
-  /** 重庆 A1 becomes cq A1. Until the dictionary is there, Chinese stands for itself. */
+  /** Converts "重庆 A1" to "cq A1". Before the dictionary is loaded, Chinese characters stay as they are. */
   initials: (text: string): string =>
     text.replace(chinese, (words) =>
       library ? library.pinyin(words, { pattern: 'first', toneType: 'none', separator: '' }) : words,
     ),
 
-  /** 旅行 A1 becomes lvxing A1: letters that every file name can have. A character without a sound is left out. */
+  /**
+   * Converts "旅行 A1" to "lvxing A1", which any file name can contain. Characters without a known pronunciation are left out.
+   */
   async spell(text: string): Promise<string> {
     const { pinyin } = await import('pinyin-pro')
     return text.replace(chinese, (words) =>

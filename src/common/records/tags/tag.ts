@@ -4,16 +4,16 @@ import type { Millis } from '#common/time/millis.ts'
 
 const fields = {
   id: text(),
-  /** Its own name, without its parent's. */
+  /** The tag's own name, without that of its parent. */
   tag: text(),
   parentId: text().nullable(),
-  /** The parent's name, which only children within a tree have. */
+  /** Name of the parent. Only children within a tree have it. */
   parent: text().nullable(),
   /** 1, or 2 for a child. */
   level: integer(),
-  /** From 1 on it is pinned, the smallest first. */
+  /** 0 if the tag isn't pinned. Among pinned tags, the smallest comes first. */
   pinPosition: integer().default(0),
-  /** Grows with the time of creation. */
+  /** Later tags have a larger value. */
   position: integer(),
   archived: boolean(),
   deleted: boolean(),
@@ -21,7 +21,7 @@ const fields = {
   updateTime: integer<Millis>(),
 }
 
-/** What entries go by. First-level tags have their children with them where they form a tree. */
+/** A tag for entries. In a tree, tags of the first level contain their children. */
 export interface Tag extends RecordOf<typeof fields> {
   readonly children: readonly Tag[]
 }

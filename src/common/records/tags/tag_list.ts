@@ -4,12 +4,12 @@ import { TagMapper } from './tag_mapper.ts'
 
 const { hasChildren, isPinned } = TagMapper
 
-/** All but the first three take first-level tags with their children. */
+/** Functions whose names begin with "level" take tags of the first level, with their children. */
 export const TagList = {
   findTagsByIds: (tags: readonly Tag[], ids: readonly string[]): Tag[] =>
     tags.filter(({ id }) => ids.includes(id)),
 
-  /** Chinese names go by their first letters as soon as `PinYin.load` has fetched them. */
+  /** Sorts Chinese names by their pronunciation, as soon as `PinYin.load` has loaded it. */
   sortedByPinYin(tags: readonly Tag[]): Tag[] {
     const keys = new Map(tags.map((tag) => [tag, PinYin.initials(TagMapper.orderTag(tag))]))
     const keyOf = (tag: Tag) => keys.get(tag) ?? ''
@@ -18,7 +18,7 @@ export const TagList = {
 
   level1ToAllTag: (tags: readonly Tag[]): Tag[] => tags.flatMap((tag) => [tag, ...tag.children]),
 
-  /** A pinned child stands by itself when its parent isn't pinned. */
+  /** A pinned child is listed on its own if its parent isn't pinned. */
   level1ToPinTag: (tags: readonly Tag[]): Tag[] =>
     tags.flatMap((tag) =>
       isPinned(tag) ? [withChildren(tag, ({ archived }) => !archived)] : tag.children.filter(isPinned),
@@ -29,7 +29,7 @@ export const TagList = {
       .filter((tag) => !isPinned(tag) && !tag.archived)
       .map((tag) => withChildren(tag, (child) => !isPinned(child) && !child.archived)),
 
-  /** A single archived child stands by itself, several stand below their parent. */
+  /** A single archived child is listed on its own, several are listed below their parent. */
   level1ToArchivedTag: (tags: readonly Tag[]): Tag[] =>
     tags.flatMap((tag) => {
       if (tag.archived) return [withChildren(tag, (child) => !isPinned(child))]
@@ -37,7 +37,7 @@ export const TagList = {
       return archived.length > 1 ? [{ ...tag, children: archived }] : archived
     }),
 
-  /** A parent that is found by its name keeps all its children, any other keeps those that are found. */
+  /** If a parent's own name matches, it keeps all its children. Any other parent keeps only those that match. */
   levelToSearchTag(tags: readonly Tag[], keyword: string): Tag[] {
     const word = keyword.toLowerCase()
     const isFound = ({ tag }: Tag) => tag.toLowerCase().includes(word)

@@ -3,7 +3,7 @@ import { EmojiHelper } from '#common/text/emoji_helper.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { Tag } from './tag.ts'
 
-/** Emojis that are longer than the general pattern takes them for, or newer. */
+/** Emoji that the general pattern doesn't know, or doesn't match completely. */
 const longerEmojis = ['\u{1F6B6}\u{1F3FB}\u200D\u2640\uFE0F\u200D\u27A1\uFE0F', '\u{1FABE}']
 
 export const DiaryTagDataMapper = {
@@ -46,7 +46,7 @@ export const TagMapper = {
     latestUsedTime: 0 as Millis,
   }),
 
-  /** Parent/child */
+  /** Returns "parent/child" for a child. */
   fullTag: ({ tag, parent }: Tag): string => (parent === null ? tag : `${parent}/${tag}`),
 
   hasParent: ({ id, parentId }: Tag): boolean => parentId !== null && parentId !== id,
@@ -55,7 +55,7 @@ export const TagMapper = {
 
   isPinned: ({ pinPosition }: Tag): boolean => pinPosition >= 1,
 
-  /** The emoji with which the name begins, or the empty text. */
+  /** Returns the emoji at the start of the name, or an empty string. */
   firstEmoji({ tag }: Tag): string {
     const longer = longerEmojis.find((emoji) => tag.startsWith(emoji))
     if (longer) return longer
@@ -63,6 +63,6 @@ export const TagMapper = {
     return found?.index === 0 ? found[0] : ''
   },
 
-  /** The name by which tags are sorted: an emoji before it doesn't count. */
+  /** Returns the name by which tags are sorted, without an emoji at its start. */
   orderTag: (tag: Tag): string => tag.tag.slice(TagMapper.firstEmoji(tag).length),
 }

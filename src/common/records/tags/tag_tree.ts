@@ -2,7 +2,10 @@ import { groupBy } from '#common/collections/group.ts'
 import type { Tag } from './tag.ts'
 import { TagList } from './tag_list.ts'
 
-/** Tags of the first level by their names, each with its children. One whose parent is gone stands by itself. */
+/**
+ * Returns the tags of the first level, sorted by name, each with its children. A child whose parent is missing is listed on the
+ * first level.
+ */
 export function treeOf(tags: readonly Tag[]): readonly Tag[] {
   const firstLevel = tags.filter(({ level }) => level === 1)
   const childrenOf = groupBy(

@@ -6,7 +6,7 @@ export const TagsDrawerVisibility = record('TagsDrawerVisibility', {
   pinVisible: boolean().default(true),
   normalVisible: boolean().default(true),
   archivedVisible: boolean().default(true),
-  /** By the ids of first-level tags, whether those below them show. What is not there is open. */
+  /** Whether the children of a first-level tag are shown, by its id. They are shown if the id is missing. */
   expandTags: booleanMap().nullable(),
 })
 

@@ -2,19 +2,19 @@ import { boolean, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
 /**
- * Which themes the person has chosen for a light and for a dark device. Whole copies of them lie here, so that the
- * diary can be drawn before it has a database.
+ * The themes that the user has chosen for light and dark mode. They are stored here as a whole, so that the page can be drawn
+ * before the database is open.
  */
 export const CustomThemeConfig = record('CustomThemeConfig', {
   enable: boolean().default(false),
-  /** Whether each start brings themes that were drawn by lot. */
+  /** Whether each start shows other themes, chosen at random. */
   random: boolean().default(false),
-  /** The chosen theme's id. */
+  /** Id of the chosen theme. */
   name: text().default(''),
   darkThemeName: text().default(''),
   theme: text().default(''),
   darkTheme: text().default(''),
-  /** Drawn for the next start. */
+  /** Chosen at random for the next start. */
   randomTheme: text().default(''),
   randomDarkTheme: text().default(''),
 })

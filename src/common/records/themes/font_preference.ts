@@ -9,9 +9,9 @@ const builtInName = '霞鹜文楷'
 
 const fontFields = record('FontInfo', {
   fontFamily: text().default(''),
-  /** Tells the diary's own font, the device's (empty) and imported files apart. */
+  /** Distinguishes the app's own font, that of the device (empty) and imported files. */
   realFontFamily: text().default(''),
-  /** As it is shown; for an imported font its file's name. */
+  /** The name that is shown. For an imported font, the name of its file. */
   name: text().default(''),
 })
 
@@ -21,12 +21,12 @@ export type FontInfo = ReturnType<typeof fontFields.of>
 export const FontInfo = {
   ...fontFields,
 
-  /** The entry of a font file: its family has the file's name. */
+  /** Returns the font for a file. Its family is the file's name without the extension. */
   ofFile(name: string): FontInfo {
     const family = withoutExtension(name)
     return { fontFamily: family, realFontFamily: family, name }
   },
-  /** What the person reads of a name as it is stored. */
+  /** Returns the text that is shown for a stored name. */
   title: (name: string): string => (name === builtInName ? S.builtInFont : withoutExtension(name)),
   isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
   isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
@@ -34,12 +34,12 @@ export const FontInfo = {
 }
 
 const fields = record('FontPreference', {
-  /** As it is shown; for an imported font its file's name. */
+  /** The name that is shown. For an imported font, the name of its file. */
   fontName: text().default(builtInName),
-  /** The font's family; empty for the device's own. */
+  /** The font's family. Empty for the font of the device. */
   fontStyle: text().default(builtInFamily),
   eventFontSize: real().default(18),
-  /** In tenths of the font's size. */
+  /** In tenths of the font size. */
   lineHeight: real().default(15),
   paragraphHeight: real().default(6),
   fontList: listOf(FontInfo).default([]),
@@ -47,18 +47,18 @@ const fields = record('FontPreference', {
 
 export type FontPreference = ReturnType<typeof fields.of>
 
-/** From and to which value people can set them. */
+/** Smallest and largest value that the user can set. */
 export const fontMeasures = {
   eventFontSize: [10, 32],
   lineHeight: [10, 30],
   paragraphHeight: [0, 30],
 } as const
 
-/** The font of the whole diary, and the measures of its entries. */
+/** The font of the app, and the sizes for the text of entries. */
 export const FontPreference = {
   ...fields,
 
-  /** What holds until the person chooses. */
+  /** Used until the user chooses a font. */
   builtIn: fields.of({
     fontList: [{ fontFamily: builtInFamily, realFontFamily: builtInFamily, name: builtInName }],
   }),
@@ -75,7 +75,7 @@ export const Font = {
 export const ThemeFont = {
   toFontPreference: (font: ThemeFontInfo): FontPreference => FontPreference.of(font),
 
-  /** The letters and their measures, on two lines. */
+  /** Returns the font and its sizes in two lines. */
   fontInfo({ fontStyle, eventFontSize, lineHeight }: ThemeFontInfo): string {
     const height = real().kind.toJsonText(lineHeight / 10)
     return `${fontStyle}\n(Size: ${Math.trunc(eventFontSize)} Height: ${height})`

@@ -2,19 +2,19 @@ import { boolean, integer, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** The picture behind the home list, and how the page stands out from it. */
+/** The background image of the home page, and how the page is drawn on it. */
 export const HomeBackgroundConfig = record('HomeBackgroundConfig', {
-  /** Dark here and in the next one: the writing, not what is behind it. */
+  /** Whether the text in the status bar is dark. The next field does the same for the title bar. */
   darkStatusBar: boolean().default(false),
   darkTitleBar: boolean().default(false),
   blurBackground: boolean().default(false),
-  /** How much the cards cover the picture, from 0 to 1. */
+  /** Opacity of the cards, from 0 to 1. */
   diaryAlpha: real().default(1),
-  backgroundAlpha: real().default(1), // kept as an earlier version left it
-  floatingButtonAlpha: real().default(1), // kept as an earlier version left it
-  /** A web link, a path below the data root or a whole path; empty for no picture. */
+  backgroundAlpha: real().default(1), // unused, keeps what an older app version has stored
+  floatingButtonAlpha: real().default(1), // unused, keeps what an older app version has stored
+  /** A web address, a path below the data root, or an absolute path. Empty without an image. */
   backgroundImage: text().default(''),
-  /** Tells a new picture from an old one under the same path. */
+  /** Distinguishes a new image from an old one with the same path. */
   updateTime: integer<Millis>().default(0 as Millis),
 })
 

@@ -2,7 +2,7 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { ThemeColor } from './theme_color.ts'
 
-/** A theme that a new diary can begin with. */
+/** A theme that is offered for a new diary. */
 export interface StarterTheme {
   readonly id: string
   /** What it is good for. */
@@ -61,7 +61,7 @@ function themeFromPalette(name: string, palette: Palette, darkMode = false): The
   })
 }
 
-/** In the language of the page. */
+/** Names and descriptions are in the current language. */
 export const starterThemes = (): readonly StarterTheme[] => [
   {
     id: 'morning',

@@ -45,7 +45,10 @@ const fields = record('ThemeColor', {
 
 export type ThemeColor = ReturnType<typeof fields.of>
 
-/** A theme: 32-bit ARGB colours, most of them in pairs of a ground and what stands on it. */
+/**
+ * A theme. Its colours are 32-bit ARGB numbers. Most form a pair of a background and the text on it, such as `card` and
+ * `onCard`.
+ */
 export const ThemeColor = {
   ...fields,
 

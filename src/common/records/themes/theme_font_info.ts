@@ -1,7 +1,7 @@
 import { real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** The font that a theme brings along. */
+/** Font settings that belong to a theme. */
 export const ThemeFontInfo = record('ThemeFontInfo', {
   fontName: text(),
   fontStyle: text(),

@@ -8,10 +8,10 @@ export const clickActions = ['toDetail', 'openApp', 'toAddDiary'] as const
 
 export type ClickAction = (typeof clickActions)[number]
 
-/** An empty text stands for the usual colour, of which no record has to know. */
+/** An empty string stands for the default colour, so that no record contains it. */
 const colour = () => text().default('')
 const clickAction = (usual: ClickAction = 'openApp') => oneOf(clickActions).default(usual)
-/** Only that of the entry's widget counts; the others are kept as an earlier version left them. */
+/** Only the filter of `diaryConfig` is used. The others keep what an older app version has stored. */
 const filter = { tags: listOf(text().kind).default([]), showSelectedTag: boolean().default(true) }
 const style = { useDefault: boolean().default(true), backgroundColor: colour(), fontColor: colour() }
 
@@ -54,7 +54,7 @@ const WidgetHeatMapConfig = record('WidgetHeatMapConfig', {
 
 const WidgetImageCalendarConfig = record('WidgetImageCalendarConfig', {
   useDefault: boolean().default(true),
-  /** Whether a day with a mood has its number; one with a photograph always has. */
+  /** Whether days with a mood show their number. Days with a photo always do. */
   showDate: boolean().default(false),
   backgroundColor: colour(),
   fontColor: colour(),
@@ -71,7 +71,7 @@ const WidgetImageConfig = record('WidgetImageConfig', {
 })
 
 const fields = record('WidgetConfig', {
-  enableWidget: boolean().default(false), // kept as an earlier version left it
+  enableWidget: boolean().default(false), // unused, keeps what an older app version has stored
   diaryConfig: nested(WidgetDiaryConfig).default(WidgetDiaryConfig.of({})),
   barConfig: nested(WidgetBarConfig).default(WidgetBarConfig.of({})),
   heatMapConfig: nested(WidgetHeatMapConfig).default(WidgetHeatMapConfig.of({})),
@@ -105,14 +105,14 @@ const usualColours = {
 
 export type WidgetColour = keyof typeof usualColours
 
-/** One widget's part of the record, as far as it has colours. */
+/** The part of the record for one widget, as far as it consists of colours. */
 export type StyledPart = { readonly useDefault: boolean } & { readonly [Name in WidgetColour]?: string }
 
-/** How the widgets of the home screen look, what they show, and what a tap on each does. */
+/** Look and content of the home screen widgets, and what a tap on each does. */
 export const WidgetConfig = {
   ...fields,
 
-  /** The colour in force, as an ARGB number. */
+  /** Returns the colour to draw with, as an ARGB number. */
   colourOf(part: StyledPart, name: WidgetColour): number {
     const chosen = part.useDefault ? '' : (part[name] ?? '')
     return /^#?([\da-f]{2}){3,4}$/i.test(chosen) ? StringColorExtension.toColor(chosen) : usualColours[name]

@@ -8,12 +8,12 @@ import type { WidgetConfig } from './widget_config.ts'
 export interface WidgetDiary {
   readonly id: string
   readonly content: string
-  /** The path of its first picture, or the empty text. */
+  /** Path of the first image, or an empty string. */
   readonly image: string
   readonly datetime: Millis
 }
 
-/** An entry's picture, by itself. */
+/** An image of an entry. */
 export interface ImageDiary {
   readonly id: string
   readonly datetime: DayMs
@@ -21,30 +21,30 @@ export interface ImageDiary {
 }
 
 /**
- * All that the widgets of the home screen show. It goes on for some days, since they are drawn from what they were sent last
- * when the diary is away.
+ * Everything that the home screen widgets show. It covers several days, because widgets go on showing the latest data while the
+ * app isn't running.
  */
 export interface WidgetData {
-  /** Then it holds nothing of the diary. */
+  /** If true, the data contains nothing of the diary. */
   readonly isLocked: boolean
-  /** The diary has a lock, which comes down when the diary goes away. */
+  /** Whether the app has a lock. If so, the widgets become empty when the connection to the core ends. */
   readonly hasLock: boolean
   readonly language: Language
-  /** How far the diary's clock runs ahead of the machine's. */
+  /** How many ms the app's clock is ahead of the computer's. */
   readonly clockOffset: number
   readonly config: WidgetConfig
-  /** The person's signature. */
+  /** The user's signature. */
   readonly sign: string
-  /** A few by chance. */
+  /** A few random entries. */
   readonly randomDiary: readonly WidgetDiary[]
-  /** Entries of earlier years, each with the coming day whose date it has. */
+  /** Entries of earlier years, each with the coming day that has the same date. */
   readonly thatDayDiary: readonly { readonly date: DayMs; readonly diary: WidgetDiary }[]
   readonly imageDiary: ImageDiary | null
   /** The days of this month that have entries. */
   readonly monthDiaryInfo: readonly DiaryCount[]
 }
 
-/** All that is to be seen of a locked diary, beside its colours. */
+/** Replaces the data of the diary while the app is locked. Only the widgets' settings remain. */
 export const lockedAway = {
   isLocked: true,
   sign: '',
