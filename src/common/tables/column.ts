@@ -7,7 +7,7 @@ const types = {
   boolean: { sql: 'INTEGER', field: fields.boolean() },
 }
 
-/** One column as its table declares it. `Optional` says whether an insert may leave it out. */
+/** A column of a table. `Optional` is true if an insert may leave it out. */
 export class Column<Value = unknown, Optional extends boolean = boolean> {
   readonly type: keyof typeof types
   readonly optional: Optional
@@ -37,18 +37,18 @@ export class Column<Value = unknown, Optional extends boolean = boolean> {
     return new Column<Value | null, true>(this.type, true, true, this.defaultValue, this.#reference)
   }
 
-  /** Says where a value leads. Rows come in any order from other devices, so nothing enforces it. */
+  /** Adds a REFERENCES clause. It isn't enforced, because rows arrive from other devices in any order. */
   references(target: string): Column<Value, Optional> {
     return new Column(this.type, this.optional, this.isNullable, this.defaultValue, target)
   }
 
-  /** The value in a row. A row is whole, so a default does not stand in for what is missing there. */
+  /** Reads the column's value in a row. A row is complete, so the default doesn't replace a missing value. */
   get field(): fields.Field {
     const field: fields.Field = types[this.type].field
     return this.isNullable ? field.nullable() : field
   }
 
-  /** The column as CREATE TABLE and ALTER TABLE write it. */
+  /** Returns the column's definition for CREATE TABLE and ALTER TABLE. */
   definition(name: string): string {
     const parts = [`"${name}"`, types[this.type].sql, this.isNullable ? 'NULL' : 'NOT NULL']
     if (this.defaultValue !== undefined) parts.push('DEFAULT', this.#defaultLiteral)

@@ -1,16 +1,16 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** What a piece of work has written, told after its commit. */
+/** What a transaction has written. Reported after its commit. */
 export interface DataChange {
-  /** The tables, by their names in the file. */
+  /** Names of the tables in the database. */
   readonly tables: readonly string[]
-  /** The entries whose rows, media, comments or tags were written; null where they are too many to name. */
+  /** Ids of the entries whose rows, media, comments or tags were written, or null if there are too many to list. */
   readonly diaries: readonly string[] | null
-  /** The days from which an entry was moved or removed. */
+  /** Days from which an entry was moved or removed. */
   readonly leftDays: readonly DayMs[]
 }
 
-/** Both changes as one. */
+/** Returns both changes as one. */
 export function mergeChanges(a: DataChange, b: DataChange): DataChange {
   const both = <T>(one: readonly T[], other: readonly T[]) => [...new Set([...one, ...other])]
   return {

@@ -4,13 +4,13 @@ import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
-/** The pictures, videos, recordings and files of entries and comments, each known by its path. */
+/** Images, videos, recordings and files of entries and comments, identified by their paths. */
 export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
   name: text(),
   path: text(),
   /** 0 image, 1 video, 2 audio, 3 file, 4 live photo */
   mediaType: integer(),
-  /** A video's still picture, a live photo's motion. */
+  /** The thumbnail of a video, or the video of a live photo. */
   thumbnailPath: text().nullable(),
   diary: text().nullable().references('vomo_diary_piece (id)'),
   comment: text().nullable().references('vomo_diary_comment (id)'),
@@ -18,9 +18,9 @@ export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
   position: integer(),
   extra: text(),
   fileCreateTime: integer<Millis>().default(0 as Millis),
-  /** Whole seconds. */
+  /** In whole seconds. */
   duration: integer().default(0),
-  /** The day whose calendar cell shows this picture, or 0. */
+  /** The day whose calendar cell shows this image, or 0. */
   calendarDate: integer<DayMs>().default(0 as DayMs),
   deleted: boolean().default(false),
   createTime: integer<Millis>(),

@@ -7,14 +7,14 @@ import { type Companion, type Row, table } from './table.ts'
 /** The diary's entries. */
 export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   id: text(),
-  /** The body: delta operations as JSON, or the empty text. */
+  /** The text: delta operations as JSON, or an empty string. */
   event: text(),
-  /** Always empty; older versions kept something here. */
+  /** Always empty. Older app versions used it. */
   thought: text(),
-  /** Paths of pictures with commas between them, as older versions kept them; new entries have media rows. */
+  /** Image paths separated by commas, from older app versions. New entries have rows in the media table. */
   image: text(),
   date: integer<DayMs>(),
-  /** Any instant with the entry's time of day. */
+  /** An instant of which only the time of day matters. */
   time: integer<Millis>(),
   mood: text(),
   weather: text(),
@@ -25,7 +25,7 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   star: real().default(0),
   isCapsule: boolean().default(false),
   deleted: boolean().default(false),
-  /** 0 in the recycle bin; set when the entry is removed for good. */
+  /** 0 for entries in the recycle bin. Set when an entry is deleted for good. */
   deletedTime: integer<Millis>().default(0 as Millis),
   createTime: integer<Millis>(),
   updateTime: integer<Millis>(),

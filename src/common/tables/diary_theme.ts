@@ -3,7 +3,7 @@ import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
-/** The themes to choose from, each a whole theme as JSON. */
+/** Themes that the user can choose, each as JSON. */
 export const diaryTheme = table('DiaryTheme', 'vomo_diary_theme', 'id', {
   id: text(),
   theme: text(),

@@ -2,9 +2,9 @@ import type { Column } from './column.ts'
 
 type Columns = Readonly<Record<string, Column>>
 
-/** A table of the diary's database. Everything that is said of its rows follows from its one list of columns. */
+/** A table of the database. The types and functions for its rows follow from its columns. */
 export interface Table<Fields extends Columns = Columns> {
-  /** Names the types that belong to the table: `DiaryPiece` has `DiaryPieceData`, a row, and `DiaryPieceCompanion`. */
+  /** Start of the names of the table's types: `DiaryPiece` has `DiaryPieceData`, a row, and `DiaryPieceCompanion`. */
   readonly typeName: string
   readonly sqlName: string
   /** The field that is the primary key. */
@@ -14,9 +14,9 @@ export interface Table<Fields extends Columns = Columns> {
 }
 
 export interface NamedColumn {
-  /** In rows and JSON: createTime */
+  /** Name in rows and JSON, such as "createTime". */
   readonly field: string
-  /** In SQL: create_time */
+  /** Name in SQL, such as "create_time". */
   readonly sqlName: string
   readonly column: Column
 }
@@ -26,13 +26,13 @@ type RequiredFields<Fields> = {
   [Name in keyof Fields]: Fields[Name] extends { readonly optional: false } ? Name : never
 }[keyof Fields]
 
-/** A whole row: plain values, so that it crosses to the page as it is. */
+/** A complete row. It only has plain values, so it can be sent to the page as it is. */
 export type Row<T extends Table> = { readonly [Name in keyof T['fields']]: ValueOf<T['fields'][Name]> }
 
-/** The values of an insert or an update. A field that is absent leaves its column alone; a present null clears it. */
+/** Values for an insert or update. A missing field leaves its column unchanged; null clears the column. */
 export type Companion<T extends Table> = Partial<Row<T>>
 
-/** A companion with all that a new row must have. */
+/** Values for an insert, with everything that a new row needs. */
 export type Insert<T extends Table> = Companion<T> & Pick<Row<T>, RequiredFields<T['fields']>>
 
 export function table<Fields extends Columns>(

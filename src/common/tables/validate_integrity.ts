@@ -1,11 +1,11 @@
 import type { Companion, Table } from './table.ts'
 
-/** A row that no table can take. The message names its fields, and keeps what the person wrote to itself. */
+/** Thrown for a row that can't be stored. The message names its fields but doesn't contain what the user wrote. */
 class InvalidDataException extends Error {
   override readonly name = 'InvalidDataException'
 }
 
-/** Refuses a companion before the database sees it, and names all that is wrong with it at once. */
+/** Checks values before they are sent to the database. Throws an error that names everything that is wrong. */
 export function validateIntegrity<T extends Table>(table: T, companion: Companion<T>, isInserting = false) {
   const values = companion as Readonly<Record<string, unknown>>
   let faults = ''
