@@ -5,7 +5,7 @@ import { EditorBody } from './editor_body.ts'
 import { EntryBody } from './entry_body.ts'
 import { storedOperations } from './test_bodies.ts'
 
-/** Two neighbours with the same look are one piece. */
+/** Merges neighbours with the same formats into one operation. */
 const joined = (operations: readonly Op[]) =>
   operations.reduce((delta, op) => delta.push(op), new Delta()).ops
 

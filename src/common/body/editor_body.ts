@@ -10,7 +10,7 @@ const word = (value: unknown) => typeof value === 'string' && value !== ''
 const count = (value: unknown) => Number.isInteger(value) && Number(value) > 0
 const size = (value: unknown) => numberOf(value) > 0
 
-/** The formats that the editor gives back as it got them. All others travel folded up in "keep" or "keepLine". */
+/** Text formats that the editor returns unchanged. All others are stored as JSON in the attribute "keep" or "keepLine". */
 const inText: Known = {
   bold: yes,
   italic: yes,
@@ -24,11 +24,11 @@ const inText: Known = {
 const onLine: Known = { blockquote: yes, align: word, list: word, header: count, indent: count }
 
 /**
- * Stored bodies as the editor wants them, and back. Opening and saving gives the same document, also where another
- * version of the diary wrote it. Every place in the text keeps its number: an embed, whatever it is, becomes one "card".
+ * Converts stored bodies to documents for the editor, and back. Opening and saving gives the same document, even if another app
+ * version wrote it. Positions in the text don't change: an embed of any kind becomes one "card".
  */
 export const EditorBody = {
-  /** What can't be read as a document is shown as the text that it is: nobody writes over words that they don't see. */
+  /** A body that can't be parsed is shown as plain text, so that the user doesn't overwrite text that they can't see. */
   open(body: string): Delta {
     if (body.trim() === '') return new Delta().insert('\n')
     try {
@@ -48,7 +48,7 @@ export const EditorBody = {
     return ExactJson.stringify(stored.ops)
   },
 
-  /** One line without a letter, whatever it is formatted as. */
+  /** Whether the document is a single line without text or embeds, whatever its format. */
   isEmpty: (document: Delta): boolean =>
     document.length() <= 1 && typeof document.ops[0]?.insert !== 'object',
 }
@@ -62,7 +62,7 @@ function openOperation(delta: Delta, operation: Op): Delta {
 
 function openText(delta: Delta, text: string, attributes?: Values): Delta {
   for (const part of text.split(/([\n\r])/)) {
-    // The editor would make a line break of "\r".
+    // The editor would turn "\r" into a line break.
     if (part === '\r') delta.insert({ card: JSON.stringify({ insert: part, attributes }) })
     else
       delta.insert(

@@ -1,19 +1,19 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { insertsOf } from './insert.ts'
 
-/** What a link card shows of the page, song or book behind it. */
+/** Fields of a link card that contain text which the user sees. */
 const shownOfLink = ['title', 'description', 'album', 'lyrics', 'url']
 
-/** What is counted in an entry's stored body, and searched. */
+/** Word count and searchable text of an entry's stored body. */
 export const EntryBody = {
-  /** As the editor counts: every letter and line break, an embed as one, without the break that ends the last line. */
+  /** Counts characters as the editor does: line breaks too, and each embed as one. The last line break doesn't count. */
   wordCount(body: string): number {
     const pieces = insertsOf(body)
     if (!pieces || pieces.length === 0) return 0
     return pieces.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.length : 1), -1)
   },
 
-  /** The words that a person wrote or sees in it, for a search. A body that is damaged is searched as it is. */
+  /** Returns the text that the user wrote or sees, for the search. A body that can't be parsed is returned as it is. */
   writtenText(body: string): string {
     const pieces = insertsOf(body)
     return pieces

@@ -1,6 +1,6 @@
 /**
- * JSON whose numbers come back as they were written: `JSON.parse` makes 18 of 18.0, which other devices then take for
- * another type, and rounds what lies beyond 2^53. Such numbers are read as texts behind a control character.
+ * JSON that keeps numbers exactly as they were written. `JSON.parse` turns 18.0 into 18, which other devices then read as
+ * another type, and it rounds numbers beyond 2^53. `parse` returns such numbers as strings that begin with \u0001.
  */
 export const ExactJson = {
   parse: (json: string): unknown =>
@@ -14,17 +14,20 @@ export const ExactJson = {
     JSON.stringify(value).replace(token, (text) => exactNumber.exec(text)?.[1] ?? text),
 }
 
-/** A number that others shall read as a real one. */
+/**
+ * Returns a whole number in the form that `ExactJson` writes with a decimal: 18 as 18.0. Other devices then read it as a
+ * floating-point number.
+ */
 export function asDouble(value: number): number | string {
   return Number.isInteger(value) ? `\u0001${value.toFixed(1)}` : value
 }
 
-/** What a number read by `ExactJson` or made by `asDouble` is worth. */
+/** Returns the value of a number that comes from `ExactJson.parse` or `asDouble`, or NaN. */
 export function numberOf(value: unknown): number {
   if (typeof value === 'number') return value
   return typeof value === 'string' && value.startsWith('\u0001') ? Number(value.slice(1)) : Number.NaN
 }
 
-// A text that breaks off counts to the end, or each quotation mark in it would be tried again.
+// An unterminated string matches to the end. Otherwise each quotation mark in it would start another search to the end.
 const token = /"(?:[^"\\]|\\.)*(?:"|$)|-?\d[\d.eE+-]*/gs
 const exactNumber = /^"\\u0001(-?\d[\d.eE+-]*)"$/

@@ -1,19 +1,22 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { ExactJson } from './exact_json.ts'
 
-/** A piece of a stored body: text, or an embed under the name of its kind, with the formats that it bears. */
+/** An operation of a stored body: text, or an embed as an object whose key is its kind, with its formats. */
 export interface Insert {
   readonly insert: string | Readonly<Record<string, unknown>>
   readonly attributes?: Readonly<Record<string, unknown>>
 }
 
-/** The list in a parsed body. Some versions have stored it as the member "ops" of an object. */
+/** Returns the list of operations in a parsed body. Some app versions stored it as the member "ops" of an object. */
 const listIn = (document: unknown): unknown => (isJsonObject(document) ? document.ops : document)
 
-/** The pieces of a body that is readable, with numbers for `ExactJson.stringify`. */
+/**
+ * Returns the operations of a body, with numbers for `ExactJson.stringify`. Throws if the body isn't JSON; the operations
+ * aren't checked.
+ */
 export const exactInsertsOf = (body: string) => listIn(ExactJson.parse(body)) as readonly Insert[]
 
-/** The pieces of a stored body in their order, or nothing when it is no readable body. */
+/** Returns the operations of a stored body, or undefined if it can't be read. */
 export function insertsOf(body: string): readonly Insert[] | undefined {
   if (body.trim() === '') return []
   const operations = listIn(tryParseJson(body))

@@ -1,7 +1,10 @@
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { Insert } from './insert.ts'
 
-/** The group that an embed shows, if it can be read. An older text has single pictures, each of which is a group of one. */
+/**
+ * Returns the media group of an embed, or undefined if it can't be read. Older entries contain single images, which are
+ * returned as groups of one.
+ */
 export function mediaGroupOf(embed: Exclude<Insert['insert'], string>): MediaGroupData | undefined {
   const { image } = embed
   if (typeof image === 'string') {

@@ -49,7 +49,7 @@ test.each([
   ['Chinese', '早上\n', '晚上\n', '中午\n', '晚上\n中午\n'],
 ])('%s', (_, known, here, elsewhere, merged) => {
   expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(text(merged))
-  // The next time that both hear of each other nothing is added.
+  // When both devices receive the merged text, nothing is added again.
   expect(mergeBodies(text(here), text(merged), text(merged))).toBe(text(merged))
 })
 

@@ -4,7 +4,10 @@ import { PlainBody } from './plain_body.ts'
 import { separateMergedWords } from './separate_merged_words.ts'
 import { wordDiff } from './word_diff.ts'
 
-/** What has become of a body elsewhere, as a change to the document that has been made of it here. */
+/**
+ * Returns what changed between `known` and `elsewhere`, as a change that applies to `here`. `known` is the version that both
+ * come from.
+ */
 export function changeElsewhere(known: string, here: Delta, elsewhere: string): Delta {
   const document = EditorBody.open(known)
   const own = wordDiff(document, here)
@@ -13,7 +16,7 @@ export function changeElsewhere(known: string, here: Delta, elsewhere: string): 
   return change.compose(separateMergedWords(here.compose(change), other.transform(own, false), change))
 }
 
-/** A text that was written on in two places: nobody loses a word. */
+/** Merges two versions of a body that both come from `known`. Text that either side has added is kept. */
 export function mergeBodies(known: string, here: string, elsewhere: string): string {
   if (elsewhere === known || elsewhere === here) return here
   if (here === known) return elsewhere
@@ -21,7 +24,9 @@ export function mergeBodies(known: string, here: string, elsewhere: string): str
   return EditorBody.store(document.compose(changeElsewhere(known, document, elsewhere)))
 }
 
-/** What stands in both of two bodies, with those pieces of the first that are no longer than `short`. */
+/**
+ * Returns the text that both bodies contain. Parts that only `one` contains are kept if they have at most `short` characters.
+ */
 export function commonText(one: string, other: string, short = 0): string {
   const document = EditorBody.open(one)
   const { ops } = wordDiff(document, EditorBody.open(other))
@@ -32,7 +37,7 @@ export function commonText(one: string, other: string, short = 0): string {
   )
 }
 
-/** The same for texts without formats. */
+/** Merges texts without formats, as `mergeBodies` does with bodies. */
 export function mergeTexts(...texts: readonly [known: string, here: string, elsewhere: string]): string {
   const [known = '', here = '', elsewhere = ''] = texts.map(PlainBody.of)
   return PlainBody.textOf(mergeBodies(known, here, elsewhere))

@@ -6,8 +6,8 @@ import type { Insert } from './insert.ts'
 import { mediaGroupOf } from './media_group_of.ts'
 
 /**
- * A group that was changed on two sides stands in a merged text twice: once more all of its media, each of them once.
- * Nothing if the two are no such group.
+ * Merges two versions of a media group that was changed on two devices. Each file appears once in the result. Returns undefined
+ * if the operations aren't groups of the same type, or have no file in common.
  */
 export function mergeMediaGroups(first: Op | undefined, second: Op | undefined): Delta | undefined {
   const [own, other] = [first, second].map((op) => {

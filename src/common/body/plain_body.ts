@@ -1,6 +1,6 @@
 import { insertsOf } from './insert.ts'
 
-/** A text without formats as a body. So a comment can be merged like an entry. */
+/** Converts text without formats to a body, and back. A comment can then be merged like an entry. */
 export const PlainBody = {
   of: (text: string): string => JSON.stringify([{ insert: `${text}\n` }]),
 

@@ -9,11 +9,11 @@ import { exactInsertsOf, type Insert, insertsOf } from './insert.ts'
 
 const logger = new Logger('QuillDocumentHelper')
 
-/** What is read of an entry's stored body to draw it, to copy it, and to find its media. */
+/** Reads text and media from an entry's stored body. */
 export const QuillDocumentHelper = {
   /**
-   * Texts and embeds with their formats, for whoever draws or converts a body. It never fails: what is no document is
-   * shown as the text that it is, so that nobody's words go out of sight.
+   * Returns text and embeds with their formats. Never fails: a body that can't be read is returned as plain text, so that the
+   * user still sees it.
    */
   diaryToDocument(body: string): Delta {
     const inserts = insertsOf(body)
@@ -23,7 +23,7 @@ export const QuillDocumentHelper = {
     return new Delta().insert(`${body}\n`)
   },
 
-  /** For cards, widgets and copies. Each line ends with a break; callers trim it. */
+  /** Returns the text for cards, widgets and the clipboard. It always ends with a line break, which callers trim. */
   diaryToPlainText(body: string): string {
     const { ops } = QuillDocumentHelper.diaryToDocument(body)
     const text = (ops as Insert[]).map(({ insert }) =>
@@ -32,14 +32,14 @@ export const QuillDocumentHelper = {
     return text.join('').replace(/[^\n]$/, '$&\n')
   },
 
-  /** The keys of all media that a body shows, in their order. */
+  /** Returns the keys of all media in a body, in order. */
   embedImages(body: string): readonly string[] {
     return (insertsOf(body) ?? []).flatMap(({ insert }) =>
       typeof insert === 'string' ? [] : mediaKeysOf(insert),
     )
   },
 
-  /** Older versions put single pictures into the text. The answer has a group of one in the place of each. */
+  /** Replaces single images, which older app versions stored, by media groups of one. */
   migrateImageEmbedsToMediaGroup(body: string): string {
     if (!body.includes('"image"')) return body
     const inserts = insertsOf(body) && exactInsertsOf(body)
@@ -73,7 +73,7 @@ function embedText(embed: Readonly<Record<string, unknown>>): string {
   return 'image' in embed ? `\n[${S.imagePlaceholder}]` : '\ufffc'
 }
 
-/** A short one is drawn along the whole line, and never cut within an emoji. */
+/** Repeats a short divider until it has five characters. An emoji is never cut in half. */
 function dividerText(divider: string): string {
   if (divider === '') return ''
   if (['---', '-', 'hr'].includes(divider)) return '\n---'

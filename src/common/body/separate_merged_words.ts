@@ -1,23 +1,23 @@
 import Delta, { type Op } from 'quill-delta'
 import { mergeMediaGroups } from './merge_media_groups.ts'
 
-/** What one side alone has written, as it stands in the merged text. */
+/** A range of the merged text that only one side has inserted. */
 interface Piece {
   readonly from: number
   readonly to: number
 }
 
 /**
- * Sets apart what two sides have written at the same place of a text, which is merged: by a space, or by a line break
- * where each has written a line. What both have written alike stays once. The last two are the changes that have put in
- * the words of each side.
+ * Separates what two devices have inserted at the same position of a merged text: by a space, or by a line break if each wrote
+ * a line. Text that both have inserted is kept once. `here` and `there` are the changes that inserted the text of each side.
+ * Returns the change to apply to `merged`.
  */
 export function separateMergedWords(merged: Delta, here: Delta, there: Delta): Delta {
   const pieces = [here, there].flatMap(piecesOf).sort((a, b) => a.from - b.from)
   const change = new Delta()
   const text = textOf(merged)
   let done = 0
-  /** One side has written a word, and the other has deleted the blank beside it. */
+  /** Separates two words that touch because one side has added a word and the other has deleted the space beside it. */
   const part = (at: number) => {
     if (at < done || !twoLetters.test(text.slice(at - 1, at + 1))) return
     change.retain(at - done).insert(' ')
@@ -66,7 +66,10 @@ function piecesOf(side: Delta): readonly Piece[] {
   return pieces
 }
 
-/** Whether a piece says the same, or the same and more: a phone may have gone on from what another has from its backup. */
+/**
+ * Whether a text is the same as another, or the same with more behind it. The second case happens when a device goes on writing
+ * in a text that another has from its backup.
+ */
 function goesOn(piece: Delta, from: Delta): boolean {
   if (JSON.stringify(piece.ops) === JSON.stringify(from.ops)) return true
   if (from.ops.some(({ insert, attributes }) => typeof insert !== 'string' || attributes)) return false
@@ -82,10 +85,10 @@ function isTight(left: Delta, right: Delta): boolean {
   return !isApart && !(typeof begin === 'string' && /^[\s\p{Pe}.,;:!?、。，！？；：]/u.test(begin))
 }
 
-/** Of one word in languages that set words apart by blanks. */
+/** Two letters or digits of scripts that separate words by spaces. */
 const twoLetters = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]{2}$/u
 
-/** Every embed is one sign, so that places stay what they are. */
+/** Each embed counts as one character, so that positions stay valid. */
 const textOf = (document: Delta) =>
   document.ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc')).join('')
 

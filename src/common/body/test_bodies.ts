@@ -74,7 +74,7 @@ const embed = fc.oneof(
   }),
 )
 
-/** Mostly what belongs there, sometimes what does not. */
+/** Usually formats that fit the content, sometimes any others. */
 const formats = (own: fc.Arbitrary<Values>) =>
   fc.oneof(
     { weight: 2, arbitrary: fc.constant({}) },
@@ -91,7 +91,7 @@ const operation = (insert: fc.Arbitrary<string | Record<string, unknown>>, own: 
       ([insert, attributes]): Op => ({ insert, ...(Object.keys(attributes).length > 0 && { attributes }) }),
     )
 
-/** The operations of stored bodies, as this and other versions of the diary may have written them. */
+/** Generates operations of stored bodies, as any app version may have written them. */
 export const storedOperations: fc.Arbitrary<Op[]> = fc
   .tuple(
     fc.array(

@@ -1,13 +1,13 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 
-/** Colours as a body's formats name them: "#" and the ARGB digits, an opaque one without its alpha. */
+/** Colours as a body's formats contain them: "#" and the ARGB digits, without the alpha if it is opaque. */
 export const TextColour = {
   of(argb: number): string {
     const digits = ColorExt.toHexString(argb).slice(1)
     return `#${digits.startsWith('ff') ? digits.slice(2) : digits}`
   },
 
-  /** Nothing for whatever is no colour. Other versions leave out zeros at the front. */
+  /** Returns undefined if the text isn't a colour. Other app versions omit leading zeros. */
   read(text: unknown): number | undefined {
     const digits = typeof text === 'string' ? /^#?([0-9a-f]{1,8})$/i.exec(text)?.[1] : undefined
     if (digits === undefined) return undefined

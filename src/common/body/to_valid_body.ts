@@ -1,5 +1,8 @@
 import { insertsOf } from './insert.ts'
 import { PlainBody } from './plain_body.ts'
 
-/** A body that came from elsewhere, as every diary can read it. What is no document becomes one with that text. */
+/**
+ * Returns a body from another device in a form that every app version can read. If it can't be parsed, it becomes the text of a
+ * new document.
+ */
 export const toValidBody = (body: string): string => (insertsOf(body) ? body : PlainBody.of(body))

@@ -3,13 +3,16 @@ import Delta from 'quill-delta'
 
 const splitter = new Intl.Segmenter(undefined, { granularity: 'word' })
 
-/** Words end at them in any language. */
+/** Characters that end a word in every language. */
 const ends = /( +|[\n、。，！？；：])/
 
-/** One word at most. To look for more in it would take nearly all the time that a long text takes. */
+/**
+ * A single word, or spaces, or a line break. `Intl.Segmenter` would find nothing to split in it, but would take most of the
+ * time for a long text.
+ */
 const plain = /^(?:[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]+| +|\n)$/u
 
-/** From here on signs only count in pairs. */
+/** Maximum number of different words. Each is encoded as one character, and from 0xd800 on characters only count in pairs. */
 const mostWords = 0xd800
 
 interface Word {
@@ -18,8 +21,8 @@ interface Word {
 }
 
 /**
- * What makes one document of another, in whole words: of "cat" that has become "coat" here and "cart" there, a merge by
- * letters would make "coart", which nobody has written.
+ * Returns the change that makes one document of another, in whole words. If "cat" becomes "coat" on one device and "cart" on
+ * another, a merge by letters would give "coart".
  */
 export function wordDiff(from: Delta, to: Delta): Delta {
   const [before, after] = [wordsOf(from), wordsOf(to)]
@@ -36,7 +39,7 @@ export function wordDiff(from: Delta, to: Delta): Delta {
     const right = kind === diff.DELETE ? [] : after.slice(written, written + count)
     const [taken, given] = [lengthOf(left), lengthOf(right)]
     const added = to.slice(next, next + given)
-    // Where the words on both sides of a blank are others, all of it was written anew.
+    // If the words on both sides of a space have changed, the space counts as changed too.
     const isBetween = index > 0 && index < steps.length - 1
     const isStill = kind === diff.EQUAL && !(isBetween && left.every(({ text }) => /^[^\S\n]+$/.test(text)))
     if (isStill) {
@@ -51,7 +54,7 @@ export function wordDiff(from: Delta, to: Delta): Delta {
   return change.chop()
 }
 
-/** An embed is a word of its own, the same only as one with the same content. */
+/** An embed counts as one word. It only equals an embed with the same content. */
 function wordsOf(document: Delta): readonly Word[] {
   const words: Word[] = []
   let text = ''
@@ -86,8 +89,8 @@ const gapsAmong = (signs: ReadonlyMap<string, string>): ReadonlySet<string> =>
   new Set([...signs].flatMap(([text, sign]) => (/^[\s\p{P}]*$/u.test(text) ? sign : [])))
 
 /**
- * Finds the words again first, and then the blanks and commas between them. If these counted as much, words that stay would
- * seem to be written anew, and come back where another device has deleted them.
+ * Compares the words first, then the spaces and punctuation between them. If those counted as much as words, words that haven't
+ * changed would seem to be new, and would come back after another device has deleted them.
  */
 function stepsBetween(old: string, fresh: string, gaps: ReadonlySet<string>): readonly diff.Diff[] {
   const steps: diff.Diff[] = []

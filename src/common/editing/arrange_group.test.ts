@@ -38,7 +38,7 @@ test.each<[Arrangement, keys: string, template: string]>([
 ])('%o', (step, keys, template) => {
   const { data } = arranged(arrange(beginArranging(group('abc', 'c3_row'), abc), step))
   expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
-  // A photo that comes back finds its style.
+  // A photo that is added again gets its style back.
   expect(Object.keys(data.mediaStyles)).toEqual(['b'])
 })
 

@@ -9,7 +9,7 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
-/** As many as a group can hold. */
+/** Maximum number of items in a group. */
 export const maxGroupSize = 9
 
 interface GroupItem {
@@ -17,25 +17,27 @@ interface GroupItem {
   readonly media: DiaryMedia
 }
 
-/** A group within an entry's text, as it stands in the document. */
+/** A media group as the text of an entry contains it. */
 export interface StoredGroup {
   readonly data: MediaGroupData
-  /** What the text says of the group as a whole. */
+  /** CSS style of the group as a whole. */
   readonly style: string
 }
 
-/** A group while somebody arranges it. */
+/** A media group that the user is editing. */
 export interface ArrangedGroup {
   readonly stored: StoredGroup
-  /** Keys of media that this diary doesn't have. Another device may, so they stay behind what they stood behind. */
+  /**
+   * Keys of media that are not in this database. Another device may have them, so they stay behind the item that they followed.
+   */
   readonly lost: readonly string[]
   readonly category: 'image' | 'audio' | 'file'
   readonly items: readonly GroupItem[]
-  /** The id of an arrangement, or the empty text. */
+  /** Id of a layout, or an empty string. */
   readonly template: string
-  /** By the keys of the items. */
+  /** Styles by the keys of the items. */
   readonly styles: Readonly<Record<string, QuillImageStyle>>
-  /** Of the only item of a group. */
+  /** Style of the item if it is the only one. */
   readonly style: QuillImageStyle
 }
 
@@ -90,7 +92,7 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
   }
 }
 
-/** The style that is changed for an item; undefined where its arrangement leaves nothing to choose. */
+/** Returns the style that the user can change for an item, or undefined if the layout leaves no choice. */
 export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillImageStyle | undefined {
   const { category, items, styles, style, template } = group
   if (category === 'image' && !MediaType.isPhoto(media.mediaType)) return undefined
@@ -100,7 +102,7 @@ export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillI
   return isOneByOne ? (styles[key] ?? defaultStyle(category)) : undefined
 }
 
-/** What is to be written into the document. */
+/** Returns the group as it is to be written into the text. */
 export function arranged({
   stored,
   lost,
@@ -133,7 +135,7 @@ function withLost(keys: readonly string[], before: readonly string[], lost: read
   return all
 }
 
-/** An arrangement that was chosen holds until the number of items changes. */
+/** A layout that the user has chosen stays until the number of items changes. */
 function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedGroup {
   const chosen = MediaGroupTemplate.fromId(group.template)
   const isFitting = chosen?.count === items.length
@@ -141,7 +143,7 @@ function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedG
   return { ...group, items, template }
 }
 
-/** Sounds and files stand in cards, which have no shape to choose. */
+/** Recordings and files are shown as cards, which have no aspect ratio. */
 const fitting = (category: ArrangedGroup['category'], style: QuillImageStyle): QuillImageStyle =>
   category === 'image' ? style : { ...style, ratio: -1 }
 

@@ -6,45 +6,48 @@ import { findMedia, mediaKeyOf, sameMedia } from '#common/records/media/find_med
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { mergeSaved, withChangesFrom } from './merge_saved.ts'
 
-/** An entry while somebody writes in it. */
+/** State of an entry that is open in the editor. */
 export interface Editing {
-  /** As the person sees it, its text as of the last look into the editor. The order of media and tags is theirs. */
+  /**
+   * The entry as the user sees it. Its text is as of the last time that it was read from the editor. Media and tags are in the
+   * user's order.
+   */
   readonly diary: Diary
-  /** Also with what the diary has filled in by itself since. */
+  /** The entry as it was opened, with the values that the app has filled in since. */
   readonly opened: Diary
-  /** It was none before. */
+  /** Whether the entry was new when the editor opened. */
   readonly hasBegunHere: boolean
-  /** As the last save left it; null while the diary doesn't have it. */
+  /** The entry as the last save returned it, or null if it isn't in the database. */
   readonly stored: Diary | null
-  /** What the last save sent when the core ended under it: the diary may have it, although no answer came. */
+  /** What the last save sent, if the connection to the core broke before it returned. The core may have stored it. */
   readonly unanswered: Diary | null
-  /** Keys of media whose files are not in the diary's own folder yet. A save leaves them out. */
+  /** Keys of media whose files have not been copied into the diary's folder yet. A save leaves them out. */
   readonly waiting: readonly string[]
   /**
-   * Keys of all media that have stood in the text since it was opened, or were to when somebody left: an undo, or whoever
-   * stays, can bring each of them there.
+   * Keys of all media that have been in the text since the entry was opened. When the user leaves the editor, `meant` is added.
+   * An undo can bring each of them back, and so can a user who stays after all.
    */
   readonly named: readonly string[]
-  /** Keys of those that were added for the text and haven't stood there yet. */
+  /** Keys of media that were added for the text but haven't been in it yet. */
   readonly meant: readonly string[]
 }
 
-/** What somebody does to an entry, and what becomes of it then. */
+/** A change to an open entry, by the user or as the result of a save or copy. */
 export type EditAction =
   | { readonly kind: 'write'; readonly event: string }
   | { readonly kind: 'change'; readonly values: Partial<Diary> }
-  /** Nobody has chosen that. */
+  /** Values that the user hasn't chosen. */
   | { readonly kind: 'fill in'; readonly values: Partial<Diary> }
-  /** Media with files of their own that are still to be copied. */
+  /** Media whose own files must still be copied. */
   | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
-  /** The same media in another order or under other names. Those that are not among them keep their places. */
+  /** The same media in another order or with other names. Media that are not in this list keep their positions. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
-  /** It has been said of photos that carry a film which of them move, and their films are in the diary. */
+  /** The user has chosen which of the live photos keep their motion, and the videos of those are stored. */
   | { readonly kind: 'told which move'; readonly photos: readonly DiaryMedia[] }
   | { readonly kind: 'lost answer'; readonly sent: Diary }
-  /** The diary has nothing of such a save. */
+  /** The core has stored nothing of the save that didn't return. */
   | { readonly kind: 'no answer' }
   | { readonly kind: 'saved'; readonly sent: Diary; readonly answer: Diary }
   | { readonly kind: 'leave' }
@@ -60,7 +63,7 @@ export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
   meant: [],
 })
 
-/** What was added for the text and has never come to stand there would belong to the entry unseen. */
+/** Shows media beside the text if they were added for the text but never inserted. Otherwise the user would never see them. */
 function withAllInSight(diary: Diary): Diary {
   if (!insertsOf(diary.event)) return diary
   const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
@@ -72,7 +75,10 @@ function withAllInSight(diary: Diary): Diary {
   return { ...diary, medias }
 }
 
-/** The media that have left the text, as long as an undo could bring them back. The diary itself has them no more. */
+/**
+ * Returns the media that were removed from the text. They stay as long as an undo could bring them back, but a save leaves them
+ * out.
+ */
 export function lostFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia> {
   const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
   const lost = [...mediasIn(diary, named)].filter((media) => media.extraInfo?.isInDiary && !shown.has(media))
@@ -82,7 +88,7 @@ export function lostFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia>
 const mediasIn = ({ medias }: Diary, keys: readonly string[]) =>
   new Set(keys.flatMap((key) => findMedia(medias, key) ?? []))
 
-/** The next state after a deed. What a save or a copy answers never takes back what was done meanwhile. */
+/** Returns the next state after an action. The result of a save or a copy never reverts what the user has done meanwhile. */
 export function edit(editing: Editing, deed: EditAction): Editing {
   const { diary, waiting, named, meant } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
@@ -126,7 +132,7 @@ export function edit(editing: Editing, deed: EditAction): Editing {
         ),
       })
     case 'arrange media': {
-      // Somebody may have taken them up before their files were copied.
+      // The action may contain media as they were before their files were copied, so only name and time are taken from it.
       const next = deed.medias.flatMap((taken) => {
         const known = diary.medias.find((media) => sameMedia(media, taken))
         return known ? { ...known, name: taken.name, updateTime: taken.updateTime } : []
@@ -159,14 +165,14 @@ export function edit(editing: Editing, deed: EditAction): Editing {
   }
 }
 
-/** Of the photo as it was asked about comes only what the answer has changed. */
+/** Copies only what the choice about live photos has changed: `told` is the photo as it was when the user was asked. */
 function withMotion(media: DiaryMedia, told: DiaryMedia | undefined): DiaryMedia {
   if (!told?.extraInfo) return media
   const { name: _, isInDiary: __, ...motion } = told.extraInfo
   return withExtra({ ...media, mediaType: told.mediaType, thumbnailPath: told.thumbnailPath }, motion)
 }
 
-/** Text and lists tell media apart by their keys, so that two of the same name stay two. */
+/** Text and lists identify media by their keys, so a second file of the same name gets a number. */
 function withOwnKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
   const key = mediaKeyOf(media)
   const isTaken = (name: string) => medias.some((other) => mediaKeyOf(other) === name)

@@ -1,7 +1,7 @@
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type Editing, lostFromText } from './editing.ts'
 
-/** Whether an entry that began here has nothing in it any more that somebody has put there. */
+/** Whether an entry that was new in this editor contains nothing that the user has added. */
 export function isEmptied(editing: Editing, diary: Diary = editing.diary): boolean {
   const { hasBegunHere, opened } = editing
   const lost = lostFromText(editing)

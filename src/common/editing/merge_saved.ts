@@ -4,7 +4,7 @@ import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { sameMedia } from '#common/records/media/find_media.ts'
 
-/** The value as it is now, with what has become different between two others. */
+/** Returns `now` with those values of `after` that differ from `before`. */
 export function withChangesFrom<Value extends object>(now: Value, before: Value, after: Value): Value {
   const keys = Object.keys(after) as (keyof Value)[]
   const changes = keys.filter((key) => !isDeepEqual(before[key], after[key]))
@@ -12,8 +12,8 @@ export function withChangesFrom<Value extends object>(now: Value, before: Value,
 }
 
 /**
- * An entry that was saved: it keeps what the person has done meanwhile, and takes what the save itself has made, and what
- * has come from elsewhere.
+ * Merges the result of a save into the open entry. What the user has changed meanwhile is kept. Values that the save has set
+ * are added, and so are changes from other devices.
  */
 export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
   const saved = (media: DiaryMedia) => {
@@ -23,7 +23,7 @@ export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
   }
   const isIn = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
   const rels = diary.rels
-    // Sent, but not stored: its tag has been deleted, or taken off elsewhere.
+    // Drops tags that were sent but not stored: they have been deleted, or removed from the entry elsewhere.
     .filter(({ tagId }) => isIn(answer, tagId) || !isIn(sent, tagId))
     .map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
   const newRels = answer.rels.filter(({ tagId }) => !isIn(sent, tagId) && !isIn(diary, tagId))

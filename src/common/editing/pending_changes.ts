@@ -6,10 +6,10 @@ import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { type Editing, lostFromText } from './editing.ts'
 
-/** The entry as a save sends it, or nothing when the diary has it already, or when there is nothing in it yet. */
+/** Returns the entry for the next save, or undefined if it is stored already or still empty. */
 export function pendingChanges(editing: Editing, time: Millis): Diary | undefined {
   const { diary, stored, waiting } = editing
-  // Opened and not touched: whatever counts or places another version has written there stay.
+  // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
   if (diary === stored) return undefined
   const lost = lostFromText(editing)
   const inPlace = diary.medias.filter((media) => !waiting.includes(mediaKeyOf(media)) && !lost.has(media))
@@ -25,7 +25,7 @@ export function pendingChanges(editing: Editing, time: Millis): Diary | undefine
   return stored && isDeepEqual(next, stored) ? undefined : next
 }
 
-/** Tags are shown in the order in which they were given. */
+/** Tags are shown in the order of their creation times, so a new order needs new times. */
 function relsToStore({ diary, stored }: Editing, time: Millis): readonly DiaryTagRel[] {
   const tagIds = (rels: readonly DiaryTagRel[] = []) => rels.map(({ tagId }) => tagId)
   if (isDeepEqual(tagIds(diary.rels), tagIds(stored?.rels))) return stored?.rels ?? []

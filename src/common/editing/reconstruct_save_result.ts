@@ -8,20 +8,22 @@ import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
 import type { Editing } from './editing.ts'
 
 /**
- * What the last save would have been answered, when the core ended under it, by what the diary has now; nothing when the
- * save was not carried out. Another window may have written on in the entry since then.
+ * Works out what the last save would have returned if the core hadn't stopped, from the entry that is in the database now.
+ * Returns undefined if the save wasn't carried out. Another window may have changed the entry since.
  */
 export function reconstructSaveResult(
   { stored, unanswered: sent }: Editing,
   found: Diary | null,
 ): Diary | undefined {
   if (!sent || !found) return undefined
-  // Nobody else knows a new entry.
+  // No other window or device knows a new entry. If it exists, this save has created it.
   if (stored && !hasWordsOf(sent, stored, found) && !isAllSo(sent, stored, found)) return undefined
   return asSaveResult(sent, found)
 }
 
-/** The entry as the diary has it now, as if that was the answer to a save. */
+/**
+ * Returns the entry from the database in the form that a save returns: the media that were sent come first, in the same order.
+ */
 export function asSaveResult(sent: Diary, found: Diary): Diary {
   const isOf = (media: Diary['medias'][number]) => (own: typeof media) =>
     sameMedia(own, media) || mediaKeyOf(own) === media.path
@@ -30,8 +32,8 @@ export function asSaveResult(sent: Diary, found: Diary): Diary {
 }
 
 /**
- * Whether the save has written words that stand there now, or deleted some that are gone: who has typed the same ones anew
- * since would lose them if that was said again.
+ * Whether the database contains the save's changes to the text. Saving them a second time would delete words that the user has
+ * typed again since.
  */
 function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
   if (sent.event === stored.event || found.updateTime === stored.updateTime) return false
@@ -46,8 +48,8 @@ function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
 }
 
 /**
- * Whether all that the save was to change is so now. A tag or a photo that it has brought would else pass for one from
- * elsewhere, and come back when somebody has taken it off since.
+ * Whether everything that the save was to change has the new value now. Without this check, a tag or photo that the save has
+ * added would count as added elsewhere, and would come back after somebody has removed it.
  */
 function isAllSo(sent: Diary, stored: Diary, found: Diary): boolean {
   const [before, own, now] = [stored, sent, found].map(chosenIn) as [Chosen, Chosen, Chosen]
@@ -57,7 +59,7 @@ function isAllSo(sent: Diary, stored: Diary, found: Diary): boolean {
 
 type Chosen = ReturnType<typeof chosenIn>
 
-/** Without what the core makes out by itself. */
+/** Returns an entry without the values that the core computes. */
 const chosenIn = ({
   updateTime,
   wordCount,
@@ -69,7 +71,7 @@ const chosenIn = ({
   ...diary
 }: Diary) => ({
   ...diary,
-  // A merge writes the same text down in another way.
+  // A merge may store the same text in another form.
   event: EditorBody.store(EditorBody.open(diary.event)),
   medias: medias.map(mediaKeyOf),
   tags: rels.map(({ tagId }) => tagId),

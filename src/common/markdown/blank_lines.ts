@@ -1,9 +1,11 @@
-/** What Markdown tells apart by itself. Two neighbours of a kind can stand close together, a picture never can. */
+/**
+ * Kinds of lines that Markdown distinguishes. Two neighbours of the same kind need no empty line between them, except media.
+ */
 export type LineKind = 'text' | 'heading' | 'list' | 'quote' | 'code' | 'divider' | 'media'
 
 /**
- * Between plain lines an empty line is the writer's own. Around everything else the first one belongs to Markdown, which
- * would take the next line for a part of the list or the quotation.
+ * Converts between the empty lines of an entry and those of Markdown. Between two lines of text they are the same. Everywhere
+ * else, the first empty line belongs to Markdown, which would otherwise read the next line as part of the list or quotation.
  */
 export const blankLinesBetween = {
   write: (above: LineKind, below: LineKind, own: number): number => {

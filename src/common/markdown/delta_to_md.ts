@@ -13,14 +13,14 @@ interface Line {
   readonly format: Readonly<Record<string, unknown>>
 }
 
-/** Writes what a group in the text shows, each of them by its key, in one line. */
+/** Returns the line for a file of a media group, given its key. */
 type WriteMedia = (key: string) => string
 
 const text = (words: string): readonly Insert[] => [{ insert: words }]
 
 /**
- * An entry's body as Markdown that reads well as it stands: a sign is escaped only where a reader of Markdown would take
- * it for more than a sign. Colours and sizes have no words in them and stay behind.
+ * Converts an entry's body to Markdown that is also easy to read as plain text: a character is only escaped where Markdown
+ * would interpret it. Colours and font sizes are lost.
  */
 export function deltaToMd(body: string, writeMedia: WriteMedia): string {
   const count = listCounter()
@@ -43,7 +43,7 @@ export function deltaToMd(body: string, writeMedia: WriteMedia): string {
 
 type Block = readonly [Line, ...Line[]]
 
-/** Lines that Markdown reads together. */
+/** Groups lines that Markdown reads as one paragraph, quotation or code block. */
 function blocksOf(lines: readonly Line[]): Block[] {
   const blocks: [Line, ...Line[]][] = []
   for (const line of lines) {
@@ -87,14 +87,14 @@ function kindOf({ header, list, blockquote, 'code-block': code }: Line['format']
   return blockquote ? 'quote' : 'text'
 }
 
-/** Whatever is unknown says nothing, and harms nothing either. */
+/** Returns no lines for an unknown embed. */
 function embedLines(embed: Exclude<Insert['insert'], string>, writeMedia: WriteMedia): Line[] {
   if ('divider' in embed) return [{ kind: 'divider', inserts: text('- - -'), format: {} }]
   const link = 'super-link' in embed ? tryParseJson(String(embed['super-link'])) : undefined
   if (isJsonObject(link) && typeof link.url === 'string') {
     const title = typeof link.title === 'string' && link.title.trim() !== '' ? link.title : link.url
     const words = { insert: title.replace(/\s+/g, ' '), attributes: { link: link.url } }
-    // A song without its singer, or a book without its author, is half a memory.
+    // The description of a song or book is its singer or author, which belongs to the title.
     const maker = link.type === 'music' || link.type === 'book' ? String(link.description ?? '').trim() : ''
     const by = maker === '' ? [] : text(` – ${maker.replace(/\s+/g, ' ')}`)
     return [{ kind: 'text', inserts: [words, ...by], format: {} }]
@@ -110,18 +110,19 @@ function blockText(block: Block, count: ListCounter): string {
   if (kind === 'code') return codeBlock(block)
   const prefix = prefixOf(kind, format, count)
   const words = block.map((line) => wordsOf(line.inserts)).join('\n')
-  // Without words a point would turn what stands above it into a heading, and a box would be no box.
+  // A list item without text needs a placeholder: "-" would turn the line above it into a heading, and "[ ]" would not be a
+  // check box.
   if (kind === 'list' && words === '') return prefix + emptyPoint
   const write: Write = (withFormats, isEscaped) =>
     block
       .map((line) => prefix + withWidth(inlineMarkdown(line.inserts, { withFormats, isEscaped })))
-      // Two blanks at its end keep a line apart from the next one.
+      // Two spaces at the end of a line keep the line break.
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
   return isPlain && !mayContainMarkdown(words) ? write(false, false) : plainest(words, write)
 }
 
-/** Lines without formats, which Markdown reads together. */
+/** Converts lines without formats to one Markdown paragraph. */
 export function plainToMd(words: string): string {
   const lines = words.split('\n')
   const write: Write = (_, isEscaped) =>
@@ -136,10 +137,10 @@ function plainest(words: string, write: Write): string {
   return ways.find((markdown) => readsAs(markdown, words)) ?? write(false, true)
 }
 
-/** Other readers take <these> for HTML and "[May]: sun" for the address of a link, and show neither. */
+/** Other Markdown readers take <these> for HTML and "[May]: sun" for the address of a link, and show neither. */
 const isHiddenByOthers = /<[a-z/!?]|^[ \t]*\[[^\]\n]*\]:/im
 
-/** Blanks at the start of a line would make program code of it. */
+/** Replaces leading spaces by non-breaking ones. Otherwise Markdown would read the line as code. */
 const withWidth = (line: string) =>
   line.replace(/^[ \t]+/, (blanks) => '\u00a0'.repeat(blanks.replaceAll('\t', '    ').length))
 
@@ -154,7 +155,10 @@ const trimmed = (text: string) => text.replace(/^\s+|(?<!\s)\s+$/gm, '')
 
 type ListCounter = (format: Line['format'], isList: boolean) => number
 
-/** Numbers begin anew where a list was interrupted, but not by what stands under a point, and on a deeper level below each. */
+/**
+ * Returns a function that counts the items of numbered lists. Numbers restart where a list was interrupted, but not after
+ * indented lines below an item. Deeper levels restart below each item.
+ */
 function listCounter(): ListCounter {
   let counts: number[] = []
   return ({ list, indent }, isList) => {

@@ -1,7 +1,7 @@
 import type { Insert } from '#common/body/insert.ts'
 
 interface Manner {
-  /** Without them only the words are left. */
+  /** False returns the text without formats. */
   readonly withFormats: boolean
   readonly isEscaped: boolean
 }
@@ -12,7 +12,7 @@ interface Span {
   readonly value: unknown
 }
 
-/** From the outside to the inside. */
+/** From the outermost to the innermost. */
 const formats = ['link', 'bold', 'strike', 'italic', 'code'] as const
 type Format = (typeof formats)[number]
 
@@ -20,7 +20,7 @@ const isLetter = (character = '') => /[^\s\p{P}\p{S}]/u.test(character)
 const isPunctuation = (character = '') => /[\p{P}\p{S}]/u.test(character)
 const isScript = (link: unknown) => /^\s*(javascript|vbscript|data):/i.test(String(link))
 
-/** Writes the words of a line with the formats that Markdown has. */
+/** Converts the text of a line to Markdown, with the formats that Markdown has. */
 export function inlineMarkdown(inserts: readonly Insert[], manner: Manner): string {
   const text = wordsOf(inserts)
   const spans = Object.fromEntries(formats.map((format) => [format, spansOf(inserts, format)]))
@@ -60,7 +60,10 @@ function spansOf(inserts: readonly Insert[], format: Format): Span[] {
   return spans
 }
 
-/** Stars take effect only close to a word: "bold, " before a letter becomes "bold" with its comma behind the stars. */
+/**
+ * Shrinks a format's range until Markdown recognizes it. Asterisks only work directly beside a word: if "bold, " is followed by
+ * a letter, the comma and the space are moved outside.
+ */
 function fitted(text: string, start: number, end: number, format: Format): { from: number; to: number } {
   let [from, to] = [start, end]
   const isLoose = (edge: string | undefined, outside: string | undefined) =>
@@ -83,7 +86,7 @@ function marked(words: string, format: Format, value: unknown, isWithinWord: boo
     case 'strike':
       return `~~${words}~~`
     case 'italic':
-      // Chinese has no blanks, and "_" works between blanks only.
+      // "_" only works at the ends of a word, and Chinese has no spaces between words.
       return isWithinWord ? `*${words}*` : `_${words}_`
     case 'code': {
       const longest = Math.max(0, ...(words.match(/`+/g) ?? []).map(({ length }) => length))
@@ -93,12 +96,12 @@ function marked(words: string, format: Format, value: unknown, isWithinWord: boo
   }
 }
 
-/** A link's address or a file's name, where a blank or a bracket would end it. */
+/** Escapes a link's address or a file's name. A space or bracket would end it. */
 export const address = (link: string): string =>
   link.replace(/[\s()<>"\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).padStart(2, '0').toUpperCase()}`)
 
 const signs = /[\\`*_~[\]<>&]/g
-/** They end a heading and are no part of it. */
+/** Markdown removes "#" from the end of a heading. */
 const lastSigns = /(?<=\s)#+\s*$/
 const firstSigns = /^(\s*)(?:([#>+=-])|(\d{1,9})([.)]))/
 
@@ -110,6 +113,6 @@ function escaped(text: string, isStart: boolean): string {
   )
 }
 
-/** Whether a reader of Markdown might see more than words in a text. */
+/** Whether Markdown might read more than plain words in a text. */
 export const mayContainMarkdown = (text: string): boolean =>
   /[\\`*_~[\]<&]|^[^\S\r\n]*([#>+=-]|\d{1,9}[.)])|\s#+\s*$/m.test(text)

@@ -2,16 +2,16 @@ import type { PhrasingContent } from 'mdast'
 
 export type Formats = Readonly<Record<string, unknown>>
 
-/** Words that look the same, or a picture. */
+/** Text with the same formats, or an image. */
 export interface Piece {
   readonly insert: string | Formats
   readonly attributes: Formats
 }
 
-/** Answers what the body calls the picture behind an address, or nothing for one that the entry doesn't have. */
+/** Returns the name that the body uses for the image at an address, or undefined if the entry doesn't have the image. */
 export type FindPicture = (address: string) => string | undefined
 
-/** Reads what stands within a line. */
+/** Returns a function that converts the parsed content of a line to text and images with formats. */
 export function piecesReader(findPicture: FindPicture) {
   return function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Piece[] {
     return nodes.flatMap((node): Piece[] => {

@@ -9,16 +9,17 @@ import { type FindPicture, type Formats, type Piece, piecesReader } from './inli
 
 const syntax = {
   extensions: [
-    // A single "~" is how people smile in Chinese.
+    // In Chinese messages, a single "~" is a smile.
     gfmStrikethrough({ singleTilde: false }),
     gfmTaskListItem(),
-    // A paragraph that is set in by four blanks is no program code, and "[May]: sun" no footnote. Both would be lost.
+    // Four leading spaces don't make code, and "[May]: sun" isn't the address of a link. Otherwise the spaces and the line
+    // would be lost.
     { disable: { null: ['codeIndented', 'definition'] } },
   ],
   mdastExtensions: [gfmStrikethroughFromMarkdown(), gfmTaskListItemFromMarkdown()],
 }
 
-/** A line of an entry's body, and from which to which row of the text it was read. Rows count from 1. */
+/** A line of an entry's body, and the rows of the Markdown text from which it was read. Rows count from 1. */
 export interface Line {
   readonly kind: LineKind
   readonly pieces: readonly Piece[]
@@ -27,17 +28,17 @@ export interface Line {
   readonly to: number
 }
 
-/** What stands in a point without words. */
+/** Text of a list item that is empty. */
 export const emptyPoint = '\u00a0'
 
-/** What the lines inside a quotation or a list have from it. */
+/** What lines inside a quotation or list inherit from it. */
 interface Place {
   readonly kind: LineKind
   readonly formats: Formats
   readonly depth: number
 }
 
-/** Reads the blocks of a text one by one; `rows` are its lines. */
+/** Reads a Markdown text. `rows` are its lines. */
 export function markdownLines(text: string, rows: readonly string[], findPicture: FindPicture): Line[] {
   const piecesOf = piecesReader(findPicture)
   const readAll = (nodes: readonly Nodes[], place: Place) => nodes.flatMap((node) => read(node, place))
@@ -48,7 +49,7 @@ export function markdownLines(text: string, rows: readonly string[], findPicture
     switch (node.type) {
       case 'paragraph': {
         const pieces = piecesOf(node.children)
-        // Nothing is left of one that held only pictures from nowhere.
+        // A paragraph disappears if it contained only images that weren't found.
         return pieces.length > 0 ? brokenIntoLines(pieces, place, at, rows) : []
       }
       case 'html':
@@ -78,7 +79,7 @@ export function markdownLines(text: string, rows: readonly string[], findPicture
     const words = title ? piecesOf(title.children) : []
     const pieces = words.length === 1 && words[0]?.insert === emptyPoint ? [] : words
     const { from } = rowsOf(item)
-    // A box without words behind it is no box to the parser. Signs that somebody wrote are escaped.
+    // The parser doesn't recognize a check box without text. Escaped brackets are text that somebody wrote.
     const isEscaped = rows[from - 1]?.includes('\\')
     const box = pieces.length === 1 && !isEscaped && /^\[([ x])\]$/i.exec(String(pieces[0]?.insert))
     const isDone = box ? box[1] !== ' ' : item.checked
@@ -109,13 +110,13 @@ function codeLines(node: Code, formats: Formats): Line[] {
     kind: 'code',
     pieces: [{ insert, attributes: {} }],
     formats: { ...formats, 'code-block': node.lang || true },
-    // The marks above and below belong to the first line and the last.
+    // The rows with the ``` marks belong to the first and the last line.
     from: index === 0 ? from : from + 1 + index,
     to: index === length - 1 ? to : from + 1 + index,
   }))
 }
 
-/** Words by their line breaks, each line with the blanks that it began with. A picture has its line for itself. */
+/** Splits text at its line breaks and gives each line its leading spaces back. An image gets a line of its own. */
 function brokenIntoLines(
   pieces: readonly Piece[],
   { kind, formats }: Place,
@@ -128,7 +129,7 @@ function brokenIntoLines(
     if (first) broken.at(-1)?.push({ ...piece, insert: first })
     for (const insert of others) broken.push(insert ? [{ ...piece, insert }] : [])
   }
-  // What follows the first line of a point belongs to it, but is no point of its own.
+  // Further lines of a list item belong to it, but aren't items themselves.
   const { list: _, ...following } = formats
   return broken.flatMap((line, index) => {
     const at = { from: from + index, to: index === broken.length - 1 ? to : from + index }
@@ -150,7 +151,9 @@ function picturesAlone(line: readonly Piece[]): (readonly Piece[])[] {
   return [...(hasWords(before) ? [before] : []), picture, ...(hasWords(behind) ? picturesAlone(behind) : [])]
 }
 
-/** The parser drops them. Those that an export writes keep their width everywhere. */
+/**
+ * Restores leading spaces, which the parser drops. An export writes them as non-breaking spaces, which become normal ones here.
+ */
 function withLeadingBlanks(line: readonly Piece[], row = ''): readonly Piece[] {
   const [first, ...others] = line
   if (typeof first?.insert !== 'string') return line

@@ -9,8 +9,8 @@ const longestText = 2_000_000
 const mostMarks = 20_000
 
 /**
- * Reads Markdown, or any other text, as an entry's body. Line breaks and empty lines stay where the writer put them.
- * A link to a picture that the diary doesn't get leads nowhere and is left out; those of the web it can show by itself.
+ * Converts Markdown, or any other text, to an entry's body. Line breaks and empty lines stay as they are. Images that aren't
+ * found are left out; those on the web are kept as links.
  */
 export function markdownToQuillDelta(markdown: string, findPicture: FindPicture = webPicture): Delta {
   const text = markdown.replace(/\r\n?/g, '\n').replace(tooDeep, '$1')
@@ -30,10 +30,16 @@ export function markdownToQuillDelta(markdown: string, findPicture: FindPicture 
 }
 
 const quoteOrPoint = '[ \\t]*(?:>|(?:[*+-]|\\d{1,9}[.)])(?=[ \\t]))'
-/** Nobody sets quotations and lists into one another so often, and for the parser each costs more than the one before. */
+/**
+ * Quotations and lists nested more than 30 levels deep. Nobody writes them, and each level takes the parser longer than the one
+ * before.
+ */
 const tooDeep = new RegExp(`^((?:${quoteOrPoint}){30})(?:${quoteOrPoint})+`, 'gm')
 
-/** For marks upon marks the parser takes the square of their number in time: a small file would stop the diary for hours. */
+/**
+ * Whether a text would block the parser. Its time grows with the square of the number of marks, so a small file could stop the
+ * app for hours.
+ */
 function isMadeByMachine(text: string): boolean {
   const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
   if (isDeep || text.length > longestText) return true
@@ -42,7 +48,7 @@ function isMadeByMachine(text: string): boolean {
 
 const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)
 
-/** The parser doesn't tell of quoted lines without words. */
+/** Adds quoted lines without text, which the parser leaves out. */
 function withEmptyQuotes(lines: readonly Line[], rows: readonly string[]): readonly Line[] {
   const isEmptyQuote = (row: string) => row.trimEnd().endsWith('>') && /^[\s>]+$/.test(row)
   if (!rows.some(isEmptyQuote)) return lines
@@ -57,7 +63,10 @@ function withEmptyQuotes(lines: readonly Line[], rows: readonly string[]): reado
   return [...lines, ...empty].sort((a, b) => a.from - b.from)
 }
 
-/** A picture that was left out must not leave two. */
+/**
+ * Returns the length of the longest run of empty rows. Where an image was left out there are two runs, which must not be added
+ * up.
+ */
 function longestGap(rows: readonly string[]): number {
   let [longest, gap] = [0, 0]
   for (const row of rows) {

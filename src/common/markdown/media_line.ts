@@ -4,17 +4,17 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { address } from './inline_markdown.ts'
 
-/** Plain Markdown shows media by HTML, which every reader knows; Obsidian has a form of its own. */
+/** How exported Markdown shows media. "plain" uses HTML, which every reader knows; Obsidian has a form of its own. */
 export type MarkdownFlavour = 'plain' | 'obsidian'
 
 interface Media {
   readonly path: string
   readonly mediaType: MediaType
-  /** As the person knows a sound or a document. */
+  /** The name that the user knows, for recordings and documents. */
   readonly name?: string | undefined
 }
 
-/** Where the file of a stored path lies within the folder "media". */
+/** Returns the path of a stored file within the folder "media". */
 export const inMediaFolder = (path: string): string => path.replaceAll('\\', '/').replace(/^\/+/, '')
 
 const inBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
@@ -22,7 +22,7 @@ const inBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
 const atTheSide = ' align=left />'
 const end = '<br clear="left" />'
 
-/** Ends the pictures at the end of a text, so that what follows stands below them and not beside. */
+/** Ends the floating images at the end of a text, so that what follows is shown below them and not beside them. */
 export const clearFloats = (text: string): string => (text.includes(atTheSide) ? `${text}${end}\n\n` : text)
 
 export const withoutFloatClears = (text: string): string => text.replaceAll(`\n${end}\n`, '\n')
@@ -30,14 +30,14 @@ export const withoutFloatClears = (text: string): string => text.replaceAll(`\n$
 const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const signs = Object.fromEntries(Object.entries(entities).map(([sign, entity]) => [entity, sign]))
 
-/** The name of a sound or a document, where its file is called otherwise. */
+/** Returns the title attribute of a recording or document whose name differs from that of its file. */
 function titleOf({ path, mediaType, name = '' }: Media): string {
   const isNamed = MediaType.isFileOrAudio(mediaType) && name !== '' && name !== fileNameOf(path)
   const title = name.replace(/\s+/g, ' ').replace(/[&<>"]/g, (sign) => entities[sign] ?? sign)
   return isNamed ? ` title="${title}"` : ''
 }
 
-/** A media as it stands in an exported text. Files lie in the folder "media" beside it. */
+/** Returns the line that shows a file in exported text. Files are in the folder "media" beside the text. */
 export function mediaLine(media: Media, flavour: MarkdownFlavour): string {
   const { path, mediaType } = media
   const isOfWeb = isWebLink(path)
@@ -61,7 +61,7 @@ const byTag: Readonly<Record<string, MediaType>> = { img: 'image', video: 'video
 const written =
   /^(?:<(img|video|audio|a) (?:src|href)="([^"]+)"[^>]*>.*|!\[(?:\\.|[^\]\\])*\|200\]\(([^)]+)\))$/
 
-/** The media that a line of an exported text shows, if it shows one. */
+/** Returns the file that a line of exported text shows, or undefined if it shows none. */
 export function readMediaLine(line: string): Media | undefined {
   const [, tag = '', source, linked] = written.exec(line) ?? []
   const place = source ?? linked

@@ -5,12 +5,12 @@ const escapedSign = /\\([!-/:-@[-`{-~])/g
 const withoutEscapes = (row: string, sign: string) =>
   row.includes('\\') ? row.replace(escapedSign, sign) : row
 
-/** Whatever might be more than words, a heading or a picture by itself. */
+/** Whatever may be more than text, a heading, or an image on a line of its own. */
 const marks = new RegExp(
   [
-    // Formats, links, addresses, entities, and signs that the parser changes.
+    // Formats, links, addresses, entities, and characters that the parser changes.
     String.raw`[*_\`\\\0\u00a0\u2028\u2029]|~~|\]\(|<[a-z/!?]|&[#a-z]`,
-    // Quotations, points, and the lines below a heading or between two parts.
+    // Quotations, list items, dividers, and lines that make a heading of the one above.
     String.raw`^[ \t]*(?:>|(?:[-+]|\d+[.)])(?:[ \t]|$)|[=-]+[ \t]*$|[ \t]#)`,
   ].join('|'),
   'im',
@@ -21,8 +21,8 @@ const isEmpty = (row = '') => /^[ \t]*$/.test(row)
 const picture = /^!\[[^[\]!]*\]\(([^\s()<>"'\\&]+)\)$/
 
 /**
- * Reads the rows of a text that has nothing but words, headings and pictures by themselves, as most entries do: the parser
- * takes a hundred times as long. Answers nothing for any other text.
+ * Reads the rows of a text that only contains words, headings, and images on lines of their own, as most entries do. The parser
+ * takes a hundred times as long. Returns undefined for any other text.
  */
 export function plainLines(rows: readonly string[], findPicture: FindPicture): Line[] | undefined {
   const lines: Line[] = []

@@ -1,7 +1,7 @@
-/** The names of a tag from the top: one that lies below another has two. */
+/** Names of a tag and its parents, from the top. A tag below another has two. */
 export type TagPath = readonly string[]
 
-/** Tags as they stand in an exported text: "#sea #friends/Wen ". Signs that part them are escaped within a name. */
+/** Returns tags as exported text contains them: "#sea #friends/Wen ". Separators within a name are escaped. */
 export const tagLine = (tags: readonly TagPath[]): string =>
   tags.map((way) => `#${way.map((name) => name.replace(/[\\/]|(?<= )#/g, '\\$&')).join('/')} `).join('')
 
