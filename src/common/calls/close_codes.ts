@@ -1,5 +1,5 @@
-/** Tells a page, whose line is closed by it, that another one has taken the diary over. */
+/** WebSocket close code for a page when another page is connected to the core. */
 export const takenOverCode = 4001
 
-/** The same for a page that does not know the key. */
+/** WebSocket close code for a page that doesn't know the key. */
 export const noAccessCode = 4003

@@ -1,6 +1,6 @@
 import { type ErrorReason, reasonOf } from '#common/errors/error_reason.ts'
 
-/** An error that crossed from the other side: its name, its short text and why, never its stack. */
+/** An error from the other side of the connection: its name, message and reason, but never its stack. */
 export class RemoteError extends Error {
   readonly reason: ErrorReason
 
@@ -13,7 +13,7 @@ export class RemoteError extends Error {
 
 const errorMark = '$error'
 
-/** Calls travel as JSON; the error of one that failed keeps what callers tell it apart by. */
+/** Returns a message as JSON. An error in it keeps its name, message and reason, by which callers tell errors apart. */
 export function encodeMessage(message: Readonly<Record<string, unknown>>): string {
   const { e: error } = message
   if (!(error instanceof Error)) return JSON.stringify(message)

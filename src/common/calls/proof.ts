@@ -3,25 +3,25 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
 /**
- * Shows the other end of a line that this end knows the diary's key, without saying it: whoever took the port while
- * the diary was off learns nothing. `said` is what both have heard on this line, the host first, so that nobody can
- * pass a proof on to the diary on another port.
+ * Returns a proof that this end of a connection knows the diary's key, without revealing the key. Another program that has
+ * taken the port while the app was closed learns nothing from it. `said` contains the values that both ends know from this
+ * connection, with the host first: so a proof can't be passed on to an app on another port.
  */
 export function proofOf(key: string, end: 'page' | 'core', ...said: readonly string[]): string {
   return sealed(key, end, ...said)
 }
 
 /**
- * What stands for the key until a browser has that itself: it begins with the time at which it was made, in
- * milliseconds, and whoever knows the key can tell whether it is true.
+ * Returns a temporary replacement for the key, for a browser that doesn't have the key yet. It consists of its creation time in
+ * ms and an HMAC, which anybody with the key can check.
  */
 export function invitationOf(key: string, time: number): string {
   return `${time}.${sealed(key, 'guest', String(time))}`
 }
 
 /**
- * Lets whoever has it put something into the diary, and read nothing. The device keeps it, with the address to which it
- * sends what is shared.
+ * Returns a key that only allows sending content to the app, not reading anything. The device stores it as part of the address
+ * to which it sends shared content.
  */
 export const sharingKeyOf = (key: string): string => sealed(key, 'share')
 

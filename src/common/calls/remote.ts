@@ -1,4 +1,4 @@
-/** The far side of a list of services: the same names, each answering with a promise. */
+/** An API as the other side of the connection sees it: the same functions, but each returns a promise. */
 export type Remote<Api> = {
   readonly [Service in keyof Api]: {
     readonly [Name in keyof Api[Service]]: Api[Service][Name] extends (...args: infer Args) => infer Result
@@ -7,10 +7,10 @@ export type Remote<Api> = {
   }
 }
 
-/** Carries one call, named "service.function", to the side that owns it. */
+/** Sends one call, named "service.function", to the side that owns the service. */
 export type CallTransport = (name: string, args: readonly unknown[]) => Promise<unknown>
 
-/** Makes `api.settings.put(…)` travel as one call over the carrier. */
+/** Returns an object on which `api.settings.put(…)` sends one call through `carry`. */
 export function remote<Api>(carry: CallTransport): Remote<Api> {
   const services = new Map<PropertyKey, unknown>()
   return new Proxy({} as Remote<Api>, {
@@ -26,7 +26,7 @@ function remoteService(service: string, carry: CallTransport): unknown {
     {},
     {
       get: (_, name) => {
-        // A promise looks for `then` on whatever it is given; a service is no promise.
+        // `await` and promises look for `then` on every object. A service isn't a promise.
         if (name === 'then' || typeof name === 'symbol') return undefined
         return (...args: unknown[]) => carry(`${service}.${name}`, withoutTrailingGaps(args))
       },
@@ -34,14 +34,14 @@ function remoteService(service: string, carry: CallTransport): unknown {
   )
 }
 
-/** JSON turns `undefined` into null, which would hide a default value; left out, it stays a default. */
+/** JSON turns `undefined` into null, which would replace a default value. An omitted argument keeps the default. */
 function withoutTrailingGaps(args: unknown[]): unknown[] {
   let length = args.length
   while (length > 0 && args[length - 1] === undefined) length--
   return args.slice(0, length)
 }
 
-/** Carries out a call, of the services' own functions only. Whatever goes wrong comes back as an error. */
+/** Runs a call. Only the services' own functions can be called. Whatever fails is thrown as an `Error`. */
 export async function answerCall(api: object, name: string, args: readonly unknown[]): Promise<unknown> {
   const [service = '', call = ''] = name.split('.')
   try {

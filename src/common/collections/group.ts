@@ -1,4 +1,4 @@
-/** The values by what they have in common, each group in their order. */
+/** Groups values by a key. Each group keeps the order of the list. */
 export function groupBy<Key, Value>(
   values: readonly Value[],
   keyOf: (value: Value) => Key,

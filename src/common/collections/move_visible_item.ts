@@ -1,6 +1,6 @@
 /**
- * Moves one item among those that somebody sees; all others keep their places. Both positions count what is seen, the
- * new one after the item was taken out.
+ * Moves one item among the visible ones; hidden items keep their positions. Both positions count only visible items, and the
+ * new one counts them without the moved item.
  */
 export function moveVisibleItem<Item>(
   items: readonly Item[],

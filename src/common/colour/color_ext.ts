@@ -1,4 +1,4 @@
-/** Colours are 32-bit ARGB numbers, as entries and themes store them; CSS wants the alpha last. */
+/** Colours are 32-bit ARGB numbers, as entries and themes store them. CSS wants the alpha last. */
 export const ColorExt = {
   toHexString: (argb: number): string => `#${(argb >>> 0).toString(16).padStart(8, '0')}`,
 
@@ -10,11 +10,11 @@ export const ColorExt = {
   withOpacity: (argb: number, opacity: number): number =>
     ((argb & 0xffffff) | (Math.round(opacity * 255) << 24)) >>> 0,
 
-  /** The colour that lies between two, at that share of the way. */
+  /** Returns a colour between two others. `share` goes from 0 (the first) to 1 (the second). */
   lerp: (from: number, to: number, share: number): number =>
     [24, 16, 8, 0].reduce((mixed, shift) => {
       const [a, b] = [(from >>> shift) & 0xff, (to >>> shift) & 0xff]
-      // Half a step goes up, also where binary fractions fall just short of it.
+      // Exactly half a step rounds up, even if a rounding error makes it slightly less than half.
       const channel = Math.round(a * (1 - share) + b * share + 1e-6)
       return (mixed | (channel << shift)) >>> 0
     }, 0),
@@ -26,19 +26,19 @@ export const ColorExt = {
 
   withSaturation: (argb: number, saturation = 0.85): number => withHsl(argb, { saturation }),
 
-  /** A neighbour on the colour wheel, 35 degrees back. */
+  /** Returns the colour 35 degrees back on the colour wheel. */
   toNearColor(argb: number): number {
     const { hue } = toHsl(argb)
     return withHsl(argb, { hue: hue > 35 ? hue - 35 : hue + 325 })
   },
 
-  /** 0 is black, 1 is white; the eye sees green as brighter than red, and red as brighter than blue. */
+  /** 0 is black, 1 is white. The eye sees green as brighter than red, and red as brighter than blue. */
   brightness(argb: number): number {
     const [red, green, blue] = channels(argb)
     return (0.299 * red + 0.587 * green + 0.114 * blue) / 255
   },
 
-  /** Black or white, whichever can be read on the colour. */
+  /** Returns black or white, whichever is readable on the colour. */
   textColor: (argb: number): number => (ColorExt.brightness(argb) < 0.5 ? 0xffffffff : 0xff000000),
 }
 
@@ -67,7 +67,7 @@ export function toHsl(argb: number): Hsl {
   return { hue: sixth * 60, saturation: chroma / (1 - Math.abs(2 * lightness - 1)), lightness }
 }
 
-/** Changes what is given and keeps the rest, the alpha channel too. */
+/** Changes the given components and keeps the others, including the alpha. */
 export function withHsl(argb: number, change: Partial<Hsl>): number {
   const { hue, saturation, lightness } = { ...toHsl(argb), ...change }
   const reach = saturation * Math.min(lightness, 1 - lightness)

@@ -1,8 +1,8 @@
 import { S } from '#common/texts/s.ts'
 
-/** A sign for the diary among the device's programs. */
+/** An icon that the user can choose for the app on the device. */
 export interface IconInfo {
-  /** Names its drawing, `app/theme/icons/<icon>.svg`, and stands for it in the settings. */
+  /** File name without extension of the drawing in `app/theme/icons/`. The settings store it too. */
   readonly icon: string
   name(): string
 }
@@ -25,7 +25,7 @@ export const launcherIcons: readonly IconInfo[] = [
   ...others.map((icon) => ({ icon, name: () => S.appName })),
 ]
 
-/** The picture of an icon; the diary's own sign for whatever else may be stored. */
+/** Returns the path of an icon's image. For an unknown stored value, that is the default icon. */
 export function launcherPicture(stored: unknown): string {
   const { icon } = launcherIcons.find((known) => known.icon === stored) ?? { icon: ownSign }
   return `/assets/images/launcher_${icon}.png`

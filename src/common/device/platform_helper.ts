@@ -1,4 +1,4 @@
-/** The part of a browser's `navigator` that tells the system it runs on. */
+/** The part of a browser's `navigator` that identifies the system. */
 interface Navigator {
   readonly userAgent: string
   readonly maxTouchPoints: number
@@ -6,7 +6,7 @@ interface Navigator {
 
 export const PlatformHelper = {
   isIOSOrOhos({ userAgent, maxTouchPoints }: Navigator): boolean {
-    // An iPad says that it is a Mac, but no Mac has a touch screen.
+    // An iPad identifies itself as a Mac, but no Mac has a touch screen.
     return (
       /iPhone|iPad|iPod|HarmonyOS|OpenHarmony/.test(userAgent) ||
       (userAgent.includes('Macintosh') && maxTouchPoints > 1)

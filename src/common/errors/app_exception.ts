@@ -1,8 +1,7 @@
 import type { ErrorReason } from './error_reason.ts'
 
 /**
- * Something went wrong that the diary itself can put into words. The reason is for the person, the message for the
- * error file.
+ * An error that the app can explain to the user. The reason selects the text for the user; the message is for the error file.
  */
 export class AppException extends Error {
   override readonly name = 'AppException'

@@ -1,9 +1,9 @@
 import type { errorTexts } from '#common/texts/table/errors.ts'
 
-/** Why something failed, as a code that crosses from the core to the page. It is the key of the words for it. */
+/** Why something failed, as a code that the core sends to the page. It is also the key of the text that explains it. */
 export type ErrorReason = keyof typeof errorTexts
 
-/** What the system and the database say, each by the beginning of its code. */
+/** Error codes and names of the system and the database, by how they begin. */
 const codes: readonly (readonly [RegExp, ErrorReason])[] = [
   [/^(ENOSPC|EDQUOT|SQLITE_FULL|SQLITE_IOERR_SHMSIZE)/, 'errorNoSpace'],
   [/^(EACCES|EPERM|EROFS|SQLITE_READONLY|SQLITE_CANTOPEN|SQLITE_PERM)/, 'errorNoAccess'],
@@ -15,11 +15,11 @@ const codes: readonly (readonly [RegExp, ErrorReason])[] = [
     'errorNoNetwork',
   ],
   [/^(ETIMEDOUT|UND_ERR_.*TIMEOUT|TimeoutError)/, 'errorTooSlow'],
-  // A computer without a camera or a microphone.
+  // The computer has no camera or no microphone.
   [/^NotFoundError/, 'errorNoDevice'],
 ]
 
-/** An error's own reason, or that of what caused it. */
+/** Returns the reason of an error, or else that of its cause. */
 export function reasonOf(error: unknown): ErrorReason {
   if (!(error instanceof Error)) return 'errorUnexpected'
   const { reason, code, name, cause } = error as Error & { reason?: ErrorReason; code?: unknown }

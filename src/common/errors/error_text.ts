@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
 import { reasonOf } from './error_reason.ts'
 
-/** Why something failed, in the person's language: `S.saveFailed(errorWords(error))`. */
+/** Returns why something failed, in the user's language: `S.saveFailed(errorText(error))`. */
 export function errorText(error: unknown): string {
   return S[reasonOf(error)]
 }

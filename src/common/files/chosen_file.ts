@@ -1,12 +1,12 @@
-/** A file that the person has chosen. Its copy lies where the core can read it, for a day at least. */
+/** A file that the user has chosen. `path` is a copy that the core can read, for a day at least. */
 export interface ChosenFile {
   readonly path: string
-  /** As the person knows it. */
+  /** The file's original name. */
   readonly name: string
   readonly size: number
   readonly lastModified: number
-  /** Of a film or a recording, in whole seconds. */
+  /** Duration of a video or a recording in whole seconds. */
   readonly duration?: number
-  /** The still picture of a film. */
+  /** Thumbnail of a video. */
   readonly thumbnailPath?: string | null
 }

@@ -1,2 +1,2 @@
-/** The name of a file in its folder, or the last part of a link. Stored paths may come from a device that writes "\\". */
+/** Returns the last part of a path or link. Stored paths may come from a device that writes "\\". */
 export const fileNameOf = (path: string): string => path.replace(/^.*[/\\]/s, '')

@@ -6,7 +6,10 @@ const units = [
 
 const largest = { name: 'GB', size: 1024 ** 3 }
 
-/** 0.19KB, 1.5MB: a tenth of a unit is enough to use it, and what lies beyond two decimals is cut. */
+/**
+ * Formats a size, such as "0.19KB" or "1.5MB". A unit is used from a tenth of it on. Only two decimals are kept, without
+ * rounding.
+ */
 export function formatSize(bytes: number): string {
   const unit = units.find(({ size }) => bytes < 102.4 * size) ?? largest
   const [whole, decimals = '0'] = String(bytes / unit.size).split('.')

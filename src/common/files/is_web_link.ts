@@ -1,2 +1,2 @@
-/** A stored path may lead to the web; a file whose name begins with these letters does not. */
+/** Whether a stored path is a web address. A file name may also begin with "http". */
 export const isWebLink = (path: string): boolean => /^https?:\/\//i.test(path)

@@ -1,8 +1,8 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 
-/** What somebody has sent into the diary from another program. */
+/** Text and files that the user has shared with the app from another program. */
 export interface SharedContent {
-  /** Changes with whatever comes. */
+  /** Changes with each new content. */
   readonly id: number
   readonly text: string
   readonly files: readonly ChosenFile[]

@@ -1,19 +1,19 @@
-/** What belongs to the diary, and what only helps at some work and can go. */
+/** Folders with the user's own files. Those of `WorkFolder` only contain temporary files, which can be deleted. */
 export type KeptFolder = 'image' | 'font' | 'homeBackground'
 export type WorkFolder = 'export' | 'import' | 'backup' | 'restore' | 'sync' | 'temporary' | 'cache'
 
 export interface FolderSize {
-  /** Of a folder, as it lies on the disk. */
+  /** The folder's name on the disk. */
   readonly name: string
   readonly bytes: number
 }
 
-/** How much room the diary takes on this device, and for what. */
+/** Disk space that the app uses on this device. */
 export interface StorageUse {
   readonly database: number
   readonly folders: Readonly<Record<KeptFolder | WorkFolder, FolderSize>>
-  /** What else lies beside them. */
+  /** Other files and folders in the same place. */
   readonly others: readonly (FolderSize & { readonly canGo: boolean })[]
-  /** All of it in four lines, for somebody who helps. */
+  /** A summary in four lines, for support. */
   readonly report: string
 }

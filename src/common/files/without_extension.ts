@@ -1,2 +1,2 @@
-/** "Pen.ttf" becomes "Pen". */
+/** Removes the extension: "Pen.ttf" becomes "Pen". */
 export const withoutExtension = (fileName: string): string => fileName.replace(/\.[^.]*$/, '')

@@ -1,6 +1,6 @@
 import { md5Of } from './md5.ts'
 
-/** What sets one device's ids apart from another's. */
+/** Values of the device and app version that make its ids differ from those of other devices. */
 export interface IdSource {
   readonly deviceModel: string
   readonly versionName: string
@@ -8,7 +8,7 @@ export interface IdSource {
 }
 
 export const IdHelper = {
-  /** The same source, number and prefix always give the same id, so that importing a file again adds nothing. */
+  /** Returns the same id for the same source, number and prefix, so that importing a file again adds nothing. */
   uniqueId({ deviceModel, versionName, verCode }: IdSource, number: number, prefix = ''): string {
     return md5Of(`${deviceModel}${versionName}${verCode}${prefix}${number}`)
   },

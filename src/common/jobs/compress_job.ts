@@ -1,4 +1,4 @@
 import type { JobKind } from './job.ts'
 
-/** Makes the small copies that pictures are shown from, for all of the diary. */
+/** Creates the smaller copies that are shown of all photos and video thumbnails. */
 export const compressJob: JobKind<void> = { name: 'compress' }

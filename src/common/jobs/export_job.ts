@@ -2,9 +2,9 @@ import type { JobKind } from './job.ts'
 
 export interface ExportOutcome {
   readonly kind: 'markdown' | 'html'
-  /** The archive; empty when there was nothing to export. */
+  /** Path of the archive, or an empty string if there was nothing to export. */
   readonly path: string
-  /** One line for the person, in their language. */
+  /** One line for the user, in their language. */
   readonly words: string
 }
 

@@ -1,6 +1,6 @@
 import type { JobKind } from './job.ts'
 
-/** Where diaries come from. */
+/** Apps and file formats from which entries can be imported. */
 export type ImportSource =
   | 'dayOne'
   | 'oneDiary'
@@ -13,9 +13,9 @@ export type ImportSource =
   | 'markdownArchive'
 
 export interface ImportOutcome {
-  /** One line for the person, in their language. */
+  /** One line for the user, in their language. */
   readonly words: string
-  /** How many entries and files could not be taken over. The log says why. */
+  /** Number of entries and files that couldn't be imported. The import log says why. */
   readonly leftOut: number
 }
 

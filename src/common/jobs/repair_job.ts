@@ -1,17 +1,17 @@
 import type { JobKind } from './job.ts'
 
 /**
- * `folders`: pictures whose rows name a folder get plain names. `endings`: pictures get the endings that fit them.
- * `heic`: HEIC photos become JPEG.
+ * `folders`: gives files whose stored path contains a folder a plain name. `endings`: corrects file extensions that don't fit
+ * the image. `heic`: converts HEIC photos to JPEG.
  */
 export type Repair = 'folders' | 'endings' | 'heic'
 
 export interface RepairOutcome {
   readonly examined: number
   readonly changed: number
-  /** Should have changed, and could not. */
+  /** Images that should have been changed but couldn't be. */
   readonly skipped: number
 }
 
-/** Gives the diary's pictures better names, each with its rows. */
+/** Corrects the file names of images, together with the database rows that contain them. */
 export const repairJob: JobKind<RepairOutcome> = { name: 'repair' }

@@ -1,4 +1,6 @@
-/** What a link from outside can ask of the diary, by its `method`. Drives come back with others. */
+/**
+ * What a link from outside can ask of the app: the values of its `method`. Cloud drives return to the app with other values.
+ */
 const linkMethods = ['toDetail', 'openInDate', 'openInSign', 'openToAdd', 'toAddDiary', 'openApp'] as const
 
 export type LinkMethod = (typeof linkMethods)[number]
@@ -6,7 +8,7 @@ export type LinkMethod = (typeof linkMethods)[number]
 export const isLinkMethod = (method: string | null): method is LinkMethod =>
   linkMethods.some((known) => known === method)
 
-/** A link that opens the diary at the right place, from wherever it is followed on this device. */
+/** Returns a link that opens the app at the right place, from any program on this device. */
 export function diaryLink(method: LinkMethod, about: Readonly<Record<string, string>> = {}): string {
   const said = Object.entries({ method, ...about })
   return `/app?${said.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`

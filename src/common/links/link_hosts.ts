@@ -1,4 +1,4 @@
-/** The places of the web that the diary knows more about than of others. */
+/** Websites for which the app has special rules. */
 export const linkHosts = {
   music: {
     qqMusic: 'y.qq.com',
@@ -22,7 +22,7 @@ export const linkHosts = {
   books: { weread: 'weread.qq.com', douban: 'douban.com', doubanBooks: 'book.douban.com' },
 } as const
 
-/** Short links and portals whose own pages have no icon worth showing, and the site whose icon they get. */
+/** Short links and portals whose own icons aren't useful, each with the site whose icon is shown instead. */
 export const brandIcons: readonly (readonly [host: string, site: string])[] = [
   ['dpurl.cn', 'www.meituan.com'],
   ['meituan.com', 'www.meituan.com'],

@@ -4,10 +4,10 @@ import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import { LinkText } from './link_text.ts'
 
-/** More than anybody writes on a card; it comes from a foreign page and ends in an entry. */
+/** Maximum length of a text on a link card. The texts come from a foreign page and are stored in the entry. */
 const longest = 2000
 
-/** The card for what a foreign page has said of itself; undefined when it has said nothing that can be read. */
+/** Returns the card for a link from what its page says about itself, or undefined if that can't be read. */
 export function parseLinkPreview(link: string, said: unknown): SuperLinkData | undefined {
   const found = tryParseJson(String(said))
   if (!isJsonObject(found)) return undefined
@@ -27,7 +27,7 @@ export function parseLinkPreview(link: string, said: unknown): SuperLinkData | u
   return SuperLinkData.of({ ...common, description, platformName: words('platform') })
 }
 
-/** A picture that the page doesn't have is its site's icon. */
+/** Returns the address of an image. If the page has none, that is the site's icon. */
 function pictureAt(address: string, page: string): string | null {
   const whole = address && LinkText.resolve(address, page)
   return isWebLink(whole) ? LinkText.normalizeRemoteAssetUrl(whole) : LinkText.getFaviconUrl(page)

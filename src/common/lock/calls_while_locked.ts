@@ -1,4 +1,4 @@
-/** The lock is drawn with these, and they are answered at once. */
+/** Calls that the lock screen needs. They are answered at once. */
 const drawing = new Set([
   'session.start',
   'lock.state',
@@ -12,12 +12,15 @@ const drawing = new Set([
 ])
 
 /**
- * By these a page that was open hands in what was being written when the lock came down, and the diary goes on to the other
- * devices. They are answered when it is open again, since an answer may say what others have written.
+ * Calls by which an open page saves what was being written when the app was locked, and by which syncing goes on. They run, but
+ * are only answered after unlocking, since the answer may contain what other devices have written.
  */
 const handingIn = new Set(['diaryPieceDao.saveDiary', 'media.saveToLocal', 'sync.syncIfDue'])
 
-/** Which calls a locked diary takes. All others wait in the page until it is open, and the core refuses them. */
+/**
+ * Which calls the core accepts while the app is locked. The page holds back all others until it is unlocked, and the core
+ * refuses them.
+ */
 export const CallsWhileLocked = {
   isAnswered: (call: string): boolean => drawing.has(call),
   isTaken: (call: string): boolean => drawing.has(call) || handingIn.has(call),

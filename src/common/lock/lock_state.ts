@@ -1,10 +1,10 @@
-/** What a page knows of the lock, also from outside. */
+/** State of the lock. Locked pages know it too. */
 export interface LockState {
   readonly isLocked: boolean
-  /** How many digits the passcode has; 0 when there is none. */
+  /** Number of digits of the passcode, or 0 if there is none. */
   readonly digits: number
-  /** The device itself opens the diary, too. */
+  /** Whether the user can also unlock the app with the device's own lock, such as a fingerprint. */
   readonly hasKey: boolean
-  /** So many milliseconds after wrong codes no other one counts. */
+  /** Time in ms until the next code is accepted, after wrong ones. */
   readonly wait: number
 }

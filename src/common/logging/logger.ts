@@ -2,19 +2,19 @@ import { prettyEntry } from './pretty_entry.ts'
 
 type Level = 'WARNING' | 'SEVERE'
 
-/** Writes one finished text to where this side's log is read. */
+/** Prints a complete log entry. The core and the page have one each. */
 export type LogPrinter = (level: Level, text: string) => void
 
 let printer: LogPrinter | undefined
 
 export const LogHelper = {
-  /** Before it, nothing is printed. */
+  /** Before this call, nothing is printed. */
   setupLogger(print: LogPrinter): void {
     printer = print
   },
 }
 
-/** The voice of one part of the diary. What people wrote, tokens, passwords and stored values stay out of it. */
+/** The log of one part of the app. What users wrote, tokens, passwords and stored values must not be logged. */
 export class Logger {
   readonly name: string
 

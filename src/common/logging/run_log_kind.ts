@@ -1,2 +1,2 @@
-/** What keeps a log of its runs. */
+/** Kinds of work that keep a log of each run. */
 export type RunLogKind = 'import' | 'sync'

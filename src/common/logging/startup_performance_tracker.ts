@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
 
-/** `performance`, as both sides have it: a clock that no change of the date disturbs, and marks for the profiler. */
+/** The part of `performance` that Node and browsers share. Its clock doesn't jump when the date is changed. */
 interface Timeline {
   now(): number
   mark(name: string): unknown
@@ -11,7 +11,7 @@ const section = 'app_startup'
 const firstFrame = 'first_frame_rendered'
 const rule = '='.repeat(60)
 
-/** Remembers how long after the start each step of it was reached. */
+/** Records how long after the start of the app each step was reached. */
 export class StartupPerformanceTracker {
   readonly #print: (line: string) => void
   readonly #timeline: Timeline
@@ -47,7 +47,7 @@ export class StartupPerformanceTracker {
     return this.#durations.get(firstFrame)
   }
 
-  /** Checkpoints in the order in which they came. */
+  /** Checkpoints in the order in which they were reached, with their times in ms. */
   get allCheckpoints(): Readonly<Record<string, number>> {
     return Object.fromEntries(this.#durations)
   }

@@ -1,18 +1,18 @@
 import { clamp } from '#common/numbers/clamp.ts'
-/** How a picture fills its box; the words are those of CSS, and two more. */
+/** How an image fills its box: the values of CSS's `object-fit`, and "fit-width" and "fit-height". */
 export const boxFits = ['fill', 'contain', 'cover', 'fit-width', 'fit-height', 'none', 'scale-down'] as const
 export type BoxFit = (typeof boxFits)[number]
 
-/** Which part of a picture is seen, from -1 (left, top) to 1 (right, bottom). */
+/** Which part of an image is visible, from -1 (left, top) to 1 (right, bottom). */
 export interface Alignment {
   readonly x: number
   readonly y: number
 }
 
-/** How a picture sits within an entry's text. */
+/** How an entry's text shows an image. */
 export interface QuillImageStyle {
   readonly fit: BoxFit
-  /** Width by height; -1 leaves it to the picture. */
+  /** Width divided by height; -1 keeps the ratio of the image. */
   readonly ratio: number
   readonly alignment: Alignment
   readonly showBorder: boolean
@@ -20,7 +20,7 @@ export interface QuillImageStyle {
 
 const centre: Alignment = { x: 0, y: 0 }
 
-/** Of a picture that nobody has changed. */
+/** Style of an image that the user hasn't changed. */
 export const defaultItemStyle: QuillImageStyle = {
   fit: 'cover',
   ratio: -1,
@@ -31,9 +31,9 @@ export const defaultItemStyle: QuillImageStyle = {
 const horizontal: Readonly<Record<string, number>> = { left: -1, center: 0, right: 1 }
 const vertical: Readonly<Record<string, number>> = { top: -1, center: 0, bottom: 1 }
 
-/** Reads and writes the style of pictures, which other installations read too: "width: 100%; object-fit: cover; ". */
+/** Reads and writes the style of images, such as "width: 100%; object-fit: cover; ". Other app versions read it too. */
 export const ImageEmbedHelper = {
-  /** Never fails: what can't be read is as if it weren't there. */
+  /** Never fails. Values that can't be read are ignored. */
   parseImageStyle(text: string): QuillImageStyle {
     const style = declarationsOf(text)
     const fit = boxFits.find((known) => known === style.get('object-fit')) ?? 'contain'
@@ -49,7 +49,7 @@ export const ImageEmbedHelper = {
     }
   },
 
-  /** The same style with these values; what else stands in it stays in its place. */
+  /** Returns a style text with these values. Everything else in it stays in its place. */
   replaceImageStyle(base: string, { fit, ratio, alignment, showBorder }: QuillImageStyle): string {
     const style = declarationsOf(base)
     const put = (key: string, value: string | false) => (value ? style.set(key, value) : style.delete(key))
@@ -61,7 +61,7 @@ export const ImageEmbedHelper = {
     return [...style].map(([key, value]) => `${key}: ${value}; `).join('')
   },
 
-  /** As CSS writes it. */
+  /** Returns the value for CSS's `object-position`. */
   positionOf: ({ x, y }: Alignment): string => `${percent(x)} ${percent(y)}`,
 }
 

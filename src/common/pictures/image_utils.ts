@@ -1,9 +1,9 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
-/** What the path of a picture or another file says of it. */
+/** Recognizes kinds of images by their paths. */
 export const ImageUtils = {
   isNetworkImage: (path: string): boolean => isWebLink(path),
 
-  /** A picture of the diary's own. */
+  /** An image that is part of the app. */
   isAssetImage: (path: string): boolean => path.startsWith('assets/'),
 
   isHeicOrHeif: (path: string): boolean => /\.hei[cf]$/i.test(path),

@@ -1,18 +1,18 @@
-/** One row of an arrangement: how wide its cells are in relation to each other, and how high it is in a sketch. */
+/** One row of a layout: the relative widths of its cells, and its relative height in the preview. */
 interface LayoutRow {
   readonly weights: readonly number[]
   readonly flex: number
 }
 
-/** An arrangement of up to nine pictures. */
+/** A layout for up to nine images. */
 export interface MediaGroupTemplate {
-  /** As it is stored. */
+  /** Stored in entries. */
   readonly id: string
   readonly count: number
   readonly rows: readonly LayoutRow[]
   /**
-   * Where the cells don't make even rows: the columns, and what lies where, as in CSS. Each cell has the letter of its
-   * picture, and some of them are the squares that give the height. The rows above are then a sketch only.
+   * For cells that don't form even rows: columns and areas of a CSS grid. In `areas` each image has a letter. `squares` are the
+   * letters of square cells, which determine the height. `rows` is then only used for the preview.
    */
   readonly grid?: { readonly columns: string; readonly areas: readonly string[]; readonly squares: string }
 }
@@ -20,10 +20,10 @@ export interface MediaGroupTemplate {
 const row = (...weights: number[]): LayoutRow => ({ weights, flex: 1 })
 const hero: LayoutRow = { weights: [1], flex: 2 }
 const [two, three, four] = [row(1, 1), row(1, 1, 1), row(1, 1, 1, 1)]
-/** Four small squares are as high as the half beside them, in spite of the gap between them. */
+/** Makes four small squares as high as the half beside them, although there is a gap between them. */
 const halfAndTwo = 'calc(50% - var(--gap) / 2) 1fr 1fr'
 
-/** The first of each count is the one that a new group gets. */
+/** The first layout for each number of images is the one that a new group gets. */
 export const mediaGroupTemplates: readonly MediaGroupTemplate[] = [
   { id: 'c1_full', count: 1, rows: [row(1)] },
   { id: 'c2_row', count: 2, rows: [two] },
@@ -83,11 +83,14 @@ export const MediaGroupTemplate = {
   defaultForCount: (count: number): MediaGroupTemplate =>
     MediaGroupTemplate.templatesForCount(count)[0] ?? single,
 
-  /** What stands one below the other keeps its own shape. */
+  /** Images below one another keep their own aspect ratio. */
   isColumnLayout: ({ rows }: MediaGroupTemplate): boolean =>
     rows.length > 1 && rows.every(({ weights }) => weights.length === 1),
 
-  /** The stored arrangement, unless some of its pictures are gone. More than any has room for stand three in a row. */
+  /**
+   * Returns the stored layout, or the default one if the number of images has changed. More than nine images are shown in rows
+   * of three.
+   */
   resolve(id: string, count: number): MediaGroupTemplate {
     const stored = MediaGroupTemplate.fromId(id)
     if (stored?.count === count) return stored

@@ -2,8 +2,8 @@ const smallest = 64
 const largest = 4096
 
 /**
- * The size of the still to ask for when a picture is drawn so many device pixels wide or high: the next one up of four
- * in each octave, so that views of almost the same size share one.
+ * Returns the thumbnail size to request for an image that is drawn with `pixels` device pixels. There are four sizes between a
+ * size and its double, and the next larger one is taken: so views of almost the same size share a thumbnail.
  */
 export function thumbnailSize(pixels: number): number {
   if (!(pixels > smallest)) return smallest

@@ -1,6 +1,6 @@
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 
-/** A place as a geocoding service divides it. Whatever it doesn't know is left out. */
+/** A place as a geocoding service returns it. Unknown parts are missing. */
 export interface Placemark {
   readonly name?: string
   readonly street?: string
@@ -23,10 +23,10 @@ const longest = 18
 const isCoordinate = DiaryLocationExtra.looksLikeCoordinateText
 const packed = (part = '') => part.replace(/\s+/g, '')
 
-/** China, a province, a city and a district: whoever lives there knows them. */
+/** China, province, city and district. The short form leaves them out, since the user knows them. */
 const regions = [/^中国/, /^.{1,12}?(省|自治区|特别行政区)/, /^.{1,12}?市/, /^.{1,12}?[区县]/]
 
-/** The end of an address, where the place itself is named. */
+/** Returns the end of an address, which names the place itself. */
 export function compactLocationText(text: string): string {
   const whole = packed(text)
   if (whole === '' || isCoordinate(whole)) return whole
@@ -34,13 +34,13 @@ export function compactLocationText(text: string): string {
   return regions.reduce((rest, region) => rest.replace(region, ''), first).slice(-longest)
 }
 
-/** A name in Latin letters is no address yet, and keeps its blanks and its beginning. */
+/** Shortens Chinese addresses and those with commas. Any other name stays whole. */
 export function shortName(text: string): string {
   const name = text.trim().replace(/\s+/g, ' ')
   return /[\u4e00-\u9fa5,]/.test(name) ? compactLocationText(name) : name
 }
 
-/** The address that a service has found, or nothing where it knows no more than the coordinates. */
+/** Returns the address that a service has found, or undefined if it only knows the coordinates. */
 export function addressOf(placemark: Placemark): Address | undefined {
   const formattedAddress = completeAddress(placemark) || assembled(placemark)
   if (formattedAddress === '' || isCoordinate(formattedAddress)) return undefined
@@ -50,7 +50,7 @@ export function addressOf(placemark: Placemark): Address | undefined {
   return found ? { name: found, formattedAddress } : undefined
 }
 
-/** Some services write the whole address into one of its parts. */
+/** Returns the part that contains all others, or an empty string: some services write the whole address into one part. */
 function completeAddress(placemark: Placemark): string {
   const { administrativeArea, subAdministrativeArea, locality, subLocality, thoroughfare, subThoroughfare } =
     placemark
@@ -70,7 +70,7 @@ function completeAddress(placemark: Placemark): string {
   return address === '' || address.includes(country) ? address : country + address
 }
 
-/** From the country to the house, each part once. */
+/** Joins the parts from the country to the house, each once. */
 function assembled(placemark: Placemark): string {
   const order = [
     placemark.country,
@@ -90,7 +90,7 @@ function assembled(placemark: Placemark): string {
   return parts.join('')
 }
 
-/** How a place is shown: in short, or with all that is known of it. */
+/** Returns a place's text: short, or the whole address. */
 export function displayName(text: string, isDetailed: boolean, extra?: DiaryLocationExtra): string {
   const clean = (part = '') => part.trim().replace(/\s+/g, ' ')
   const [address, name] = [clean(extra?.formattedAddress), clean(extra?.name)]

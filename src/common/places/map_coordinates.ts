@@ -1,7 +1,7 @@
 /** Latitudes and longitudes of two opposite corners. */
 type Box = readonly [north: number, west: number, south: number, east: number]
 
-/** Where Chinese maps are drawn a little aside, as their law wants it. */
+/** Areas in which Chinese maps are shifted, as the law there requires. */
 const mainland: readonly Box[] = [
   [49.2204, 79.4462, 42.8899, 96.33],
   [54.1415, 109.6872, 39.3742, 135.0002],
@@ -17,7 +17,7 @@ const others: readonly Box[] = [
   [55.8175, 109.0323, 50.3257, 119.127],
   [55.8175, 127.4568, 49.5574, 137.0227],
   [44.8922, 131.2662, 42.5692, 137.0227],
-  // Hong Kong, on either side of its border.
+  // Hong Kong. Two boxes fit its border better than one.
   [22.5, 113.83, 22.13, 114.45],
   [22.55, 114.14, 22.5, 114.45],
 ]
@@ -32,7 +32,7 @@ export interface MapPoint {
   readonly coordinateSystem: 'wgs84' | 'gcj02' | 'bd09'
 }
 
-/** The point that Chinese maps mean by these coordinates. Elsewhere it is the same. */
+/** Converts GPS coordinates to those of Chinese maps. Outside mainland China they stay the same. */
 export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
   const isIn = ([north, west, south, east]: Box) =>
     latitude <= north && latitude >= south && longitude >= west && longitude <= east
@@ -68,7 +68,7 @@ export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
   }
 }
 
-/** Places for Baidu's maps, which draw them aside once more. */
+/** Converts GPS coordinates to those of Baidu's maps, which are shifted a second time. */
 export function bd09FromWgs84(latitude: number, longitude: number): MapPoint {
   const point = gcj02FromWgs84(latitude, longitude)
   if (point.coordinateSystem === 'wgs84') return point

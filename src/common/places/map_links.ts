@@ -47,10 +47,10 @@ const link = (address: string, query: Readonly<Record<string, string>>) =>
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`
 
-/** Six decimals are a hand's breadth. */
+/** Six decimals are about ten centimetres. */
 const short = (value: number) => value.toFixed(6).replace(/\.?0+$/, '')
 
-/** Where a place is shown in a map. Nothing for one without coordinates. */
+/** Returns a link that shows a place on a map, or undefined if it has no coordinates. */
 export function mapLink(app: MapApp | 'web', text: string, extra: DiaryLocationExtra): string | undefined {
   const { latitude, longitude, formattedAddress } = extra
   if (latitude === null || longitude === null) return undefined

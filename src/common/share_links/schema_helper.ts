@@ -4,9 +4,9 @@ import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { EncryptHelper } from './encrypt_helper.ts'
 import { TemplateInfo } from './template_info.ts'
 
-/** Themes and templates as links of one line, to be sent to somebody else. */
+/** Converts themes and templates to links that users can send to others, and back. */
 export const SchemaHelper = {
-  /** A picture that lies on this device stays here. */
+  /** Leaves out the home background if its image is a file on this device. */
   toThemeSchema(theme: ThemeColor): string {
     const isShared = isWebLink(theme.homeBg?.backgroundImage ?? '')
     return linkOf('theme', ThemeColor.toJsonText(isShared ? theme : { ...theme, homeBg: null }))
@@ -27,9 +27,9 @@ function linkOf(kind: string, json: string): string {
   return `calvorindiary://${kind}?${EncryptHelper.encodeBase64(json)}`
 }
 
-/** Links come from anywhere, so nothing in them is sure. */
+/** Returns null if a link can't be read. Links come from anywhere, so anything can be wrong in them. */
 function read<Value>(kind: string, link: string, fromString: (json: string) => Value): Value | null {
-  // A mail breaks a long link into lines, and who copies it out of a chat takes a blank along.
+  // Mail programs break long links into lines, and a link that was copied from a chat may have a space at its end.
   const whole = link.replace(/\s/g, '')
   const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(whole) ?? []
   if (host?.toLowerCase() !== kind || query === undefined) return null

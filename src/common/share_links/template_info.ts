@@ -1,7 +1,7 @@
 import { text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** A template as people pass it on. */
+/** A template as users share it. */
 export const TemplateInfo = record('TemplateInfo', {
   name: text(),
   /** Delta operations as JSON, like an entry's body. */

@@ -1,5 +1,5 @@
 const characters = new Intl.Segmenter()
 
-/** A text in characters as people count them: a family of emoji is one. */
+/** Splits a text into characters as people count them: an emoji of a family is one. */
 export const graphemesOf = (text: string): string[] =>
   Array.from(characters.segment(text), ({ segment }) => segment)

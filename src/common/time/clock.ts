@@ -2,15 +2,17 @@ import type { Millis } from './millis.ts'
 
 let offset = 0
 
-/** The present instant in milliseconds. Everything reads the clock here, so that a run can start at another time. */
+/** Returns the current time in ms. All code reads the time here, so that the app can be started at another time. */
 export function now(): Millis {
   return Math.floor(Date.now() + offset) as Millis
 }
 
-/** For what has nothing to do with the diary's own time, and is compared with other programs. */
+/** Returns the computer's own time, which `startClockAt` doesn't change. Use it only for comparisons with other programs. */
 export const machineTime = (): number => Date.now()
 
-/** How far this clock runs ahead of the machine's; the core tells the page, so that both read the same. */
+/**
+ * Returns how many ms this clock is ahead of the computer's. The core sends it to the page, so that both have the same time.
+ */
 export function clockOffset(): number {
   return offset
 }
@@ -19,7 +21,7 @@ export function setClockOffset(milliseconds: number): void {
   offset = milliseconds
 }
 
-/** Lets the clock start at an ISO instant and go on from there. */
+/** Sets the clock to an ISO time, from which it runs on. */
 export function startClockAt(instant: string): void {
   const start = Date.parse(instant)
   if (Number.isNaN(start)) throw new Error(`Not an ISO instant: ${instant}`)

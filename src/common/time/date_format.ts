@@ -12,18 +12,18 @@ const formats = {
   monthName: { month: 'long' },
   dayOfMonth: { day: 'numeric' },
   weekday: { weekday: 'short' },
-  // `hour12` would leave it to each engine whether five past midnight is 0:05, 12:05 or 24:05.
+  // With `hour12`, each engine decides for itself whether five past midnight is 0:05, 12:05 or 24:05.
   time: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
   timeWithPeriod: { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>
 
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
-/** Writes a day, or what a wall clock shows, in the language in force. */
+/** Formats a day, or a date from `wallClock`, in the current language. */
 export function formatDate(format: keyof typeof formats, date: DayMs | Date): string {
   const language = currentLanguage()
   const key = `${language} ${format}`
-  // Making a formatter costs far more than using it, and a timeline writes hundreds of dates.
+  // Creating a formatter takes much longer than using it, and a timeline formats hundreds of dates.
   let formatter = formatters.get(key)
   if (!formatter) {
     const locale = language === 'en' ? 'en-US' : 'zh-CN'

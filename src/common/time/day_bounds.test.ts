@@ -28,7 +28,7 @@ test.each(
   expect(dayBounds({ startDate: DayMs.of(2026, 4, 3) })).toEqual([DayMs.of(2026, 4, 3), first])
   expect(dayBounds({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
   expect(dayBounds({})).toBeNull()
-  // An older version has stored a week as six times 24 hours before the moment of the tap.
+  // An older app version stored a week as six times 24 hours before the moment of the tap.
   expect(dayBounds({ startDate: (now - 6 * aDay) as Millis, endDate: now })).toEqual([
     DayMs.of(2026, 4, 25),
     first,

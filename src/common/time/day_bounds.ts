@@ -3,30 +3,30 @@ import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
 import { TimeHelper } from './time_helper.ts'
 
-/** The days that a person asks for, both ends included. 0 leaves an end open; an instant stands for its day. */
+/** Days that the user searches, including both ends. 0 leaves an end open; an instant stands for its day. */
 export interface DayRange {
   readonly startDate?: DayMs | Millis | 0
   readonly endDate?: DayMs | Millis | 0
 }
 
-/** The day that a stored value means: a day is a midnight in UTC, anything else an instant of that day. */
+/** Returns the day of a stored value. Midnight in UTC is a day itself, anything else an instant on that day. */
 export const dayKeyOf = (stored: DayMs | Millis): DayMs =>
   stored % aDay === 0 ? (stored as DayMs) : DayMs.ofInstant(stored as Millis)
 
-/** The first and the last day to compare an entry's day with, or null for all days. The open end is today. */
+/** Returns the first and last day of a range, or null for all days. Without an end date, the range ends today. */
 export function dayBounds({
   startDate = 0,
   endDate = 0,
 }: DayRange): readonly [first: DayMs, last: DayMs] | null {
   if (startDate === 0 && endDate === 0) return null
-  // People also write down what happened before 1970, where days are below 0.
+  // Days before 1970 are negative, and entries can be about them too.
   const first = startDate === 0 ? (Number.MIN_SAFE_INTEGER as DayMs) : dayKeyOf(startDate)
   return [first, endDate === 0 ? TimeHelper.getUtcDate() : dayKeyOf(endDate)]
 }
 
 export type QuickRange = 'noLimit' | 'pastWeek' | 'thisMonth' | 'thisYear'
 
-/** The days that people ask for most, until today. */
+/** Returns a common range of days that ends today. */
 export function quickRange(range: QuickRange): {
   readonly startDate: DayMs | 0
   readonly endDate: DayMs | 0

@@ -2,7 +2,7 @@ import { S } from '#common/texts/s.ts'
 import { DayMs } from './day_ms.ts'
 import { TimeHelper } from './time_helper.ts'
 
-/** Today · Yesterday · 1/5/2024 */
+/** Returns "Today", "Yesterday" or a date such as "1/5/2024". */
 export function dayName(day: DayMs): string {
   const today = TimeHelper.getUtcDate()
   if (day === today) return S.today

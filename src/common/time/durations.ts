@@ -1,8 +1,8 @@
-/** In milliseconds. A local day can be an hour shorter or longer: `DayMs.addDays` goes by the calendar. */
+/** In ms. A local day can be an hour shorter or longer, so add days with `DayMs.addDays`. */
 export const aMinute = 60_000
 export const anHour = 60 * aMinute
 export const aDay = 24 * anHour
 
-/** 1:02:03.456. Hours grow past a day, since a diary can stay open for weeks. */
+/** Returns a duration such as "1:02:03.456". Hours can exceed 24, because the app may run for weeks. */
 export const durationText = (milliseconds: number): string =>
   `${Math.floor(milliseconds / anHour)}${new Date(milliseconds).toISOString().slice(13, -1)}`

@@ -1,2 +1,5 @@
-/** An instant: milliseconds since 1970 began in UTC. A day is a `DayMs`, and neither passes for the other. */
+/**
+ * An instant: milliseconds since the start of 1970 in UTC. The compiler doesn't accept it as a day (`DayMs`), nor a day as an
+ * instant.
+ */
 export type Millis = number & { readonly kind: 'instant' }

@@ -1,7 +1,9 @@
 import { DayMs } from './day_ms.ts'
 import { TimeHelper } from './time_helper.ts'
 
-/** The whole weeks that show a month, with the days of its neighbours. Weeks begin on Sunday (0) or on Monday (1). */
+/**
+ * Returns all weeks of a month, with the days of its neighbours that complete them. Weeks begin on Sunday (0) or Monday (1).
+ */
 export function weeksOf(month: DayMs, firstWeekday: 0 | 1): readonly (readonly DayMs[])[] {
   const first = TimeHelper.getMonthFirstDay(month)
   const last = TimeHelper.getMonthLastDate(month)
@@ -13,7 +15,7 @@ export function weeksOf(month: DayMs, firstWeekday: 0 | 1): readonly (readonly D
   return weeks
 }
 
-/** The first days of all months from one day's to another's. */
+/** Returns the first day of each month from one date to another. */
 export function monthsBetween(from: DayMs, to: DayMs): readonly DayMs[] {
   const months: DayMs[] = []
   const start = new Date(from)

@@ -17,7 +17,7 @@ test.each<[string, number | null]>([
   ['2024/03/05', null],
   ['2024-3-5', null],
   ['2024-03-15 backup', null],
-  // The name of a file: an instant in milliseconds, no day in the year 171046.
+  // The name of a file. The digits are an instant, not a day in the year 171046.
   ['1710460815', null],
   ['', null],
 ])('%j', (text, instant) => {

@@ -8,8 +8,9 @@ const zone = /( ?[zZ]| ?([-+])(\d\d)(?::?(\d\d))?)?/.source
 const pattern = new RegExp(`^${date}(?:[ T]${time}${zone})?$`)
 
 /**
- * Reads dates as other diaries write them: 2024-03-05, 20240305 0930, 2024-03-05T09:30:07.5+08:00. Without a zone it is
- * the person's own time. `Date` takes a mere day for UTC, reads 2024/03/05 as well, and makes 1 March of 30 February.
+ * Reads dates as other diary apps write them: 2024-03-05, 20240305 0930, 2024-03-05T09:30:07.5+08:00. Without a time zone, the
+ * user's own counts. `Date` would read a date without a time as UTC, accept 2024/03/05 as well, and turn 30 February into 1
+ * March.
  */
 export function readDateTime(text: string): Millis | null {
   const parts = pattern.exec(text)

@@ -27,7 +27,7 @@ test('today is the day on the wall, not the one in Greenwich', () => {
 })
 
 test('every day of a year is reached by steps and comes back from its local midnight', () => {
-  // New York and Lord Howe change their clocks at night, Santiago and Cairo at midnight itself.
+  // New York and Lord Howe change their clocks at night, Santiago and Cairo exactly at midnight.
   for (const place of ['America/New_York', 'Australia/Lord_Howe', 'America/Santiago', 'Africa/Cairo']) {
     process.env.TZ = place
     for (let i = 0; i < 366; i++) {

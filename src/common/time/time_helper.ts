@@ -6,11 +6,11 @@ import type { TimeOfDay } from './time_of_day.ts'
 import { wallClock } from './wall_clock.ts'
 
 /**
- * Dates and times for the whole diary. Whatever concerns the calendar takes a day, whatever concerns the clock an
- * instant; `DayMs.ofInstant` leads from the one to the other.
+ * Dates and times for the whole app. Functions for the calendar take a day, those for the clock an instant. `DayMs.ofInstant`
+ * converts an instant to its day.
  */
 export const TimeHelper = {
-  /** Today, as the person's calendar has it. */
+  /** Returns today's date in the user's time zone. */
   getUtcDate: (): DayMs => DayMs.ofInstant(now()),
 
   getLocalTime(): TimeOfDay {
@@ -18,18 +18,18 @@ export const TimeHelper = {
     return { hour: clock.getUTCHours(), minute: clock.getUTCMinutes() }
   },
 
-  /** Stands for "no date", and is the first day that pickers and calendars offer. */
+  /** Stands for "no date". It is also the first day that date pickers and calendars offer. */
   defaultMinDate: DayMs.of(2000, 1, 1),
 
-  /** The day's first moment in the person's time zone. */
+  /** Returns the first moment of a day in the user's time zone. */
   millisToLocalDate(day: DayMs): Date {
-    // Begun from its parts, the year 24 would be 1924.
+    // `new Date(24, …)` would be in 1924.
     const date = new Date(2000, 0)
     date.setFullYear(DayMs.year(day), DayMs.month(day) - 1, DayMs.dayOfMonth(day))
     return date
   },
 
-  /** Compares the month only, in whatever year. */
+  /** Compares the month only, not the year. */
   isSameMonth: (a: DayMs, b: DayMs): boolean => DayMs.month(a) === DayMs.month(b),
 
   isSameYear: (a: DayMs, b: DayMs): boolean => DayMs.year(a) === DayMs.year(b),
@@ -50,7 +50,7 @@ export const TimeHelper = {
   /** Jan 5 · 1月5日 */
   formatMD: (day: DayMs): string => formatDate('monthAndDay', day),
 
-  /** 1/5/2024 · 2024/1/5. The slashes keep it out of file names. */
+  /** 1/5/2024 · 2024/1/5. Unfit for file names because of its slashes. */
   formatYMD: (day: DayMs): string => formatDate('compactDate', day),
 
   /** Jan 5, 2024 · 2024年1月5日 */
@@ -74,7 +74,7 @@ export const TimeHelper = {
   /** 1/5/2024 · 2024/1/5 */
   formatYMDByMs: (instant: Millis): string => TimeHelper.formatYMD(DayMs.ofInstant(instant)),
 
-  /** 09:30, or "9:30 AM" and "上午9:30" when the 24 hours are not asked for. */
+  /** 09:30, or "9:30 AM" and "上午9:30" on a 12-hour clock. */
   formatTime: (instant: Millis, alwaysUse24HourFormat = true): string =>
     formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', wallClock(instant)),
 
@@ -82,7 +82,7 @@ export const TimeHelper = {
   formatFullTime: (instant: Millis): string =>
     `${TimeHelper.formatYMDByMs(instant)} ${TimeHelper.formatTime(instant)}`,
 
-  /** Sunday to Saturday, from index 1 on. */
+  /** Sunday to Saturday, from index 1 to 7. */
   get weekLabels(): string[] {
     return ['', ...Array.from({ length: 7 }, (_, i) => TimeHelper.formatWeekday(DayMs.of(2024, 1, 7 + i)))]
   },

@@ -1,4 +1,4 @@
-/** A time on the clock, of whatever day. */
+/** A time of day, without a date. */
 export interface TimeOfDay {
   readonly hour: number
   readonly minute: number

@@ -17,7 +17,7 @@ test.each([
   ['2026-02-14', '🌹'],
   ['2024-02-14', '🏮'], // also the fifth day of the lunar year
   ['2024-02-09', '🧨'], // the last day of a month of 30
-  ['2026-02-16', '🧨'], // and of one of 29
+  ['2026-02-16', '🧨'], // the last day of a month of 29
   ['2026-02-22', ''],
   ['2023-02-05', '🏮'],
   ['2023-04-20', ''], // the first of the third month, after a leap month

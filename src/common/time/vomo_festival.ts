@@ -7,10 +7,10 @@ const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
   timeZone: 'UTC',
 })
 
-/** Month and day of the Chinese calendar, as "1/15". A leap month reads "6bis/15" and has no festivals. */
+/** Returns month and day in the Chinese calendar, such as "1/15". A leap month reads "6bis/15" and has no festivals. */
 const lunarDate = (day: DayMs): string => chineseCalendar.format(day)
 
-/** A month has 29 days or 30, so the year's last day is known by the one after it. */
+/** The last month of the year has 29 or 30 days, so its last day is recognized by the day that follows. */
 const isNewYearsEve = (day: DayMs): boolean => lunarDate(DayMs.addDays(day, 1)) === '1/1'
 
 const lunarFestivals: Readonly<Record<string, string>> = {
@@ -35,7 +35,7 @@ const solarFestivals: Readonly<Record<string, string>> = {
   '04-01': '🤡',
   '06-01': '🍬',
   '08-08': '🐱',
-  // A teacher: the sign that joins the woman and her school can't be seen here otherwise.
+  // The emoji of a teacher. It is written as codes, because the character that joins the woman and the school is invisible.
   '09-10': '\u{1F469}\u{1F3FB}\u200D\u{1F3EB}',
   '10-01': '🇨🇳',
   '10-31': '🎃',
@@ -46,9 +46,9 @@ const solarFestivals: Readonly<Record<string, string>> = {
 
 const monthAndDay = (day: DayMs): string => new Date(day).toISOString().slice(-19, -14)
 
-/** The sign that a festival, or the person's birthday, leaves on an entry. Empty on any other day. */
+/** Emoji for entries that are written on a festival or on the user's birthday. Empty on any other day. */
 export const VomoFestival = {
-  /** For what is written today. The birthday is 0 while it is not known. */
+  /** Returns the emoji for today. `birthday` is 0 if it is unknown. */
   festival(birthday: DayMs): string {
     const today = TimeHelper.getUtcDate()
     return VomoFestival.birthdayText(today, birthday) || VomoFestival.festivalText(today)
@@ -65,7 +65,7 @@ export const VomoFestival = {
     )
   },
 
-  /** Everybody has two: one for each calendar. */
+  /** A birthday counts in both calendars. */
   birthdayText(day: DayMs, birthday: DayMs): string {
     if (birthday === 0) return ''
     return TimeHelper.isSameMD(birthday, day) || lunarDate(birthday) === lunarDate(day) ? '🎂' : ''
@@ -77,7 +77,7 @@ export const VomoFestival = {
     return ['12-24', '12-25'].includes(monthAndDay(TimeHelper.getUtcDate()))
   },
 
-  /** From the eve of the lunar new year to its fifth day, and at the lantern festival. */
+  /** Whether fireworks are shown: from the eve of the lunar new year to its fifth day, and on the Lantern Festival. */
   get firework(): boolean {
     return ['🏮', '🧨'].includes(VomoFestival.chineseFestivalText(TimeHelper.getUtcDate()))
   },

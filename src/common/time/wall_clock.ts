@@ -1,13 +1,13 @@
 import type { Millis } from './millis.ts'
 
 /**
- * What calendar and clock on the person's wall show at an instant, as a date that holds it in its UTC fields.
- * Day keys, ISO texts and `Intl` read it there, and none of them has to know the time zone, which can change.
+ * Returns the local date and time at an instant in the UTC fields of a `Date`. `DayMs`, ISO texts and `Intl` read them there,
+ * and needn't know the time zone, which can change.
  */
 export function wallClock(instant: Millis): Date {
   const local = new Date(instant)
   const wall = new Date(0)
-  // `Date.UTC` would take the year 24 for 1924.
+  // `Date.UTC` would read the year 24 as 1924.
   wall.setUTCFullYear(local.getFullYear(), local.getMonth(), local.getDate())
   wall.setUTCHours(local.getHours(), local.getMinutes(), local.getSeconds(), local.getMilliseconds())
   return wall

@@ -1,7 +1,7 @@
 import { DayMs } from './day_ms.ts'
 import { aDay } from './durations.ts'
 
-/** How much of a day's year has passed before it, as a share and in words, and how many days there are left. */
+/** Returns how much of a year has passed before a day, as a share from 0 to 1 and in percent, and how many days are left. */
 export function yearProgress(day: DayMs) {
   const year = DayMs.year(day)
   const first = DayMs.of(year, 1, 1)
