@@ -3,25 +3,31 @@ import { ExactJson, numberOf } from './exact_json.ts'
 import { exactInsertsOf } from './insert.ts'
 
 type Values = Readonly<Record<string, unknown>>
-type Known = Readonly<Record<string, (value: unknown) => boolean>>
+type FormatChecks = Readonly<Record<string, (value: unknown) => boolean>>
 
-const yes = (value: unknown) => value === true
-const word = (value: unknown) => typeof value === 'string' && value !== ''
-const count = (value: unknown) => Number.isInteger(value) && Number(value) > 0
-const size = (value: unknown) => numberOf(value) > 0
+const isTrue = (value: unknown) => value === true
+const isNonEmptyText = (value: unknown) => typeof value === 'string' && value !== ''
+const isPositiveInteger = (value: unknown) => Number.isInteger(value) && Number(value) > 0
+const isPositiveNumber = (value: unknown) => numberOf(value) > 0
 
 /** Text formats that the editor returns unchanged. All others are stored as JSON in the attribute "keep" or "keepLine". */
-const inText: Known = {
-  bold: yes,
-  italic: yes,
-  underline: yes,
-  strike: yes,
-  color: word,
-  background: word,
-  link: word,
-  size,
+const textFormats: FormatChecks = {
+  bold: isTrue,
+  italic: isTrue,
+  underline: isTrue,
+  strike: isTrue,
+  color: isNonEmptyText,
+  background: isNonEmptyText,
+  link: isNonEmptyText,
+  size: isPositiveNumber,
 }
-const onLine: Known = { blockquote: yes, align: word, list: word, header: count, indent: count }
+const lineFormats: FormatChecks = {
+  blockquote: isTrue,
+  align: isNonEmptyText,
+  list: isNonEmptyText,
+  header: isPositiveInteger,
+  indent: isPositiveInteger,
+}
 
 /**
  * Converts stored bodies to documents for the editor, and back. Opening and saving gives the same document, even if another app
@@ -32,10 +38,10 @@ export const EditorBody = {
   open(body: string): Delta {
     if (body.trim() === '') return new Delta().insert('\n')
     try {
-      const document = (exactInsertsOf(body) as Op[]).reduce(openOperation, new Delta())
+      const document = (exactInsertsOf(body) as Op[]).reduce(appendOperation, new Delta())
       return document.length() > 0 ? document : document.insert('\n')
     } catch {
-      return openText(new Delta(), `${body}\n`)
+      return appendText(new Delta(), `${body}\n`)
     }
   },
 
@@ -53,28 +59,34 @@ export const EditorBody = {
     document.length() <= 1 && typeof document.ops[0]?.insert !== 'object',
 }
 
-function openOperation(delta: Delta, operation: Op): Delta {
+function appendOperation(delta: Delta, operation: Op): Delta {
   const { insert, attributes } = operation
-  if (typeof insert === 'string') return openText(delta, insert, attributes)
+  if (typeof insert === 'string') return appendText(delta, insert, attributes)
   if (typeof insert !== 'object' || insert === null) throw new TypeError('not a document')
   return delta.insert({ card: JSON.stringify(operation) })
 }
 
-function openText(delta: Delta, text: string, attributes?: Values): Delta {
+function appendText(delta: Delta, text: string, attributes?: Values): Delta {
   for (const part of text.split(/([\n\r])/)) {
     // The editor would turn "\r" into a line break.
     if (part === '\r') delta.insert({ card: JSON.stringify({ insert: part, attributes }) })
     else
       delta.insert(
         part,
-        part === '\n' ? fold(attributes, onLine, 'keepLine') : fold(attributes, inText, 'keep'),
+        part === '\n'
+          ? keepOtherFormats(attributes, lineFormats, 'keepLine')
+          : keepOtherFormats(attributes, textFormats, 'keep'),
       )
   }
   return delta
 }
 
-function fold(attributes: Values | null | undefined, known: Known, name: string): Record<string, unknown> {
-  const isShown = ([key, value]: [string, unknown]) => Object.hasOwn(known, key) && known[key]?.(value)
+function keepOtherFormats(
+  attributes: Values | null | undefined,
+  checks: FormatChecks,
+  name: string,
+): Record<string, unknown> {
+  const isShown = ([key, value]: [string, unknown]) => Object.hasOwn(checks, key) && checks[key]?.(value)
   const entries = Object.entries(attributes ?? {})
   const rest = entries.filter((entry) => !isShown(entry))
   const shown = Object.fromEntries(entries.filter(isShown))

@@ -8,18 +8,18 @@ export interface Insert {
 }
 
 /** Returns the list of operations in a parsed body. Some app versions stored it as the member "ops" of an object. */
-const listIn = (document: unknown): unknown => (isJsonObject(document) ? document.ops : document)
+const operationsIn = (document: unknown): unknown => (isJsonObject(document) ? document.ops : document)
 
 /**
  * Returns the operations of a body, with numbers for `ExactJson.stringify`. Throws if the body isn't JSON; the operations
  * aren't checked.
  */
-export const exactInsertsOf = (body: string) => listIn(ExactJson.parse(body)) as readonly Insert[]
+export const exactInsertsOf = (body: string) => operationsIn(ExactJson.parse(body)) as readonly Insert[]
 
 /** Returns the operations of a stored body, or undefined if it can't be read. */
 export function insertsOf(body: string): readonly Insert[] | undefined {
   if (body.trim() === '') return []
-  const operations = listIn(tryParseJson(body))
+  const operations = operationsIn(tryParseJson(body))
   return Array.isArray(operations) && operations.every(isInsert) ? operations : undefined
 }
 

@@ -50,13 +50,13 @@ export const QuillDocumentHelper = {
       inserts.map((operation) => {
         if (!isOldImage(operation)) return operation
         const { attributes, insert, ...rest } = operation
-        return { insert: groupOf((insert as { image: string }).image), ...rest }
+        return { insert: singleImageGroup((insert as { image: string }).image), ...rest }
       }),
     )
   },
 }
 
-function groupOf(key: string): Insert['insert'] {
+function singleImageGroup(key: string): Insert['insert'] {
   const group = MediaGroupData.of({ mediaKeys: [key], mediaType: 'image', layoutTemplate: 'c1_full' })
   return { 'media-group': MediaGroupData.toJsonText(group) }
 }
@@ -78,6 +78,6 @@ function dividerText(divider: string): string {
   if (divider === '') return ''
   if (['---', '-', 'hr'].includes(divider)) return '\n---'
   if (divider.length > 5) return `\n${divider}`
-  const letters = graphemesOf(divider.repeat(5))
-  return `\n${letters.slice(0, 5).join('')}`
+  const characters = graphemesOf(divider.repeat(5))
+  return `\n${characters.slice(0, 5).join('')}`
 }

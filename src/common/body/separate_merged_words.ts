@@ -2,97 +2,99 @@ import Delta, { type Op } from 'quill-delta'
 import { mergeMediaGroups } from './merge_media_groups.ts'
 
 /** A range of the merged text that only one side has inserted. */
-interface Piece {
+interface InsertedRange {
   readonly from: number
   readonly to: number
 }
 
 /**
  * Separates what two devices have inserted at the same position of a merged text: by a space, or by a line break if each wrote
- * a line. Text that both have inserted is kept once. `here` and `there` are the changes that inserted the text of each side.
- * Returns the change to apply to `merged`.
+ * a line. Text that both have inserted is kept once. `localChange` and `remoteChange` are the changes that inserted the text of
+ * each side. Returns the change to apply to `merged`.
  */
-export function separateMergedWords(merged: Delta, here: Delta, there: Delta): Delta {
-  const pieces = [here, there].flatMap(piecesOf).sort((a, b) => a.from - b.from)
+export function separateMergedWords(merged: Delta, localChange: Delta, remoteChange: Delta): Delta {
+  const ranges = [localChange, remoteChange].flatMap(insertedRanges).sort((a, b) => a.from - b.from)
   const change = new Delta()
   const text = textOf(merged)
-  let done = 0
+  let position = 0
   /** Separates two words that touch because one side has added a word and the other has deleted the space beside it. */
-  const part = (at: number) => {
-    if (at < done || !twoLetters.test(text.slice(at - 1, at + 1))) return
-    change.retain(at - done).insert(' ')
-    done = at
+  const insertSpaceAt = (at: number) => {
+    if (at < position || !adjacentLetters.test(text.slice(at - 1, at + 1))) return
+    change.retain(at - position).insert(' ')
+    position = at
   }
-  for (const [index, second] of pieces.entries()) {
-    const first = pieces[index - 1]
+  for (const [index, second] of ranges.entries()) {
+    const first = ranges[index - 1]
     if (first?.to !== second.from) {
-      if (first) part(first.to)
-      part(second.from)
+      if (first) insertSpaceAt(first.to)
+      insertSpaceAt(second.from)
       continue
     }
     const [left, right] = [merged.slice(first.from, first.to), merged.slice(second.from, second.to)]
-    const group = done < first.to && mergeMediaGroups(left.ops.at(-1), right.ops[0])
+    const group = position < first.to && mergeMediaGroups(left.ops.at(-1), right.ops[0])
     if (group) {
-      group.ops.reduce((joined, op) => joined.push(op), change.retain(first.to - 1 - done)).delete(2)
-      done = second.from + 1
+      group.ops.reduce((joined, op) => joined.push(op), change.retain(first.to - 1 - position)).delete(2)
+      position = second.from + 1
       continue
     }
-    if (done <= first.from && goesOn(right, left)) {
-      change.retain(first.from - done).delete(left.length())
-      done = second.from
+    if (position <= first.from && continuesText(right, left)) {
+      change.retain(first.from - position).delete(left.length())
+      position = second.from
       continue
     }
-    change.retain(second.from - done)
-    done = second.from
-    if (goesOn(left, right)) {
+    change.retain(second.from - position)
+    position = second.from
+    if (continuesText(left, right)) {
       change.delete(right.length())
-      done = second.to
-    } else if (isTight(left, right)) change.push(gapAt(merged, first, second))
+      position = second.to
+    } else if (needsSeparator(left, right)) change.push(separatorBetween(merged, first, second))
   }
-  part(pieces.at(-1)?.to ?? 0)
+  insertSpaceAt(ranges.at(-1)?.to ?? 0)
   return change.chop()
 }
 
-function piecesOf(side: Delta): readonly Piece[] {
-  const pieces: Piece[] = []
+function insertedRanges(side: Delta): readonly InsertedRange[] {
+  const ranges: InsertedRange[] = []
   let at = 0
   for (const { insert, retain } of side.ops) {
     const to = at + (typeof insert === 'string' ? insert.length : insert ? 1 : Number(retain ?? 0))
-    const last = pieces.at(-1)
-    if (insert && last?.to === at) pieces.splice(-1, 1, { ...last, to })
-    else if (insert) pieces.push({ from: at, to })
+    const last = ranges.at(-1)
+    if (insert && last?.to === at) ranges.splice(-1, 1, { ...last, to })
+    else if (insert) ranges.push({ from: at, to })
     at = to
   }
-  return pieces
+  return ranges
 }
 
 /**
- * Whether a text is the same as another, or the same with more behind it. The second case happens when a device goes on writing
+ * Whether a text is the same as `from`, or the same with more behind it. The second case happens when a device goes on writing
  * in a text that another has from its backup.
  */
-function goesOn(piece: Delta, from: Delta): boolean {
-  if (JSON.stringify(piece.ops) === JSON.stringify(from.ops)) return true
+function continuesText(text: Delta, from: Delta): boolean {
+  if (JSON.stringify(text.ops) === JSON.stringify(from.ops)) return true
   if (from.ops.some(({ insert, attributes }) => typeof insert !== 'string' || attributes)) return false
-  const [text, begin] = [textOf(piece), textOf(from).trimEnd()]
+  const [fullText, begin] = [textOf(text), textOf(from).trimEnd()]
   return (
-    begin !== '' && text.startsWith(begin) && !twoLetters.test(text.slice(begin.length - 1, begin.length + 1))
+    begin !== '' &&
+    fullText.startsWith(begin) &&
+    !adjacentLetters.test(fullText.slice(begin.length - 1, begin.length + 1))
   )
 }
 
-function isTight(left: Delta, right: Delta): boolean {
+function needsSeparator(left: Delta, right: Delta): boolean {
   const [end, begin] = [left.ops.at(-1)?.insert, right.ops[0]?.insert]
   const isApart = typeof end === 'string' && /[\s、。，！？；：]$/.test(end)
   return !isApart && !(typeof begin === 'string' && /^[\s\p{Pe}.,;:!?、。，！？；：]/u.test(begin))
 }
 
 /** Two letters or digits of scripts that separate words by spaces. */
-const twoLetters = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]{2}$/u
+const adjacentLetters = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]{2}$/u
 
 /** Each embed counts as one character, so that positions stay valid. */
 const textOf = (document: Delta) =>
   document.ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc')).join('')
 
-function gapAt(merged: Delta, first: Piece, second: Piece): Op {
+function separatorBetween(merged: Delta, first: InsertedRange, second: InsertedRange): Op {
   const left = textOf(merged.slice(Math.max(0, first.from - 1), first.to))
   const right = textOf(merged.slice(second.from, second.to + 1))
   const isLine = (first.from === 0 || left.includes('\n')) && right.includes('\n')

@@ -10,32 +10,32 @@ export type Remote<Api> = {
 /** Sends one call, named "service.function", to the side that owns the service. */
 export type CallTransport = (name: string, args: readonly unknown[]) => Promise<unknown>
 
-/** Returns an object on which `api.settings.put(…)` sends one call through `carry`. */
-export function remote<Api>(carry: CallTransport): Remote<Api> {
+/** Returns an object on which `api.settings.put(…)` sends one call through `sendCall`. */
+export function remote<Api>(sendCall: CallTransport): Remote<Api> {
   const services = new Map<PropertyKey, unknown>()
   return new Proxy({} as Remote<Api>, {
     get(_, service) {
-      if (!services.has(service)) services.set(service, remoteService(String(service), carry))
+      if (!services.has(service)) services.set(service, remoteService(String(service), sendCall))
       return services.get(service)
     },
   })
 }
 
-function remoteService(service: string, carry: CallTransport): unknown {
+function remoteService(service: string, sendCall: CallTransport): unknown {
   return new Proxy(
     {},
     {
       get: (_, name) => {
         // `await` and promises look for `then` on every object. A service isn't a promise.
         if (name === 'then' || typeof name === 'symbol') return undefined
-        return (...args: unknown[]) => carry(`${service}.${name}`, withoutTrailingGaps(args))
+        return (...args: unknown[]) => sendCall(`${service}.${name}`, withoutTrailingUndefined(args))
       },
     },
   )
 }
 
 /** JSON turns `undefined` into null, which would replace a default value. An omitted argument keeps the default. */
-function withoutTrailingGaps(args: unknown[]): unknown[] {
+function withoutTrailingUndefined(args: unknown[]): unknown[] {
   let length = args.length
   while (length > 0 && args[length - 1] === undefined) length--
   return args.slice(0, length)

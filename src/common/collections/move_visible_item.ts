@@ -4,10 +4,10 @@
  */
 export function moveVisibleItem<Item>(
   items: readonly Item[],
-  isSeen: (item: Item) => boolean,
+  isVisible: (item: Item) => boolean,
   [from, to]: readonly [from: number, to: number],
 ): Item[] {
-  const seen = items.filter(isSeen)
-  seen.splice(to, 0, ...seen.splice(from, 1))
-  return items.map((item) => (isSeen(item) ? (seen.shift() as Item) : item))
+  const visible = items.filter(isVisible)
+  visible.splice(to, 0, ...visible.splice(from, 1))
+  return items.map((item) => (isVisible(item) ? (visible.shift() as Item) : item))
 }

@@ -60,20 +60,20 @@ export function toHsl(argb: number): Hsl {
   const lightness = max - chroma / 2
   if (chroma === 0) return { hue: 0, saturation: 0, lightness }
 
-  let sixth: number
-  if (max === red) sixth = ((green - blue) / chroma + 6) % 6
-  else if (max === green) sixth = (blue - red) / chroma + 2
-  else sixth = (red - green) / chroma + 4
-  return { hue: sixth * 60, saturation: chroma / (1 - Math.abs(2 * lightness - 1)), lightness }
+  let hueSector: number
+  if (max === red) hueSector = ((green - blue) / chroma + 6) % 6
+  else if (max === green) hueSector = (blue - red) / chroma + 2
+  else hueSector = (red - green) / chroma + 4
+  return { hue: hueSector * 60, saturation: chroma / (1 - Math.abs(2 * lightness - 1)), lightness }
 }
 
 /** Changes the given components and keeps the others, including the alpha. */
 export function withHsl(argb: number, change: Partial<Hsl>): number {
   const { hue, saturation, lightness } = { ...toHsl(argb), ...change }
-  const reach = saturation * Math.min(lightness, 1 - lightness)
+  const amplitude = saturation * Math.min(lightness, 1 - lightness)
   const channel = (offset: number) => {
     const k = (offset + hue / 30) % 12
-    return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(k - 3, 9 - k, 1))))
+    return Math.round(255 * (lightness - amplitude * Math.max(-1, Math.min(k - 3, 9 - k, 1))))
   }
   return ((argb & 0xff000000) | (channel(0) << 16) | (channel(8) << 8) | channel(4)) >>> 0
 }

@@ -7,9 +7,9 @@ export interface IconInfo {
   name(): string
 }
 
-const ownSign = 'MainActivity'
+const defaultIcon = 'MainActivity'
 
-const others = [
+const otherIcons = [
   'ginkgo_calvorin',
   'paper_calvorin',
   'night_calvorin',
@@ -21,12 +21,12 @@ const others = [
 ]
 
 export const launcherIcons: readonly IconInfo[] = [
-  { icon: ownSign, name: () => S.usualIcon(S.appName) },
-  ...others.map((icon) => ({ icon, name: () => S.appName })),
+  { icon: defaultIcon, name: () => S.usualIcon(S.appName) },
+  ...otherIcons.map((icon) => ({ icon, name: () => S.appName })),
 ]
 
 /** Returns the path of an icon's image. For an unknown stored value, that is the default icon. */
 export function launcherPicture(stored: unknown): string {
-  const { icon } = launcherIcons.find((known) => known.icon === stored) ?? { icon: ownSign }
+  const { icon } = launcherIcons.find((known) => known.icon === stored) ?? { icon: defaultIcon }
   return `/assets/images/launcher_${icon}.png`
 }

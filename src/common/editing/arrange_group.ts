@@ -30,7 +30,7 @@ export interface ArrangedGroup {
   /**
    * Keys of media that are not in this database. Another device may have them, so they stay behind the item that they followed.
    */
-  readonly lost: readonly string[]
+  readonly missingKeys: readonly string[]
   readonly category: 'image' | 'audio' | 'file'
   readonly items: readonly GroupItem[]
   /** Id of a layout, or an empty string. */
@@ -51,10 +51,10 @@ export type Arrangement =
 export function beginArranging(stored: StoredGroup, medias: readonly DiaryMedia[]): ArrangedGroup {
   const { mediaKeys, mediaType, layoutTemplate, mediaStyles } = stored.data
   const category = MediaType.mediaGroupCategory(mediaType)
-  const read = (text: string) => fitting(category, ImageEmbedHelper.parseImageStyle(text))
+  const read = (text: string) => withAllowedRatio(category, ImageEmbedHelper.parseImageStyle(text))
   return {
     stored,
-    lost: mediaKeys.filter((key) => !findMedia(medias, key)),
+    missingKeys: mediaKeys.filter((key) => !findMedia(medias, key)),
     category,
     items: mediaKeys.flatMap((key) => {
       const media = findMedia(medias, key)
@@ -79,13 +79,13 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
         items.filter(({ key }) => key !== step.key),
       )
     case 'add': {
-      const named = step.medias.map((media) => ({ key: mediaKeyOf(media), media }))
-      return withItems(group, [...items, ...named.filter(({ key }) => key !== '')].slice(0, maxGroupSize))
+      const newItems = step.medias.map((media) => ({ key: mediaKeyOf(media), media }))
+      return withItems(group, [...items, ...newItems.filter(({ key }) => key !== '')].slice(0, maxGroupSize))
     }
     case 'choose template':
       return { ...group, template: step.id }
     case 'restyle': {
-      const style = fitting(group.category, step.style)
+      const style = withAllowedRatio(group.category, step.style)
       if (items.length === 1) return { ...group, style }
       return { ...group, styles: { ...styles, [step.key]: style } }
     }
@@ -98,14 +98,14 @@ export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillI
   if (category === 'image' && !MediaType.isPhoto(media.mediaType)) return undefined
   if (items.length === 1) return style
   const chosen = MediaGroupTemplate.fromId(template)
-  const isOneByOne = category !== 'image' || (chosen && MediaGroupTemplate.isColumnLayout(chosen))
-  return isOneByOne ? (styles[key] ?? defaultStyle(category)) : undefined
+  const isOneColumn = category !== 'image' || (chosen && MediaGroupTemplate.isColumnLayout(chosen))
+  return isOneColumn ? (styles[key] ?? defaultStyle(category)) : undefined
 }
 
 /** Returns the group as it is to be written into the text. */
 export function arranged({
   stored,
-  lost,
+  missingKeys,
   category,
   items,
   template,
@@ -114,10 +114,10 @@ export function arranged({
 }: ArrangedGroup): StoredGroup {
   return {
     data: MediaGroupData.of({
-      mediaKeys: withLost(
+      mediaKeys: insertMissingKeys(
         items.map(({ key }) => key),
         stored.data.mediaKeys,
-        lost,
+        missingKeys,
       ),
       mediaType: category,
       layoutTemplate: template,
@@ -129,22 +129,26 @@ export function arranged({
   }
 }
 
-function withLost(keys: readonly string[], before: readonly string[], lost: readonly string[]): string[] {
+function insertMissingKeys(
+  keys: readonly string[],
+  before: readonly string[],
+  missingKeys: readonly string[],
+): string[] {
   const all = [...keys]
-  for (const key of lost) all.splice(all.indexOf(before[before.indexOf(key) - 1] ?? '') + 1, 0, key)
+  for (const key of missingKeys) all.splice(all.indexOf(before[before.indexOf(key) - 1] ?? '') + 1, 0, key)
   return all
 }
 
 /** A layout that the user has chosen stays until the number of items changes. */
 function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedGroup {
   const chosen = MediaGroupTemplate.fromId(group.template)
-  const isFitting = chosen?.count === items.length
-  const template = isFitting ? group.template : MediaGroupTemplate.defaultForCount(items.length).id
+  const fitsLayout = chosen?.count === items.length
+  const template = fitsLayout ? group.template : MediaGroupTemplate.defaultForCount(items.length).id
   return { ...group, items, template }
 }
 
 /** Recordings and files are shown as cards, which have no aspect ratio. */
-const fitting = (category: ArrangedGroup['category'], style: QuillImageStyle): QuillImageStyle =>
+const withAllowedRatio = (category: ArrangedGroup['category'], style: QuillImageStyle): QuillImageStyle =>
   category === 'image' ? style : { ...style, ratio: -1 }
 
 const defaultStyle = (category: ArrangedGroup['category']): QuillImageStyle => ({

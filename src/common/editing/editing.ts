@@ -6,7 +6,10 @@ import { findMedia, mediaKeyOf, sameMedia } from '#common/records/media/find_med
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { mergeSaved, withChangesFrom } from './merge_saved.ts'
 
-/** State of an entry that is open in the editor. */
+/**
+ * State of an entry that is open in the editor. The page keeps it as JSON in the browser's storage until it is saved, so the
+ * names of its fields must not change.
+ */
 export interface Editing {
   /**
    * The entry as the user sees it. Its text is as of the last time that it was read from the editor. Media and tags are in the
@@ -53,7 +56,7 @@ export type EditAction =
   | { readonly kind: 'leave' }
 
 export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
-  diary: withAllInSight(diary),
+  diary: showUninsertedMedia(diary),
   opened: diary,
   hasBegunHere: stored === null,
   stored,
@@ -64,13 +67,13 @@ export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
 })
 
 /** Shows media beside the text if they were added for the text but never inserted. Otherwise the user would never see them. */
-function withAllInSight(diary: Diary): Diary {
+function showUninsertedMedia(diary: Diary): Diary {
   if (!insertsOf(diary.event)) return diary
-  const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
-  const isUnseen = (media: DiaryMedia) => media.extraInfo?.isInDiary && !shown.has(media)
-  if (!diary.medias.some(isUnseen)) return diary
+  const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
+  const isInvisible = (media: DiaryMedia) => media.extraInfo?.isInDiary && !shown.has(media)
+  if (!diary.medias.some(isInvisible)) return diary
   const medias = diary.medias.map((media) =>
-    isUnseen(media) ? withExtra(media, { isInDiary: false }) : media,
+    isInvisible(media) ? withExtra(media, { isInDiary: false }) : media,
   )
   return { ...diary, medias }
 }
@@ -80,33 +83,35 @@ function withAllInSight(diary: Diary): Diary {
  * out.
  */
 export function lostFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia> {
-  const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
-  const lost = [...mediasIn(diary, named)].filter((media) => media.extraInfo?.isInDiary && !shown.has(media))
-  return new Set(lost)
+  const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
+  const removed = [...findAllMedia(diary, named)].filter(
+    (media) => media.extraInfo?.isInDiary && !shown.has(media),
+  )
+  return new Set(removed)
 }
 
-const mediasIn = ({ medias }: Diary, keys: readonly string[]) =>
+const findAllMedia = ({ medias }: Diary, keys: readonly string[]) =>
   new Set(keys.flatMap((key) => findMedia(medias, key) ?? []))
 
 /** Returns the next state after an action. The result of a save or a copy never reverts what the user has done meanwhile. */
-export function edit(editing: Editing, deed: EditAction): Editing {
+export function edit(editing: Editing, action: EditAction): Editing {
   const { diary, waiting, named, meant } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
-  switch (deed.kind) {
+  switch (action.kind) {
     case 'write': {
-      const shown = QuillDocumentHelper.embedImages(deed.event)
+      const shown = QuillDocumentHelper.embedImages(action.event)
       return {
-        ...change({ event: deed.event }),
+        ...change({ event: action.event }),
         named: [...new Set([...named, ...shown])],
         meant: meant.filter((key) => !shown.includes(key)),
       }
     }
     case 'change':
-      return change(deed.values)
+      return change(action.values)
     case 'fill in':
-      return { ...change(deed.values), opened: { ...editing.opened, ...deed.values } }
+      return { ...change(action.values), opened: { ...editing.opened, ...action.values } }
     case 'add media': {
-      const added = deed.medias.reduce(withOwnKey, diary.medias)
+      const added = action.medias.reduce(withUniqueKey, diary.medias)
       const own = added.slice(diary.medias.length)
       const inText = own.filter((media) => media.extraInfo?.isInDiary)
       return {
@@ -116,10 +121,10 @@ export function edit(editing: Editing, deed: EditAction): Editing {
       }
     }
     case 'remove media': {
-      const gone = deed.medias.map(mediaKeyOf)
+      const removedKeys = action.medias.map(mediaKeyOf)
       return {
-        ...change({ medias: deed.medias.reduce(without, diary.medias) }),
-        waiting: waiting.filter((key) => !gone.includes(key)),
+        ...change({ medias: action.medias.reduce(without, diary.medias) }),
+        waiting: waiting.filter((key) => !removedKeys.includes(key)),
       }
     }
     case 'told which move':
@@ -127,37 +132,37 @@ export function edit(editing: Editing, deed: EditAction): Editing {
         medias: diary.medias.map((media) =>
           withMotion(
             media,
-            deed.photos.find((photo) => sameMedia(photo, media)),
+            action.photos.find((photo) => sameMedia(photo, media)),
           ),
         ),
       })
     case 'arrange media': {
       // The action may contain media as they were before their files were copied, so only name and time are taken from it.
-      const next = deed.medias.flatMap((taken) => {
-        const known = diary.medias.find((media) => sameMedia(media, taken))
-        return known ? { ...known, name: taken.name, updateTime: taken.updateTime } : []
+      const next = action.medias.flatMap((arranged) => {
+        const known = diary.medias.find((media) => sameMedia(media, arranged))
+        return known ? { ...known, name: arranged.name, updateTime: arranged.updateTime } : []
       })
-      const isArranged = (media: DiaryMedia) => deed.medias.some((other) => sameMedia(other, media))
+      const isArranged = (media: DiaryMedia) => action.medias.some((other) => sameMedia(other, media))
       return change({
         medias: diary.medias.map((media) => (isArranged(media) ? next.shift() : media) ?? media),
       })
     }
     case 'copied': {
-      const { picked, copy } = deed
+      const { picked, copy } = action
       const medias = diary.medias.map((media) =>
         sameMedia(media, picked) ? withChangesFrom(media, picked, copy) : media,
       )
       return { ...change({ medias }), waiting: waiting.filter((key) => key !== mediaKeyOf(picked)) }
     }
     case 'lost answer':
-      return { ...editing, unanswered: deed.sent }
+      return { ...editing, unanswered: action.sent }
     case 'no answer':
       return { ...editing, unanswered: null }
     case 'saved':
       return {
         ...editing,
-        diary: mergeSaved(diary, deed.sent, deed.answer),
-        stored: deed.answer,
+        diary: mergeSaved(diary, action.sent, action.answer),
+        stored: action.answer,
         unanswered: null,
       }
     case 'leave':
@@ -166,20 +171,20 @@ export function edit(editing: Editing, deed: EditAction): Editing {
 }
 
 /** Copies only what the choice about live photos has changed: `told` is the photo as it was when the user was asked. */
-function withMotion(media: DiaryMedia, told: DiaryMedia | undefined): DiaryMedia {
-  if (!told?.extraInfo) return media
-  const { name: _, isInDiary: __, ...motion } = told.extraInfo
-  return withExtra({ ...media, mediaType: told.mediaType, thumbnailPath: told.thumbnailPath }, motion)
+function withMotion(media: DiaryMedia, answered: DiaryMedia | undefined): DiaryMedia {
+  if (!answered?.extraInfo) return media
+  const { name: _, isInDiary: __, ...motion } = answered.extraInfo
+  return withExtra({ ...media, mediaType: answered.mediaType, thumbnailPath: answered.thumbnailPath }, motion)
 }
 
 /** Text and lists identify media by their keys, so a second file of the same name gets a number. */
-function withOwnKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
+function withUniqueKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
   const key = mediaKeyOf(media)
   const isTaken = (name: string) => medias.some((other) => mediaKeyOf(other) === name)
-  let own = key
-  for (let count = 2; isTaken(own); count++) own = key.replace(/(\.\w+)?$/, ` (${count})$1`)
-  if (own === key) return [...medias, media]
-  return [...medias, withExtra(media, { name: own })]
+  let uniqueKey = key
+  for (let count = 2; isTaken(uniqueKey); count++) uniqueKey = key.replace(/(\.\w+)?$/, ` (${count})$1`)
+  if (uniqueKey === key) return [...medias, media]
+  return [...medias, withExtra(media, { name: uniqueKey })]
 }
 
 function without(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {

@@ -4,8 +4,8 @@ import { type Editing, lostFromText } from './editing.ts'
 /** Whether an entry that was new in this editor contains nothing that the user has added. */
 export function isEmptied(editing: Editing, diary: Diary = editing.diary): boolean {
   const { hasBegunHere, opened } = editing
-  const lost = lostFromText(editing)
-  const isWritten = diary.event !== '' || diary.medias.some((media) => !lost.has(media))
+  const removed = lostFromText(editing)
+  const isWritten = diary.event !== '' || diary.medias.some((media) => !removed.has(media))
   const isChosen =
     diary.mood !== '' ||
     diary.weather !== '' ||

@@ -21,12 +21,12 @@ export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
     const [before, after] = [sent.medias[at], answer.medias[at]]
     return before && after ? withChangesFrom(media, before, after) : media
   }
-  const isIn = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
+  const hasTag = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
   const rels = diary.rels
     // Drops tags that were sent but not stored: they have been deleted, or removed from the entry elsewhere.
-    .filter(({ tagId }) => isIn(answer, tagId) || !isIn(sent, tagId))
+    .filter(({ tagId }) => hasTag(answer, tagId) || !hasTag(sent, tagId))
     .map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
-  const newRels = answer.rels.filter(({ tagId }) => !isIn(sent, tagId) && !isIn(diary, tagId))
+  const newRels = answer.rels.filter(({ tagId }) => !hasTag(sent, tagId) && !hasTag(diary, tagId))
   const newMedias = answer.medias
     .slice(sent.medias.length)
     .filter((media) => !diary.medias.some((known) => sameMedia(known, media)))

@@ -11,15 +11,17 @@ export function pendingChanges(editing: Editing, time: Millis): Diary | undefine
   const { diary, stored, waiting } = editing
   // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
   if (diary === stored) return undefined
-  const lost = lostFromText(editing)
-  const inPlace = diary.medias.filter((media) => !waiting.includes(mediaKeyOf(media)) && !lost.has(media))
-  const isEmpty = diary.event === '' && inPlace.length === 0
+  const removed = lostFromText(editing)
+  const savedMedias = diary.medias.filter(
+    (media) => !waiting.includes(mediaKeyOf(media)) && !removed.has(media),
+  )
+  const isEmpty = diary.event === '' && savedMedias.length === 0
   if (isEmpty && !stored) return undefined
   const next: Diary = {
     ...diary,
     wordCount: EntryBody.wordCount(diary.event),
-    imageCount: inPlace.length,
-    medias: inPlace.map((media, position) => ({ ...media, diary: diary.id, position })),
+    imageCount: savedMedias.length,
+    medias: savedMedias.map((media, position) => ({ ...media, diary: diary.id, position })),
     rels: relsToStore(editing, time),
   }
   return stored && isDeepEqual(next, stored) ? undefined : next

@@ -17,7 +17,8 @@ export function reconstructSaveResult(
 ): Diary | undefined {
   if (!sent || !found) return undefined
   // No other window or device knows a new entry. If it exists, this save has created it.
-  if (stored && !hasWordsOf(sent, stored, found) && !isAllSo(sent, stored, found)) return undefined
+  if (stored && !containsTextChanges(sent, stored, found) && !containsAllChanges(sent, stored, found))
+    return undefined
   return asSaveResult(sent, found)
 }
 
@@ -35,32 +36,35 @@ export function asSaveResult(sent: Diary, found: Diary): Diary {
  * Whether the database contains the save's changes to the text. Saving them a second time would delete words that the user has
  * typed again since.
  */
-function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
+function containsTextChanges(sent: Diary, stored: Diary, found: Diary): boolean {
   if (sent.event === stored.event || found.updateTime === stored.updateTime) return false
   const [before, own, now] = [stored, sent, found].map(({ event }) => EditorBody.open(event)) as [
     Delta,
     Delta,
     Delta,
   ]
-  const isWord = ({ insert }: Op) => (typeof insert === 'string' ? /\S/.test(insert) : insert !== undefined)
-  const isLess = (before: Delta, after: Delta) => wordDiff(before, after).ops.some((op) => op.delete)
-  return (wordDiff(before, own).ops.some(isWord) || isLess(before, now)) && !isLess(own, now)
+  const isVisible = ({ insert }: Op) =>
+    typeof insert === 'string' ? /\S/.test(insert) : insert !== undefined
+  const hasDeletions = (before: Delta, after: Delta) => wordDiff(before, after).ops.some((op) => op.delete)
+  return (wordDiff(before, own).ops.some(isVisible) || hasDeletions(before, now)) && !hasDeletions(own, now)
 }
 
 /**
  * Whether everything that the save was to change has the new value now. Without this check, a tag or photo that the save has
  * added would count as added elsewhere, and would come back after somebody has removed it.
  */
-function isAllSo(sent: Diary, stored: Diary, found: Diary): boolean {
-  const [before, own, now] = [stored, sent, found].map(chosenIn) as [Chosen, Chosen, Chosen]
-  const changed = (Object.keys(own) as (keyof Chosen)[]).filter((key) => !isDeepEqual(before[key], own[key]))
+function containsAllChanges(sent: Diary, stored: Diary, found: Diary): boolean {
+  const [before, own, now] = [stored, sent, found].map(userValues) as [UserValues, UserValues, UserValues]
+  const changed = (Object.keys(own) as (keyof UserValues)[]).filter(
+    (key) => !isDeepEqual(before[key], own[key]),
+  )
   return changed.length > 0 && changed.every((key) => isDeepEqual(own[key], now[key]))
 }
 
-type Chosen = ReturnType<typeof chosenIn>
+type UserValues = ReturnType<typeof userValues>
 
 /** Returns an entry without the values that the core computes. */
-const chosenIn = ({
+const userValues = ({
   updateTime,
   wordCount,
   imageCount,

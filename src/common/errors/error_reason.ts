@@ -4,7 +4,7 @@ import type { errorTexts } from '#common/texts/table/errors.ts'
 export type ErrorReason = keyof typeof errorTexts
 
 /** Error codes and names of the system and the database, by how they begin. */
-const codes: readonly (readonly [RegExp, ErrorReason])[] = [
+const reasonsByCode: readonly (readonly [RegExp, ErrorReason])[] = [
   [/^(ENOSPC|EDQUOT|SQLITE_FULL|SQLITE_IOERR_SHMSIZE)/, 'errorNoSpace'],
   [/^(EACCES|EPERM|EROFS|SQLITE_READONLY|SQLITE_CANTOPEN|SQLITE_PERM)/, 'errorNoAccess'],
   [/^ENOENT/, 'errorFileMissing'],
@@ -24,6 +24,6 @@ export function reasonOf(error: unknown): ErrorReason {
   if (!(error instanceof Error)) return 'errorUnexpected'
   const { reason, code, name, cause } = error as Error & { reason?: ErrorReason; code?: unknown }
   if (reason) return reason
-  const known = codes.find(([pattern]) => pattern.test(String(code)) || pattern.test(name))
+  const known = reasonsByCode.find(([pattern]) => pattern.test(String(code)) || pattern.test(name))
   return known?.[1] ?? reasonOf(cause)
 }

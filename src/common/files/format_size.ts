@@ -4,14 +4,14 @@ const units = [
   { name: 'MB', size: 1024 ** 2 },
 ] as const
 
-const largest = { name: 'GB', size: 1024 ** 3 }
+const largestUnit = { name: 'GB', size: 1024 ** 3 }
 
 /**
  * Formats a size, such as "0.19KB" or "1.5MB". A unit is used from a tenth of it on. Only two decimals are kept, without
  * rounding.
  */
 export function formatSize(bytes: number): string {
-  const unit = units.find(({ size }) => bytes < 102.4 * size) ?? largest
+  const unit = units.find(({ size }) => bytes < 102.4 * size) ?? largestUnit
   const [whole, decimals = '0'] = String(bytes / unit.size).split('.')
   return `${whole}.${decimals.slice(0, 2)}${unit.name}`
 }

@@ -9,7 +9,7 @@ export const isLinkMethod = (method: string | null): method is LinkMethod =>
   linkMethods.some((known) => known === method)
 
 /** Returns a link that opens the app at the right place, from any program on this device. */
-export function diaryLink(method: LinkMethod, about: Readonly<Record<string, string>> = {}): string {
-  const said = Object.entries({ method, ...about })
-  return `/app?${said.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`
+export function diaryLink(method: LinkMethod, details: Readonly<Record<string, string>> = {}): string {
+  const parameters = Object.entries({ method, ...details })
+  return `/app?${parameters.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`
 }

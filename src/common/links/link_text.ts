@@ -5,12 +5,12 @@ import { brandIcons, linkHosts } from './link_hosts.ts'
  * A link within a sentence. It ends at a space, at a Chinese character or punctuation mark, or at the "@" of a name that
  * follows. An "@" after a slash belongs to the link.
  */
-const inSentence = /https?:\/\/(?:[^\s\u4e00-\u9fa5\u3000-\u303f\uff00-\uffef@]|(?<=\/)@)+/i
+const linkInSentence = /https?:\/\/(?:[^\s\u4e00-\u9fa5\u3000-\u303f\uff00-\uffef@]|(?<=\/)@)+/i
 const wellFormed = /^https?:\/\/(?:[a-z\d](?:[a-z\d-]{0,61}[a-z\d])?\.)+[a-z]{2,}(?::\d+)?(?:\/?|[/?]\S+)$/i
 
 const { neteaseImages, kugou, kugouImages, kuwo, kuwoCom } = linkHosts.music
 /** Hosts whose images are also available by HTTPS, even if their addresses say HTTP. */
-const securePictures = [neteaseImages, kugou, kugouImages, kuwo, kuwoCom]
+const hostsWithHttps = [neteaseImages, kugou, kugouImages, kuwo, kuwoCom]
 
 const parsedUrl = (link: string) => (URL.canParse(link) ? new URL(link) : undefined)
 
@@ -26,7 +26,7 @@ export const LinkText = {
   linkIn(text: string): string | undefined {
     const whole = text.trim()
     if (!/[\u4e00-\u9fa5]/.test(whole) && LinkText.complaint(whole) === undefined) return whole
-    return inSentence.exec(text)?.[0]
+    return linkInSentence.exec(text)?.[0]
   },
 
   isValidUrl: (link: string): boolean => !!parsedUrl(link)?.hostname,
@@ -50,7 +50,7 @@ export const LinkText = {
     const text = address?.trim().replaceAll('{size}', '400')
     if (!text) return null
     const { protocol, hostname } = parsedUrl(text) ?? {}
-    const isSecure = protocol === 'http:' && securePictures.some((host) => hostname?.endsWith(host))
+    const isSecure = protocol === 'http:' && hostsWithHttps.some((host) => hostname?.endsWith(host))
     // `URL.href` would change more than the protocol.
     return isSecure ? text.replace(/^http/i, 'https') : text
   },

@@ -5,30 +5,30 @@ import { S } from '#common/texts/s.ts'
 import { LinkText } from './link_text.ts'
 
 /** Maximum length of a text on a link card. The texts come from a foreign page and are stored in the entry. */
-const longest = 2000
+const maxLength = 2000
 
 /** Returns the card for a link from what its page says about itself, or undefined if that can't be read. */
-export function parseLinkPreview(link: string, said: unknown): SuperLinkData | undefined {
-  const found = tryParseJson(String(said))
+export function parseLinkPreview(link: string, json: unknown): SuperLinkData | undefined {
+  const found = tryParseJson(String(json))
   if (!isJsonObject(found)) return undefined
-  const words = (key: string) => String(found[key] ?? '').slice(0, longest)
-  const picture = (key: string) => pictureAt(words(key), link)
+  const textAt = (key: string) => String(found[key] ?? '').slice(0, maxLength)
+  const imageAt = (key: string) => resolveImage(textAt(key), link)
   const common = {
     url: link,
-    title: words('title'),
-    faviconUrl: picture('favicon'),
-    coverUrl: picture('coverUrl'),
+    title: textAt('title'),
+    faviconUrl: imageAt('favicon'),
+    coverUrl: imageAt('coverUrl'),
   }
-  const [artist, author] = [words('artist'), words('author')]
+  const [artist, author] = [textAt('artist'), textAt('author')]
   if (found.isMusic === true || artist !== '') {
     return SuperLinkData.of({ ...common, type: 'music', description: artist })
   }
-  const description = words('description') || (author && S.authorPrefix + author) || null
-  return SuperLinkData.of({ ...common, description, platformName: words('platform') })
+  const description = textAt('description') || (author && S.authorPrefix + author) || null
+  return SuperLinkData.of({ ...common, description, platformName: textAt('platform') })
 }
 
 /** Returns the address of an image. If the page has none, that is the site's icon. */
-function pictureAt(address: string, page: string): string | null {
+function resolveImage(address: string, page: string): string | null {
   const whole = address && LinkText.resolve(address, page)
   return isWebLink(whole) ? LinkText.normalizeRemoteAssetUrl(whole) : LinkText.getFaviconUrl(page)
 }

@@ -1,5 +1,5 @@
 /** Calls that the lock screen needs. They are answered at once. */
-const drawing = new Set([
+const lockScreenCalls = new Set([
   'session.start',
   'lock.state',
   'lock.close',
@@ -15,13 +15,13 @@ const drawing = new Set([
  * Calls by which an open page saves what was being written when the app was locked, and by which syncing goes on. They run, but
  * are only answered after unlocking, since the answer may contain what other devices have written.
  */
-const handingIn = new Set(['diaryPieceDao.saveDiary', 'media.saveToLocal', 'sync.syncIfDue'])
+const savingCalls = new Set(['diaryPieceDao.saveDiary', 'media.saveToLocal', 'sync.syncIfDue'])
 
 /**
  * Which calls the core accepts while the app is locked. The page holds back all others until it is unlocked, and the core
  * refuses them.
  */
 export const CallsWhileLocked = {
-  isAnswered: (call: string): boolean => drawing.has(call),
-  isTaken: (call: string): boolean => drawing.has(call) || handingIn.has(call),
+  isAnswered: (call: string): boolean => lockScreenCalls.has(call),
+  isTaken: (call: string): boolean => lockScreenCalls.has(call) || savingCalls.has(call),
 }

@@ -8,11 +8,11 @@ export type LineKind = 'text' | 'heading' | 'list' | 'quote' | 'code' | 'divider
  * else, the first empty line belongs to Markdown, which would otherwise read the next line as part of the list or quotation.
  */
 export const blankLinesBetween = {
-  write: (above: LineKind, below: LineKind, own: number): number => {
-    if (above === 'text' && below === 'text') return own
-    return own > 0 || above !== below || above === 'media' ? own + 1 : 0
+  write: (above: LineKind, below: LineKind, emptyLines: number): number => {
+    if (above === 'text' && below === 'text') return emptyLines
+    return emptyLines > 0 || above !== below || above === 'media' ? emptyLines + 1 : 0
   },
 
-  read: (above: LineKind, below: LineKind, found: number): number =>
-    above === 'text' && below === 'text' ? found : Math.max(0, found - 1),
+  read: (above: LineKind, below: LineKind, emptyLines: number): number =>
+    above === 'text' && below === 'text' ? emptyLines : Math.max(0, emptyLines - 1),
 }

@@ -3,8 +3,8 @@ import { mediaGroupOf } from '#common/body/media_group_of.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { blankLinesBetween, type LineKind } from './blank_lines.ts'
-import { inlineMarkdown, mayContainMarkdown, wordsOf } from './inline_markdown.ts'
-import { emptyPoint } from './markdown_lines.ts'
+import { inlineMarkdown, mayContainMarkdown, textOfInserts } from './inline_markdown.ts'
+import { emptyItemText } from './markdown_lines.ts'
 import { markdownToQuillDelta } from './markdown_to_quill_delta.ts'
 
 interface Line {
@@ -23,9 +23,9 @@ const text = (words: string): readonly Insert[] => [{ insert: words }]
  * would interpret it. Colours and font sizes are lost.
  */
 export function deltaToMd(body: string, writeMedia: WriteMedia): string {
-  const count = listCounter()
+  const nextNumber = listCounter()
   let markdown = ''
-  let above: LineKind | undefined
+  let previousKind: LineKind | undefined
   let emptyLines = 0
   for (const block of blocksOf(linesOf(body, writeMedia))) {
     const [{ kind, inserts }] = block
@@ -33,9 +33,9 @@ export function deltaToMd(body: string, writeMedia: WriteMedia): string {
       emptyLines++
       continue
     }
-    const blank = above ? blankLinesBetween.write(above, kind, emptyLines) : emptyLines
-    markdown += `${'\n'.repeat(blank)}${blockText(block, count)}\n`
-    above = kind
+    const blank = previousKind ? blankLinesBetween.write(previousKind, kind, emptyLines) : emptyLines
+    markdown += `${'\n'.repeat(blank)}${blockText(block, nextNumber)}\n`
+    previousKind = kind
     emptyLines = 0
   }
   return markdown
@@ -48,9 +48,9 @@ function blocksOf(lines: readonly Line[]): Block[] {
   const blocks: [Line, ...Line[]][] = []
   for (const line of lines) {
     const last = blocks.at(-1)
-    const isOneMore = last?.[0].kind === line.kind && ['text', 'quote', 'code'].includes(line.kind)
+    const continuesBlock = last?.[0].kind === line.kind && ['text', 'quote', 'code'].includes(line.kind)
     const isEmpty = line.kind === 'text' && (line.inserts.length === 0 || last?.[0].inserts.length === 0)
-    if (last && isOneMore && !isEmpty) last.push(line)
+    if (last && continuesBlock && !isEmpty) last.push(line)
     else blocks.push([line])
   }
   return blocks
@@ -60,8 +60,8 @@ function linesOf(body: string, writeMedia: WriteMedia): Line[] {
   const lines: Line[] = []
   QuillDocumentHelper.diaryToDocument(body).eachLine((line, format) => {
     let words: Insert[] = []
-    const endWords = () => {
-      if (words.length > 0) lines.push({ kind: kindOf(format), inserts: words, format })
+    const flushText = () => {
+      if (words.length > 0) lines.push({ kind: lineKind(format), inserts: words, format })
       words = []
     }
     const before = lines.length
@@ -69,18 +69,18 @@ function linesOf(body: string, writeMedia: WriteMedia): Line[] {
       if (typeof piece.insert === 'string')
         words.push({ ...piece, insert: piece.insert.replaceAll('\r', ' ') })
       else {
-        endWords()
+        flushText()
         lines.push(...embedLines(piece.insert, writeMedia))
       }
     }
-    endWords()
+    flushText()
     if (lines.length === before && line.ops.length === 0)
-      lines.push({ kind: kindOf(format), inserts: [], format })
+      lines.push({ kind: lineKind(format), inserts: [], format })
   })
   return lines
 }
 
-function kindOf({ header, list, blockquote, 'code-block': code }: Line['format']): LineKind {
+function lineKind({ header, list, blockquote, 'code-block': code }: Line['format']): LineKind {
   if (code) return 'code'
   if (header) return 'heading'
   if (list) return 'list'
@@ -95,56 +95,58 @@ function embedLines(embed: Exclude<Insert['insert'], string>, writeMedia: WriteM
     const title = typeof link.title === 'string' && link.title.trim() !== '' ? link.title : link.url
     const words = { insert: title.replace(/\s+/g, ' '), attributes: { link: link.url } }
     // The description of a song or book is its singer or author, which belongs to the title.
-    const maker = link.type === 'music' || link.type === 'book' ? String(link.description ?? '').trim() : ''
-    const by = maker === '' ? [] : text(` – ${maker.replace(/\s+/g, ' ')}`)
+    const creator = link.type === 'music' || link.type === 'book' ? String(link.description ?? '').trim() : ''
+    const by = creator === '' ? [] : text(` – ${creator.replace(/\s+/g, ' ')}`)
     return [{ kind: 'text', inserts: [words, ...by], format: {} }]
   }
   const keys = mediaGroupOf(embed)?.mediaKeys ?? []
-  const written = keys.filter((key) => key !== '').map(writeMedia)
-  return written.filter(Boolean).map((line) => ({ kind: 'media', inserts: text(line), format: {} }))
+  const lines = keys.filter((key) => key !== '').map(writeMedia)
+  return lines.filter(Boolean).map((line) => ({ kind: 'media', inserts: text(line), format: {} }))
 }
 
-function blockText(block: Block, count: ListCounter): string {
+function blockText(block: Block, nextNumber: ListCounter): string {
   const [{ kind, inserts, format }] = block
-  if (kind === 'media' || kind === 'divider') return wordsOf(inserts)
+  if (kind === 'media' || kind === 'divider') return textOfInserts(inserts)
   if (kind === 'code') return codeBlock(block)
-  const prefix = prefixOf(kind, format, count)
-  const words = block.map((line) => wordsOf(line.inserts)).join('\n')
+  const prefix = linePrefix(kind, format, nextNumber)
+  const words = block.map((line) => textOfInserts(line.inserts)).join('\n')
   // A list item without text needs a placeholder: "-" would turn the line above it into a heading, and "[ ]" would not be a
   // check box.
-  if (kind === 'list' && words === '') return prefix + emptyPoint
-  const write: Write = (withFormats, isEscaped) =>
+  if (kind === 'list' && words === '') return prefix + emptyItemText
+  const render: Render = (withFormats, isEscaped) =>
     block
-      .map((line) => prefix + withWidth(inlineMarkdown(line.inserts, { withFormats, isEscaped })))
+      .map((line) => prefix + withHardSpaces(inlineMarkdown(line.inserts, { withFormats, isEscaped })))
       // Two spaces at the end of a line keep the line break.
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
-  return isPlain && !mayContainMarkdown(words) ? write(false, false) : plainest(words, write)
+  return isPlain && !mayContainMarkdown(words) ? render(false, false) : simplestMarkdown(words, render)
 }
 
 /** Converts lines without formats to one Markdown paragraph. */
 export function plainToMd(words: string): string {
   const lines = words.split('\n')
-  const write: Write = (_, isEscaped) =>
+  const render: Render = (_, isEscaped) =>
     lines.map((line) => inlineMarkdown([{ insert: line }], { withFormats: false, isEscaped })).join('  \n')
-  return plainest(words, write)
+  return simplestMarkdown(words, render)
 }
 
-type Write = (withFormats: boolean, isEscaped: boolean) => string
+type Render = (withFormats: boolean, isEscaped: boolean) => string
 
-function plainest(words: string, write: Write): string {
-  const ways = isHiddenByOthers.test(words) ? [write(true, true)] : [write(true, false), write(true, true)]
-  return ways.find((markdown) => readsAs(markdown, words)) ?? write(false, true)
+function simplestMarkdown(words: string, render: Render): string {
+  const candidates = hiddenByOtherReaders.test(words)
+    ? [render(true, true)]
+    : [render(true, false), render(true, true)]
+  return candidates.find((markdown) => isReadAs(markdown, words)) ?? render(false, true)
 }
 
 /** Other Markdown readers take <these> for HTML and "[May]: sun" for the address of a link, and show neither. */
-const isHiddenByOthers = /<[a-z/!?]|^[ \t]*\[[^\]\n]*\]:/im
+const hiddenByOtherReaders = /<[a-z/!?]|^[ \t]*\[[^\]\n]*\]:/im
 
 /** Replaces leading spaces by non-breaking ones. Otherwise Markdown would read the line as code. */
-const withWidth = (line: string) =>
+const withHardSpaces = (line: string) =>
   line.replace(/^[ \t]+/, (blanks) => '\u00a0'.repeat(blanks.replaceAll('\t', '    ').length))
 
-function readsAs(markdown: string, words: string): boolean {
+function isReadAs(markdown: string, words: string): boolean {
   const read = markdownToQuillDelta(markdown).ops.map(({ insert }) =>
     typeof insert === 'string' ? insert : '\u0000',
   )
@@ -170,22 +172,22 @@ function listCounter(): ListCounter {
   }
 }
 
-function prefixOf(kind: LineKind, format: Line['format'], count: ListCounter): string {
-  const number = count(format, kind === 'list')
+function linePrefix(kind: LineKind, format: Line['format'], nextNumber: ListCounter): string {
+  const number = nextNumber(format, kind === 'list')
   if (kind === 'heading') return `${'#'.repeat(Math.min(6, Number(format.header) || 1))} `
   if (kind === 'quote') return '> '
   if (kind !== 'list') return ''
-  const marks: Readonly<Record<string, string>> = {
+  const markers: Readonly<Record<string, string>> = {
     ordered: `${number}. `,
     checked: '- [x] ',
     unchecked: '- [ ] ',
   }
-  return '    '.repeat(Math.min(8, Number(format.indent) || 0)) + (marks[String(format.list)] ?? '- ')
+  return '    '.repeat(Math.min(8, Number(format.indent) || 0)) + (markers[String(format.list)] ?? '- ')
 }
 
 function codeBlock(block: Block): string {
   const language = block[0].format['code-block']
-  const lines = block.map(({ inserts }) => wordsOf(inserts))
+  const lines = block.map(({ inserts }) => textOfInserts(inserts))
   const longest = Math.max(2, ...lines.map((line) => /^\s*(`*)/.exec(line)?.[1]?.length ?? 0))
   const fence = '`'.repeat(longest + 1)
   const name =

@@ -1,6 +1,6 @@
 import type { Insert } from '#common/body/insert.ts'
 
-interface Manner {
+interface InlineOptions {
   /** False returns the text without formats. */
   readonly withFormats: boolean
   readonly isEscaped: boolean
@@ -18,31 +18,34 @@ type Format = (typeof formats)[number]
 
 const isLetter = (character = '') => /[^\s\p{P}\p{S}]/u.test(character)
 const isPunctuation = (character = '') => /[\p{P}\p{S}]/u.test(character)
-const isScript = (link: unknown) => /^\s*(javascript|vbscript|data):/i.test(String(link))
+const isScriptLink = (link: unknown) => /^\s*(javascript|vbscript|data):/i.test(String(link))
 
 /** Converts the text of a line to Markdown, with the formats that Markdown has. */
-export function inlineMarkdown(inserts: readonly Insert[], manner: Manner): string {
-  const text = wordsOf(inserts)
+export function inlineMarkdown(inserts: readonly Insert[], options: InlineOptions): string {
+  const text = textOfInserts(inserts)
   const spans = Object.fromEntries(formats.map((format) => [format, spansOf(inserts, format)]))
 
   const write = (from: number, to: number, level: number): string => {
     const format = formats[level]
-    if (!format) return manner.isEscaped ? escaped(text.slice(from, to), from === 0) : text.slice(from, to)
+    if (!format) return options.isEscaped ? escaped(text.slice(from, to), from === 0) : text.slice(from, to)
     let written = ''
     let at = from
-    for (const span of manner.withFormats ? (spans[format] ?? []) : []) {
-      const own = fitted(text, Math.max(from, span.from), Math.min(to, span.to), format)
-      if (own.from >= own.to) continue
-      const words = format === 'code' ? text.slice(own.from, own.to) : write(own.from, own.to, level + 1)
-      written += write(at, own.from, level + 1) + marked(words, format, span.value, isWithin(text, own))
-      at = own.to
+    for (const span of options.withFormats ? (spans[format] ?? []) : []) {
+      const range = shrinkToWords(text, Math.max(from, span.from), Math.min(to, span.to), format)
+      if (range.from >= range.to) continue
+      const words =
+        format === 'code' ? text.slice(range.from, range.to) : write(range.from, range.to, level + 1)
+      written +=
+        write(at, range.from, level + 1) + withMarkers(words, format, span.value, touchesLetters(text, range))
+      at = range.to
     }
     return written + write(at, to, level + 1)
   }
   return write(0, text.length, 0)
 }
 
-export const wordsOf = (inserts: readonly Insert[]): string => inserts.map(({ insert }) => insert).join('')
+export const textOfInserts = (inserts: readonly Insert[]): string =>
+  inserts.map(({ insert }) => insert).join('')
 
 function spansOf(inserts: readonly Insert[], format: Format): Span[] {
   const spans: Span[] = []
@@ -51,7 +54,7 @@ function spansOf(inserts: readonly Insert[], format: Format): Span[] {
     const [from, to] = [at, at + String(insert).length]
     const value = attributes?.[format]
     const last = spans.at(-1)
-    if (value && !(format === 'link' && isScript(value))) {
+    if (value && !(format === 'link' && isScriptLink(value))) {
       if (last?.to === from && last.value === value) spans.splice(-1, 1, { ...last, to })
       else spans.push({ from, to, value })
     }
@@ -64,23 +67,28 @@ function spansOf(inserts: readonly Insert[], format: Format): Span[] {
  * Shrinks a format's range until Markdown recognizes it. Asterisks only work directly beside a word: if "bold, " is followed by
  * a letter, the comma and the space are moved outside.
  */
-function fitted(text: string, start: number, end: number, format: Format): { from: number; to: number } {
+function shrinkToWords(
+  text: string,
+  start: number,
+  end: number,
+  format: Format,
+): { from: number; to: number } {
   let [from, to] = [start, end]
-  const isLoose = (edge: string | undefined, outside: string | undefined) =>
+  const canShrink = (edge: string | undefined, outside: string | undefined) =>
     /\s/.test(edge ?? '') ||
     (format !== 'link' && format !== 'code' && isPunctuation(edge) && isLetter(outside))
-  while (from < to && isLoose(text[from], text[from - 1])) from++
-  while (from < to && isLoose(text[to - 1], text[to])) to--
+  while (from < to && canShrink(text[from], text[from - 1])) from++
+  while (from < to && canShrink(text[to - 1], text[to])) to--
   return { from, to }
 }
 
-const isWithin = (text: string, { from, to }: { from: number; to: number }) =>
+const touchesLetters = (text: string, { from, to }: { from: number; to: number }) =>
   isLetter(text[from - 1]) || isLetter(text[to])
 
-function marked(words: string, format: Format, value: unknown, isWithinWord: boolean): string {
+function withMarkers(words: string, format: Format, value: unknown, isWithinWord: boolean): string {
   switch (format) {
     case 'link':
-      return `[${words}](${address(String(value))})`
+      return `[${words}](${escapeAddress(String(value))})`
     case 'bold':
       return `**${words}**`
     case 'strike':
@@ -97,18 +105,18 @@ function marked(words: string, format: Format, value: unknown, isWithinWord: boo
 }
 
 /** Escapes a link's address or a file's name. A space or bracket would end it. */
-export const address = (link: string): string =>
+export const escapeAddress = (link: string): string =>
   link.replace(/[\s()<>"\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).padStart(2, '0').toUpperCase()}`)
 
-const signs = /[\\`*_~[\]<>&]/g
+const specialCharacters = /[\\`*_~[\]<>&]/g
 /** Markdown removes "#" from the end of a heading. */
-const lastSigns = /(?<=\s)#+\s*$/
-const firstSigns = /^(\s*)(?:([#>+=-])|(\d{1,9})([.)]))/
+const trailingHashes = /(?<=\s)#+\s*$/
+const leadingMarkers = /^(\s*)(?:([#>+=-])|(\d{1,9})([.)]))/
 
 function escaped(text: string, isStart: boolean): string {
-  const words = text.replace(signs, '\\$&').replace(lastSigns, '\\$&')
+  const words = text.replace(specialCharacters, '\\$&').replace(trailingHashes, '\\$&')
   if (!isStart) return words
-  return words.replace(firstSigns, (_, blanks, sign, number, stop) =>
+  return words.replace(leadingMarkers, (_, blanks, sign, number, stop) =>
     sign ? `${blanks}\\${sign}` : `${blanks}${number}\\${stop}`,
   )
 }

@@ -5,7 +5,7 @@ import { gfmTaskListItemFromMarkdown } from 'mdast-util-gfm-task-list-item'
 import { gfmStrikethrough } from 'micromark-extension-gfm-strikethrough'
 import { gfmTaskListItem } from 'micromark-extension-gfm-task-list-item'
 import type { LineKind } from './blank_lines.ts'
-import { type FindPicture, type Formats, type Piece, piecesReader } from './inline_pieces.ts'
+import { createInlineReader, type FindImage, type Formats, type Segment } from './inline_segments.ts'
 
 const syntax = {
   extensions: [
@@ -22,93 +22,107 @@ const syntax = {
 /** A line of an entry's body, and the rows of the Markdown text from which it was read. Rows count from 1. */
 export interface Line {
   readonly kind: LineKind
-  readonly pieces: readonly Piece[]
+  readonly segments: readonly Segment[]
   readonly formats: Formats
   readonly from: number
   readonly to: number
 }
 
 /** Text of a list item that is empty. */
-export const emptyPoint = '\u00a0'
+export const emptyItemText = '\u00a0'
 
 /** What lines inside a quotation or list inherit from it. */
-interface Place {
+interface BlockContext {
   readonly kind: LineKind
   readonly formats: Formats
   readonly depth: number
 }
 
 /** Reads a Markdown text. `rows` are its lines. */
-export function markdownLines(text: string, rows: readonly string[], findPicture: FindPicture): Line[] {
-  const piecesOf = piecesReader(findPicture)
-  const readAll = (nodes: readonly Nodes[], place: Place) => nodes.flatMap((node) => read(node, place))
+export function markdownLines(text: string, rows: readonly string[], findImage: FindImage): Line[] {
+  const readInline = createInlineReader(findImage)
+  const readAll = (nodes: readonly Nodes[], context: BlockContext) =>
+    nodes.flatMap((node) => read(node, context))
 
-  const read = (node: Nodes, place: Place): Line[] => {
-    const { formats } = place
-    const at = rowsOf(node)
+  const read = (node: Nodes, context: BlockContext): Line[] => {
+    const { formats } = context
+    const at = rowRange(node)
     switch (node.type) {
       case 'paragraph': {
-        const pieces = piecesOf(node.children)
+        const segments = readInline(node.children)
         // A paragraph disappears if it contained only images that weren't found.
-        return pieces.length > 0 ? brokenIntoLines(pieces, place, at, rows) : []
+        return segments.length > 0 ? splitIntoLines(segments, context, at, rows) : []
       }
       case 'html':
-        return brokenIntoLines([{ insert: node.value, attributes: {} }], place, at, rows)
+        return splitIntoLines([{ insert: node.value, attributes: {} }], context, at, rows)
       case 'heading': {
         const header = { ...formats, header: Math.min(node.depth, 3) }
-        return [{ kind: 'heading', pieces: piecesOf(node.children), formats: header, ...at }]
+        return [{ kind: 'heading', segments: readInline(node.children), formats: header, ...at }]
       }
       case 'thematicBreak':
         return [
-          { kind: 'divider', pieces: [{ insert: { divider: 'hr' }, attributes: {} }], formats: {}, ...at },
+          { kind: 'divider', segments: [{ insert: { divider: 'hr' }, attributes: {} }], formats: {}, ...at },
         ]
       case 'code':
         return codeLines(node, formats)
       case 'blockquote':
-        return readAll(node.children, { ...place, kind: 'quote', formats: { ...formats, blockquote: true } })
+        return readAll(node.children, {
+          ...context,
+          kind: 'quote',
+          formats: { ...formats, blockquote: true },
+        })
       case 'list':
-        return node.children.flatMap((item) => readPoint(item, node.ordered ? 'ordered' : 'bullet', place))
+        return node.children.flatMap((item) =>
+          readListItem(item, node.ordered ? 'ordered' : 'bullet', context),
+        )
       default:
-        return 'children' in node ? readAll(node.children, place) : []
+        return 'children' in node ? readAll(node.children, context) : []
     }
   }
 
-  const readPoint = (item: ListItem, mark: 'ordered' | 'bullet', { formats, depth, kind }: Place): Line[] => {
+  const readListItem = (
+    item: ListItem,
+    listType: 'ordered' | 'bullet',
+    { formats, depth, kind }: BlockContext,
+  ): Line[] => {
     const [first, ...others] = item.children
     const title = first?.type === 'paragraph' ? first : undefined
-    const words = title ? piecesOf(title.children) : []
-    const pieces = words.length === 1 && words[0]?.insert === emptyPoint ? [] : words
-    const { from } = rowsOf(item)
+    const words = title ? readInline(title.children) : []
+    const segments = words.length === 1 && words[0]?.insert === emptyItemText ? [] : words
+    const { from } = rowRange(item)
     // The parser doesn't recognize a check box without text. Escaped brackets are text that somebody wrote.
     const isEscaped = rows[from - 1]?.includes('\\')
-    const box = pieces.length === 1 && !isEscaped && /^\[([ x])\]$/i.exec(String(pieces[0]?.insert))
-    const isDone = box ? box[1] !== ' ' : item.checked
-    const list = typeof isDone === 'boolean' ? (isDone ? 'checked' : 'unchecked') : mark
-    const point = {
+    const checkbox = segments.length === 1 && !isEscaped && /^\[([ x])\]$/i.exec(String(segments[0]?.insert))
+    const isDone = checkbox ? checkbox[1] !== ' ' : item.checked
+    const list = typeof isDone === 'boolean' ? (isDone ? 'checked' : 'unchecked') : listType
+    const itemContext = {
       kind: 'list',
       depth,
       formats: { ...formats, list, ...(depth > 0 && { indent: depth }) },
     } as const
-    const at = { from, to: rowsOf(title ?? item).to }
-    const rest = { kind, formats, depth: depth + 1 }
+    const at = { from, to: rowRange(title ?? item).to }
+    const nestedContext = { kind, formats, depth: depth + 1 }
     return title || item.children.length === 0
-      ? [...brokenIntoLines(box ? [] : pieces, point, at, rows), ...readAll(others, rest)]
-      : readAll(item.children, rest)
+      ? [
+          ...splitIntoLines(checkbox ? [] : segments, itemContext, at, rows),
+          ...readAll(others, nestedContext),
+        ]
+      : readAll(item.children, nestedContext)
   }
 
   return read(fromMarkdown(text, syntax), { kind: 'text', formats: {}, depth: 0 })
 }
 
-const rowsOf = ({ position }: Nodes): Pick<Line, 'from' | 'to'> => ({
+const rowRange = ({ position }: Nodes): Pick<Line, 'from' | 'to'> => ({
   from: position?.start.line ?? 1,
   to: position?.end.line ?? 1,
 })
 
 function codeLines(node: Code, formats: Formats): Line[] {
-  const { from, to } = rowsOf(node)
+  const { from, to } = rowRange(node)
   return node.value.split('\n').map((insert, index, { length }) => ({
     kind: 'code',
-    pieces: [{ insert, attributes: {} }],
+    segments: [{ insert, attributes: {} }],
     formats: { ...formats, 'code-block': node.lang || true },
     // The rows with the ``` marks belong to the first and the last line.
     from: index === 0 ? from : from + 1 + index,
@@ -117,46 +131,47 @@ function codeLines(node: Code, formats: Formats): Line[] {
 }
 
 /** Splits text at its line breaks and gives each line its leading spaces back. An image gets a line of its own. */
-function brokenIntoLines(
-  pieces: readonly Piece[],
-  { kind, formats }: Place,
+function splitIntoLines(
+  segments: readonly Segment[],
+  { kind, formats }: BlockContext,
   { from, to }: Pick<Line, 'from' | 'to'>,
   rows: readonly string[],
 ): Line[] {
-  const broken: Piece[][] = [[]]
-  for (const piece of pieces) {
-    const [first, ...others] = typeof piece.insert === 'string' ? piece.insert.split('\n') : [piece.insert]
-    if (first) broken.at(-1)?.push({ ...piece, insert: first })
-    for (const insert of others) broken.push(insert ? [{ ...piece, insert }] : [])
+  const lines: Segment[][] = [[]]
+  for (const segment of segments) {
+    const [first, ...others] =
+      typeof segment.insert === 'string' ? segment.insert.split('\n') : [segment.insert]
+    if (first) lines.at(-1)?.push({ ...segment, insert: first })
+    for (const insert of others) lines.push(insert ? [{ ...segment, insert }] : [])
   }
   // Further lines of a list item belong to it, but aren't items themselves.
   const { list: _, ...following } = formats
-  return broken.flatMap((line, index) => {
-    const at = { from: from + index, to: index === broken.length - 1 ? to : from + index }
-    const words = kind === 'text' ? withLeadingBlanks(line, rows[at.from - 1]) : line
-    return picturesAlone(words).map((own) => ({
-      kind: typeof own[0]?.insert === 'object' ? 'media' : kind,
-      pieces: own,
+  return lines.flatMap((line, index) => {
+    const at = { from: from + index, to: index === lines.length - 1 ? to : from + index }
+    const words = kind === 'text' ? restoreLeadingSpaces(line, rows[at.from - 1]) : line
+    return separateImages(words).map((lineSegments) => ({
+      kind: typeof lineSegments[0]?.insert === 'object' ? 'media' : kind,
+      segments: lineSegments,
       formats: index === 0 ? formats : following,
       ...at,
     }))
   })
 }
 
-function picturesAlone(line: readonly Piece[]): (readonly Piece[])[] {
+function separateImages(line: readonly Segment[]): (readonly Segment[])[] {
   const at = line.findIndex(({ insert }) => typeof insert === 'object')
   if (at < 0) return [line]
-  const [before, picture, behind] = [line.slice(0, at), line.slice(at, at + 1), line.slice(at + 1)]
-  const hasWords = (pieces: readonly Piece[]) => pieces.some(({ insert }) => insert !== ' ')
-  return [...(hasWords(before) ? [before] : []), picture, ...(hasWords(behind) ? picturesAlone(behind) : [])]
+  const [before, image, behind] = [line.slice(0, at), line.slice(at, at + 1), line.slice(at + 1)]
+  const hasText = (segments: readonly Segment[]) => segments.some(({ insert }) => insert !== ' ')
+  return [...(hasText(before) ? [before] : []), image, ...(hasText(behind) ? separateImages(behind) : [])]
 }
 
 /**
  * Restores leading spaces, which the parser drops. An export writes them as non-breaking spaces, which become normal ones here.
  */
-function withLeadingBlanks(line: readonly Piece[], row = ''): readonly Piece[] {
+function restoreLeadingSpaces(line: readonly Segment[], row = ''): readonly Segment[] {
   const [first, ...others] = line
   if (typeof first?.insert !== 'string') return line
-  const words = first.insert.replace(/^\u00a0+/, (blanks) => ' '.repeat(blanks.length))
-  return [{ ...first, insert: row.slice(0, row.search(/[^ \t]|$/)) + words }, ...others]
+  const text = first.insert.replace(/^\u00a0+/, (blanks) => ' '.repeat(blanks.length))
+  return [{ ...first, insert: row.slice(0, row.search(/[^ \t]|$/)) + text }, ...others]
 }

@@ -1,64 +1,64 @@
 import Delta from 'quill-delta'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { blankLinesBetween } from './blank_lines.ts'
-import type { FindPicture } from './inline_pieces.ts'
+import type { FindImage } from './inline_segments.ts'
 import { type Line, markdownLines } from './markdown_lines.ts'
 import { plainLines } from './plain_lines.ts'
 
-const longestText = 2_000_000
-const mostMarks = 20_000
+const maxTextLength = 2_000_000
+const maxMarks = 20_000
 
 /**
  * Converts Markdown, or any other text, to an entry's body. Line breaks and empty lines stay as they are. Images that aren't
  * found are left out; those on the web are kept as links.
  */
-export function markdownToQuillDelta(markdown: string, findPicture: FindPicture = webPicture): Delta {
+export function markdownToQuillDelta(markdown: string, findImage: FindImage = keepWebImage): Delta {
   const text = markdown.replace(/\r\n?/g, '\n').replace(tooDeep, '$1')
-  if (isMadeByMachine(text)) return new Delta().insert(`${text}\n`)
+  if (isTooComplex(text)) return new Delta().insert(`${text}\n`)
   const rows = text.split('\n')
   const delta = new Delta()
-  let above: Line | undefined
-  const lines = plainLines(rows, findPicture) ?? withEmptyQuotes(markdownLines(text, rows, findPicture), rows)
+  let previous: Line | undefined
+  const lines = plainLines(rows, findImage) ?? withEmptyQuotes(markdownLines(text, rows, findImage), rows)
   for (const line of lines) {
-    const gap = above && longestGap(rows.slice(above.to, line.from - 1))
-    if (above && gap) delta.insert('\n'.repeat(blankLinesBetween.read(above.kind, line.kind, gap)))
-    for (const { insert, attributes } of line.pieces) delta.insert(insert, attributes)
+    const gap = previous && longestGap(rows.slice(previous.to, line.from - 1))
+    if (previous && gap) delta.insert('\n'.repeat(blankLinesBetween.read(previous.kind, line.kind, gap)))
+    for (const { insert, attributes } of line.segments) delta.insert(insert, attributes)
     delta.insert('\n', line.formats)
-    above = line
+    previous = line
   }
   return delta.length() > 0 ? delta : delta.insert('\n')
 }
 
-const quoteOrPoint = '[ \\t]*(?:>|(?:[*+-]|\\d{1,9}[.)])(?=[ \\t]))'
+const quoteOrListItem = '[ \\t]*(?:>|(?:[*+-]|\\d{1,9}[.)])(?=[ \\t]))'
 /**
  * Quotations and lists nested more than 30 levels deep. Nobody writes them, and each level takes the parser longer than the one
  * before.
  */
-const tooDeep = new RegExp(`^((?:${quoteOrPoint}){30})(?:${quoteOrPoint})+`, 'gm')
+const tooDeep = new RegExp(`^((?:${quoteOrListItem}){30})(?:${quoteOrListItem})+`, 'gm')
 
 /**
  * Whether a text would block the parser. Its time grows with the square of the number of marks, so a small file could stop the
  * app for hours.
  */
-function isMadeByMachine(text: string): boolean {
+function isTooComplex(text: string): boolean {
   const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
-  if (isDeep || text.length > longestText) return true
-  return text.length > mostMarks && (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > mostMarks
+  if (isDeep || text.length > maxTextLength) return true
+  return text.length > maxMarks && (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > maxMarks
 }
 
-const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)
+const keepWebImage: FindImage = (address) => (isWebLink(address) ? address : undefined)
 
 /** Adds quoted lines without text, which the parser leaves out. */
 function withEmptyQuotes(lines: readonly Line[], rows: readonly string[]): readonly Line[] {
   const isEmptyQuote = (row: string) => row.trimEnd().endsWith('>') && /^[\s>]+$/.test(row)
   if (!rows.some(isEmptyQuote)) return lines
-  const read = new Set(
+  const readRows = new Set(
     lines.flatMap(({ from, to }) => Array.from({ length: to - from + 1 }, (_, at) => from + at)),
   )
   const empty = rows.flatMap((row, index): Line[] => {
     const at = index + 1
-    if (read.has(at) || !isEmptyQuote(row)) return []
-    return [{ kind: 'quote', pieces: [], formats: { blockquote: true }, from: at, to: at }]
+    if (readRows.has(at) || !isEmptyQuote(row)) return []
+    return [{ kind: 'quote', segments: [], formats: { blockquote: true }, from: at, to: at }]
   })
   return [...lines, ...empty].sort((a, b) => a.from - b.from)
 }

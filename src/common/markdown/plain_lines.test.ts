@@ -54,7 +54,7 @@ test('a text without formats reads the same without the parser', () => {
 })
 
 const withWholeText = (line: Line) => {
-  const [first, ...others] = line.pieces
+  const [first, ...others] = line.segments
   if (others.length === 0 || typeof first?.insert !== 'string') return line
-  return { ...line, pieces: [{ ...first, insert: line.pieces.map(({ insert }) => insert).join('') }] }
+  return { ...line, segments: [{ ...first, insert: line.segments.map(({ insert }) => insert).join('') }] }
 }

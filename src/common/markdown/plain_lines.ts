@@ -1,12 +1,12 @@
-import type { FindPicture } from './inline_pieces.ts'
+import type { FindImage } from './inline_segments.ts'
 import type { Line } from './markdown_lines.ts'
 
-const escapedSign = /\\([!-/:-@[-`{-~])/g
-const withoutEscapes = (row: string, sign: string) =>
-  row.includes('\\') ? row.replace(escapedSign, sign) : row
+const escapedCharacter = /\\([!-/:-@[-`{-~])/g
+const replaceEscapes = (row: string, replacement: string) =>
+  row.includes('\\') ? row.replace(escapedCharacter, replacement) : row
 
 /** Whatever may be more than text, a heading, or an image on a line of its own. */
-const marks = new RegExp(
+const anyMarkdown = new RegExp(
   [
     // Formats, links, addresses, entities, and characters that the parser changes.
     String.raw`[*_\`\\\0\u00a0\u2028\u2029]|~~|\]\(|<[a-z/!?]|&[#a-z]`,
@@ -18,36 +18,41 @@ const marks = new RegExp(
 const heading = /^(#{1,6})[ \t]+([^ \t#](?:.*[^ \t#])?)[ \t]*$/
 const startsHeading = /^#{1,6}(?:[ \t]|$)/
 const isEmpty = (row = '') => /^[ \t]*$/.test(row)
-const picture = /^!\[[^[\]!]*\]\(([^\s()<>"'\\&]+)\)$/
+const imageLine = /^!\[[^[\]!]*\]\(([^\s()<>"'\\&]+)\)$/
 
 /**
  * Reads the rows of a text that only contains words, headings, and images on lines of their own, as most entries do. The parser
  * takes a hundred times as long. Returns undefined for any other text.
  */
-export function plainLines(rows: readonly string[], findPicture: FindPicture): Line[] | undefined {
+export function plainLines(rows: readonly string[], findImage: FindImage): Line[] | undefined {
   const lines: Line[] = []
   for (const [index, row] of rows.entries()) {
     if (isEmpty(row)) continue
     const at = { from: index + 1, to: index + 1 }
-    const address = picture.exec(row)?.[1]
+    const address = imageLine.exec(row)?.[1]
     if (address !== undefined && isEmpty(rows[index - 1]) && isEmpty(rows[index + 1])) {
-      const image = findPicture(address)
+      const image = findImage(address)
       if (image === undefined) continue
-      lines.push({ kind: 'media', pieces: [{ insert: { image }, attributes: {} }], formats: {}, ...at })
+      lines.push({ kind: 'media', segments: [{ insert: { image }, attributes: {} }], formats: {}, ...at })
       continue
     }
-    if (marks.test(withoutEscapes(row, 'a'))) return undefined
-    const [, signs, title] = heading.exec(row) ?? []
-    if (signs && title) {
-      const pieces = [{ insert: withoutEscapes(title, '$1'), attributes: {} }]
-      lines.push({ kind: 'heading', pieces, formats: { header: Math.min(signs.length, 3) }, ...at })
+    if (anyMarkdown.test(replaceEscapes(row, 'a'))) return undefined
+    const [, hashes, title] = heading.exec(row) ?? []
+    if (hashes && title) {
+      const segments = [{ insert: replaceEscapes(title, '$1'), attributes: {} }]
+      lines.push({
+        kind: 'heading',
+        segments: segments,
+        formats: { header: Math.min(hashes.length, 3) },
+        ...at,
+      })
     } else if (startsHeading.test(row)) return undefined
     else {
-      const insert = withoutEscapes(
+      const insert = replaceEscapes(
         /[ \t]$/.test(row.slice(-1)) ? row.replace(/(?<![ \t])[ \t]+$/, '') : row,
         '$1',
       )
-      lines.push({ kind: 'text', pieces: [{ insert, attributes: {} }], formats: {}, ...at })
+      lines.push({ kind: 'text', segments: [{ insert, attributes: {} }], formats: {}, ...at })
     }
   }
   return lines

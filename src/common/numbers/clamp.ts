@@ -1,3 +1,3 @@
 /** Returns the number, or the nearer limit if it lies outside. */
-export const clamp = (number: number, least: number, most: number): number =>
-  Math.min(most, Math.max(least, number))
+export const clamp = (number: number, min: number, max: number): number =>
+  Math.min(max, Math.max(min, number))

@@ -38,13 +38,13 @@ export const ImageEmbedHelper = {
     const style = declarationsOf(text)
     const fit = boxFits.find((known) => known === style.get('object-fit')) ?? 'contain'
     const ratio = numberOf(style.get('aspect-ratio') ?? '') ?? -1
-    const [x, y, ...others] = (style.get('object-position') ?? '').split(' ')
-    const isPair = x !== undefined && y !== undefined && others.length === 0
+    const [x, y, ...rest] = (style.get('object-position') ?? '').split(' ')
+    const isPair = x !== undefined && y !== undefined && rest.length === 0
     const border = (style.get('border') ?? '').toLowerCase()
     return {
       fit,
       ratio,
-      alignment: isPair ? { x: placeOf(x, horizontal), y: placeOf(y, vertical) } : centre,
+      alignment: isPair ? { x: parsePosition(x, horizontal), y: parsePosition(y, vertical) } : centre,
       showBorder: border !== '' && border !== 'none',
     }
   },
@@ -75,10 +75,10 @@ function declarationsOf(text: string): Map<string, string> {
   return new Map(pairs)
 }
 
-function placeOf(word: string, names: Readonly<Record<string, number>>): number {
-  if (Object.hasOwn(names, word)) return names[word] ?? 0
-  const share = word.endsWith('%') ? numberOf(word.slice(0, -1)) : undefined
-  return share === undefined ? 0 : clamp(share / 50 - 1, -1, 1)
+function parsePosition(value: string, keywords: Readonly<Record<string, number>>): number {
+  if (Object.hasOwn(keywords, value)) return keywords[value] ?? 0
+  const percentage = value.endsWith('%') ? numberOf(value.slice(0, -1)) : undefined
+  return percentage === undefined ? 0 : clamp(percentage / 50 - 1, -1, 1)
 }
 
 function numberOf(text: string): number | undefined {

@@ -18,10 +18,10 @@ export interface MediaGroupTemplate {
 }
 
 const row = (...weights: number[]): LayoutRow => ({ weights, flex: 1 })
-const hero: LayoutRow = { weights: [1], flex: 2 }
+const tallRow: LayoutRow = { weights: [1], flex: 2 }
 const [two, three, four] = [row(1, 1), row(1, 1, 1), row(1, 1, 1, 1)]
 /** Makes four small squares as high as the half beside them, although there is a gap between them. */
-const halfAndTwo = 'calc(50% - var(--gap) / 2) 1fr 1fr'
+const halfAndTwoColumns = 'calc(50% - var(--gap) / 2) 1fr 1fr'
 
 /** The first layout for each number of images is the one that a new group gets. */
 export const mediaGroupTemplates: readonly MediaGroupTemplate[] = [
@@ -42,15 +42,15 @@ export const mediaGroupTemplates: readonly MediaGroupTemplate[] = [
   },
   { id: 'c3_row', count: 3, rows: [three] },
   { id: 'c4_grid', count: 4, rows: [two, two] },
-  { id: 'c4_t1b3', count: 4, rows: [hero, three] },
-  { id: 'c4_t3b1', count: 4, rows: [three, hero] },
+  { id: 'c4_t1b3', count: 4, rows: [tallRow, three] },
+  { id: 'c4_t3b1', count: 4, rows: [three, tallRow] },
   { id: 'c5_t2b3', count: 5, rows: [two, three] },
   { id: 'c5_t3b2', count: 5, rows: [three, two] },
   {
     id: 'c5_l1r4',
     count: 5,
     rows: [row(2, 1)],
-    grid: { columns: halfAndTwo, areas: ['a b c', 'a d e'], squares: 'a' },
+    grid: { columns: halfAndTwoColumns, areas: ['a b c', 'a d e'], squares: 'a' },
   },
   { id: 'c6_3x2', count: 6, rows: [three, three] },
   { id: 'c6_2x3', count: 6, rows: [two, two, two] },
@@ -58,20 +58,20 @@ export const mediaGroupTemplates: readonly MediaGroupTemplate[] = [
     id: 'c6_l2r4',
     count: 6,
     rows: [two],
-    grid: { columns: halfAndTwo, areas: ['a c d', 'b e f'], squares: 'cdef' },
+    grid: { columns: halfAndTwoColumns, areas: ['a c d', 'b e f'], squares: 'cdef' },
   },
   { id: 'c7_t3b4', count: 7, rows: [three, four] },
   { id: 'c7_t4b3', count: 7, rows: [four, three] },
-  { id: 'c7_hero6', count: 7, rows: [hero, three, three] },
+  { id: 'c7_hero6', count: 7, rows: [tallRow, three, three] },
   { id: 'c8_4x2', count: 8, rows: [four, four] },
   { id: 'c8_233', count: 8, rows: [two, three, three] },
   { id: 'c8_332', count: 8, rows: [three, three, two] },
   { id: 'c9_3x3', count: 9, rows: [three, three, three] },
-  { id: 'c9_hero44', count: 9, rows: [hero, four, four] },
+  { id: 'c9_hero44', count: 9, rows: [tallRow, four, four] },
   { id: 'c9_234', count: 9, rows: [two, three, four] },
 ]
 
-const [single] = mediaGroupTemplates as [MediaGroupTemplate]
+const [singleImageTemplate] = mediaGroupTemplates as [MediaGroupTemplate]
 
 export const MediaGroupTemplate = {
   fromId: (id: string): MediaGroupTemplate | undefined =>
@@ -81,7 +81,7 @@ export const MediaGroupTemplate = {
     mediaGroupTemplates.filter((template) => template.count === count),
 
   defaultForCount: (count: number): MediaGroupTemplate =>
-    MediaGroupTemplate.templatesForCount(count)[0] ?? single,
+    MediaGroupTemplate.templatesForCount(count)[0] ?? singleImageTemplate,
 
   /** Images below one another keep their own aspect ratio. */
   isColumnLayout: ({ rows }: MediaGroupTemplate): boolean =>

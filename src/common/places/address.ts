@@ -19,19 +19,19 @@ export interface Address {
   readonly formattedAddress: string
 }
 
-const longest = 18
+const maxNameLength = 18
 const isCoordinate = DiaryLocationExtra.looksLikeCoordinateText
-const packed = (part = '') => part.replace(/\s+/g, '')
+const withoutSpaces = (part = '') => part.replace(/\s+/g, '')
 
 /** China, province, city and district. The short form leaves them out, since the user knows them. */
 const regions = [/^中国/, /^.{1,12}?(省|自治区|特别行政区)/, /^.{1,12}?市/, /^.{1,12}?[区县]/]
 
 /** Returns the end of an address, which names the place itself. */
 export function compactLocationText(text: string): string {
-  const whole = packed(text)
+  const whole = withoutSpaces(text)
   if (whole === '' || isCoordinate(whole)) return whole
   const first = whole.split(',').find(Boolean) ?? whole
-  return regions.reduce((rest, region) => rest.replace(region, ''), first).slice(-longest)
+  return regions.reduce((rest, region) => rest.replace(region, ''), first).slice(-maxNameLength)
 }
 
 /** Shortens Chinese addresses and those with commas. Any other name stays whole. */
@@ -42,7 +42,7 @@ export function shortName(text: string): string {
 
 /** Returns the address that a service has found, or undefined if it only knows the coordinates. */
 export function addressOf(placemark: Placemark): Address | undefined {
-  const formattedAddress = completeAddress(placemark) || assembled(placemark)
+  const formattedAddress = findCompleteAddress(placemark) || joinParts(placemark)
   if (formattedAddress === '' || isCoordinate(formattedAddress)) return undefined
   const { name, street, thoroughfare = '', subThoroughfare = '', subLocality, locality } = placemark
   const names = [name, street, thoroughfare + subThoroughfare, subLocality, locality, formattedAddress]
@@ -51,7 +51,7 @@ export function addressOf(placemark: Placemark): Address | undefined {
 }
 
 /** Returns the part that contains all others, or an empty string: some services write the whole address into one part. */
-function completeAddress(placemark: Placemark): string {
+function findCompleteAddress(placemark: Placemark): string {
   const { administrativeArea, subAdministrativeArea, locality, subLocality, thoroughfare, subThoroughfare } =
     placemark
   const all = [
@@ -62,16 +62,16 @@ function completeAddress(placemark: Placemark): string {
     thoroughfare,
     subThoroughfare,
   ]
-  const parts = new Set(all.map(packed).filter(Boolean))
+  const parts = new Set(all.map(withoutSpaces).filter(Boolean))
   const isComplete = (text: string) =>
     text !== '' && !isCoordinate(text) && parts.size > 1 && [...parts].every((part) => text.includes(part))
-  const address = [placemark.street, placemark.name].map(packed).find(isComplete) ?? ''
-  const country = packed(placemark.country)
+  const address = [placemark.street, placemark.name].map(withoutSpaces).find(isComplete) ?? ''
+  const country = withoutSpaces(placemark.country)
   return address === '' || address.includes(country) ? address : country + address
 }
 
 /** Joins the parts from the country to the house, each once. */
-function assembled(placemark: Placemark): string {
+function joinParts(placemark: Placemark): string {
   const order = [
     placemark.country,
     placemark.administrativeArea,
@@ -83,7 +83,7 @@ function assembled(placemark: Placemark): string {
     placemark.street,
     placemark.name,
   ]
-  const parts = order.map(packed).reduce<string[]>((known, part) => {
+  const parts = order.map(withoutSpaces).reduce<string[]>((known, part) => {
     if (part === '' || known.some((other) => other.includes(part))) return known
     return [...known.filter((other) => !part.includes(other)), part]
   }, [])

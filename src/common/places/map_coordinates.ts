@@ -2,7 +2,7 @@
 type Box = readonly [north: number, west: number, south: number, east: number]
 
 /** Areas in which Chinese maps are shifted, as the law there requires. */
-const mainland: readonly Box[] = [
+const shiftedAreas: readonly Box[] = [
   [49.2204, 79.4462, 42.8899, 96.33],
   [54.1415, 109.6872, 39.3742, 135.0002],
   [42.8899, 73.1246, 29.5297, 124.143255],
@@ -10,7 +10,7 @@ const mainland: readonly Box[] = [
   [29.5297, 97.0253, 20.414096, 124.367395],
   [20.414096, 107.975793, 17.871542, 111.744104],
 ]
-const others: readonly Box[] = [
+const exceptions: readonly Box[] = [
   [25.398623, 119.921265, 21.785006, 122.497559],
   [22.284, 101.8652, 20.0988, 106.665],
   [21.5422, 106.4525, 20.4878, 108.051],
@@ -23,7 +23,7 @@ const others: readonly Box[] = [
 ]
 
 const radius = 6_378_245
-const flatness = 0.006693421622965943
+const eccentricitySquared = 0.006693421622965943
 const { PI, abs, atan2, cos, hypot, sin, sqrt } = Math
 
 export interface MapPoint {
@@ -34,9 +34,10 @@ export interface MapPoint {
 
 /** Converts GPS coordinates to those of Chinese maps. Outside mainland China they stay the same. */
 export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
-  const isIn = ([north, west, south, east]: Box) =>
+  const contains = ([north, west, south, east]: Box) =>
     latitude <= north && latitude >= south && longitude >= west && longitude <= east
-  if (!mainland.some(isIn) || others.some(isIn)) return { latitude, longitude, coordinateSystem: 'wgs84' }
+  if (!shiftedAreas.some(contains) || exceptions.some(contains))
+    return { latitude, longitude, coordinateSystem: 'wgs84' }
   const [x, y] = [longitude - 105, latitude - 35]
   const waves = ((20 * sin(6 * x * PI) + 20 * sin(2 * x * PI)) * 2) / 3
   const north =
@@ -60,9 +61,9 @@ export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
     ((20 * sin(x * PI) + 40 * sin((x / 3) * PI)) * 2) / 3 +
     ((150 * sin((x / 12) * PI) + 300 * sin((x / 30) * PI)) * 2) / 3
   const angle = (latitude / 180) * PI
-  const bend = 1 - flatness * sin(angle) ** 2
+  const bend = 1 - eccentricitySquared * sin(angle) ** 2
   return {
-    latitude: latitude + (north * 180) / (((radius * (1 - flatness)) / (bend * sqrt(bend))) * PI),
+    latitude: latitude + (north * 180) / (((radius * (1 - eccentricitySquared)) / (bend * sqrt(bend))) * PI),
     longitude: longitude + (east * 180) / ((radius / sqrt(bend)) * cos(angle) * PI),
     coordinateSystem: 'gcj02',
   }
@@ -73,11 +74,11 @@ export function bd09FromWgs84(latitude: number, longitude: number): MapPoint {
   const point = gcj02FromWgs84(latitude, longitude)
   if (point.coordinateSystem === 'wgs84') return point
   const turn = (PI * 3000) / 180
-  const way = hypot(point.longitude, point.latitude) + 0.00002 * sin(point.latitude * turn)
+  const distance = hypot(point.longitude, point.latitude) + 0.00002 * sin(point.latitude * turn)
   const angle = atan2(point.latitude, point.longitude) + 0.000003 * cos(point.longitude * turn)
   return {
-    latitude: way * sin(angle) + 0.006,
-    longitude: way * cos(angle) + 0.0065,
+    latitude: distance * sin(angle) + 0.006,
+    longitude: distance * cos(angle) + 0.0065,
     coordinateSystem: 'bd09',
   }
 }

@@ -13,9 +13,9 @@ interface Marker {
   readonly description: string
 }
 
-const links: Readonly<Record<MapApp, (marker: Marker) => string>> = {
+const linkBuilders: Readonly<Record<MapApp, (marker: Marker) => string>> = {
   baidu: ({ latitude, longitude, title, description }) =>
-    link('baidumap://map/marker', {
+    buildLink('baidumap://map/marker', {
       location: `${latitude},${longitude}`,
       title,
       content: description || title,
@@ -25,7 +25,7 @@ const links: Readonly<Record<MapApp, (marker: Marker) => string>> = {
       zoom: '16',
     }),
   amap: ({ latitude, longitude, title }) =>
-    link('androidamap://viewMap', {
+    buildLink('androidamap://viewMap', {
       sourceApplication: 'calvorin.diary',
       poiname: title,
       lat: String(latitude),
@@ -34,30 +34,30 @@ const links: Readonly<Record<MapApp, (marker: Marker) => string>> = {
       dev: '0',
     }),
   tencent: ({ latitude, longitude, title }) =>
-    link('qqmap://map/marker', {
+    buildLink('qqmap://map/marker', {
       marker: `coord:${latitude},${longitude};title:${title}`,
       referer: 'vomo_diary',
     }),
   google: ({ latitude, longitude, title }) =>
-    link('geo:0,0', { q: `${latitude},${longitude}(${title})`, zoom: '16' }),
+    buildLink('geo:0,0', { q: `${latitude},${longitude}(${title})`, zoom: '16' }),
 }
 
-const link = (address: string, query: Readonly<Record<string, string>>) =>
+const buildLink = (address: string, query: Readonly<Record<string, string>>) =>
   `${address}?${Object.entries(query)
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`
 
 /** Six decimals are about ten centimetres. */
-const short = (value: number) => value.toFixed(6).replace(/\.?0+$/, '')
+const formatCoordinate = (value: number) => value.toFixed(6).replace(/\.?0+$/, '')
 
 /** Returns a link that shows a place on a map, or undefined if it has no coordinates. */
 export function mapLink(app: MapApp | 'web', text: string, extra: DiaryLocationExtra): string | undefined {
   const { latitude, longitude, formattedAddress } = extra
   if (latitude === null || longitude === null) return undefined
-  const point = `${short(latitude)},${short(longitude)}`
-  if (app === 'web') return link('https://www.google.com/maps/search/', { api: '1', query: point })
+  const point = `${formatCoordinate(latitude)},${formatCoordinate(longitude)}`
+  if (app === 'web') return buildLink('https://www.google.com/maps/search/', { api: '1', query: point })
   const title = displayName(text, false, extra) || point
   const description = formattedAddress.trim() === title ? '' : formattedAddress.trim()
-  const shown = (app === 'baidu' ? bd09FromWgs84 : gcj02FromWgs84)(latitude, longitude)
-  return links[app]({ ...shown, title, description })
+  const shiftedPoint = (app === 'baidu' ? bd09FromWgs84 : gcj02FromWgs84)(latitude, longitude)
+  return linkBuilders[app]({ ...shiftedPoint, title, description })
 }

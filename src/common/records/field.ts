@@ -1,33 +1,33 @@
 import { isJsonObject } from './json_members.ts'
 
-/** A type of values: how it is read from JSON and written as JSON. */
-export interface Kind<Value> {
+/** Reads and writes values of one type as JSON. */
+export interface Codec<Value> {
   /**
-   * Throws if the value has another type. If `lost` is given, parts that can't be read are left out, and their paths are added
-   * to it.
+   * Throws if the value has another type. If `unreadable` is given, parts that can't be read are left out, and their paths are
+   * added to it.
    */
-  fromJson(json: unknown, lost?: string[]): Value
+  fromJson(json: unknown, unreadable?: string[]): Value
   toJsonText(value: Value): string
   /** Replaces the secrets in a value. Their paths consist of field names, such as "aliSyncConfig.accessToken". */
   mapSecrets?(value: Value, change: ChangeSecret): Value
 }
 
-export type ChangeSecret = (place: string, secret: string) => string
+export type ChangeSecret = (path: string, secret: string) => string
 
 /** A field of a record. `Optional` is true if JSON and new records may leave it out. */
 export class Field<Value = unknown, Optional extends boolean = boolean> {
-  readonly kind: Kind<Value>
+  readonly codec: Codec<Value>
   readonly optional: Optional
   readonly defaultValue: Value | undefined
   readonly #written: 'always' | 'unless null' | 'never'
 
   constructor(
-    kind: Kind<Value>,
+    codec: Codec<Value>,
     optional: Optional,
     defaultValue?: Value,
     written: 'always' | 'unless null' | 'never' = 'always',
   ) {
-    this.kind = kind
+    this.codec = codec
     this.optional = optional
     this.defaultValue = defaultValue
     this.#written = written
@@ -35,7 +35,7 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
 
   /** Sets the value for a field that is missing or null. */
   default(value: Value): Field<Value, true> {
-    return new Field<Value, true>(this.kind, true, value)
+    return new Field<Value, true>(this.codec, true, value)
   }
 
   isWritten(value: Value): boolean {
@@ -43,7 +43,7 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
   }
 
   nullable(): Field<Value | null, true> {
-    const { fromJson, toJsonText, mapSecrets } = this.kind
+    const { fromJson, toJsonText, mapSecrets } = this.codec
     return new Field<Value | null, true>(
       {
         fromJson,
@@ -57,21 +57,21 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
 
   /** Allows null. The field is then left out of the JSON. */
   omittable(): Field<Value | null, true> {
-    const { kind } = this.nullable()
-    return new Field<Value | null, true>(kind, true, null, 'unless null')
+    const { codec } = this.nullable()
+    return new Field<Value | null, true>(codec, true, null, 'unless null')
   }
 }
 
-function plain<Value>(fromJson: (json: unknown) => Value): Kind<Value> {
+function jsonCodec<Value>(fromJson: (json: unknown) => Value): Codec<Value> {
   return { fromJson, toJsonText: (value) => JSON.stringify(value) }
 }
 
-const textKind = plain((json) => {
+const textCodec = jsonCodec((json) => {
   if (typeof json !== 'string') throw new TypeError('not a text')
   return json
 })
 
-const booleanKind = plain((json) => {
+const booleanCodec = jsonCodec((json) => {
   if (typeof json !== 'boolean') throw new TypeError('not a truth value')
   return json
 })
@@ -82,29 +82,29 @@ function readNumber(json: unknown): number {
 }
 
 /** Writes 3 as 3.0, so that other devices read it as a floating-point number. */
-const realText = (value: number) => (Number.isInteger(value) ? value.toFixed(1) : JSON.stringify(value))
+const floatToJson = (value: number) => (Number.isInteger(value) ? value.toFixed(1) : JSON.stringify(value))
 
-const realKind: Kind<number> = { fromJson: readNumber, toJsonText: realText }
+const realCodec: Codec<number> = { fromJson: readNumber, toJsonText: floatToJson }
 
-const integerKind = plain((json) => Math.trunc(readNumber(json)))
+const integerCodec = jsonCodec((json) => Math.trunc(readNumber(json)))
 
-export const text = () => new Field<string, false>(textKind, false)
+export const text = () => new Field<string, false>(textCodec, false)
 
 /** A token or password. It must be kept in the secret store. */
 export const secret = () =>
-  new Field<string, false>({ ...textKind, mapSecrets: (value, change) => change('', value) }, false)
+  new Field<string, false>({ ...textCodec, mapSecrets: (value, change) => change('', value) }, false)
 
-export const boolean = () => new Field<boolean, false>(booleanKind, false)
-export const real = () => new Field<number, false>(realKind, false)
+export const boolean = () => new Field<boolean, false>(booleanCodec, false)
+export const real = () => new Field<number, false>(realCodec, false)
 
 /** Fractions are cut off. */
 export const integer = <Value extends number = number>() =>
-  new Field<Value, false>(integerKind as unknown as Kind<Value>, false)
+  new Field<Value, false>(integerCodec as unknown as Codec<Value>, false)
 
 /** An object with any keys, whose values all have the same type. */
-const mapOf = <Value>({ fromJson }: Kind<Value>) =>
+const mapOf = <Value>({ fromJson }: Codec<Value>) =>
   new Field<Readonly<Record<string, Value>>, false>(
-    plain((json) => {
+    jsonCodec((json) => {
       if (!isJsonObject(json)) throw new TypeError('not a map')
       for (const value of Object.values(json)) fromJson(value)
       return json as Readonly<Record<string, Value>>
@@ -112,27 +112,27 @@ const mapOf = <Value>({ fromJson }: Kind<Value>) =>
     false,
   )
 
-export const textMap = () => mapOf(textKind)
-export const booleanMap = () => mapOf(booleanKind)
+export const textMap = () => mapOf(textCodec)
+export const booleanMap = () => mapOf(booleanCodec)
 
 /** Any JSON value. */
 export const json = () =>
   new Field<unknown, false>(
-    plain((value) => value),
+    jsonCodec((value) => value),
     false,
   )
 
 /** A 32-bit ARGB colour. It may also be stored as a negative number. */
 export const argb = () =>
   new Field<number, false>(
-    plain((json) => Math.trunc(readNumber(json)) >>> 0),
+    jsonCodec((json) => Math.trunc(readNumber(json)) >>> 0),
     false,
   )
 
 /** One of a list of names. */
 export const oneOf = <const Name extends string>(names: readonly Name[]) =>
   new Field<Name, false>(
-    plain((json) => {
+    jsonCodec((json) => {
       const name = names.find((known) => known === json)
       if (name === undefined) throw new TypeError(`none of ${names.join(', ')}`)
       return name
@@ -141,16 +141,16 @@ export const oneOf = <const Name extends string>(names: readonly Name[]) =>
   )
 
 /** A record within a record. */
-export const nested = <Value>(kind: Kind<Value>) => new Field<Value, false>(kind, false)
+export const nested = <Value>(codec: Codec<Value>) => new Field<Value, false>(codec, false)
 
-export const listOf = <Value>(kind: Kind<Value>) =>
+export const listOf = <Value>(codec: Codec<Value>) =>
   new Field<readonly Value[], false>(
     {
-      fromJson(json, lost) {
+      fromJson(json, unreadable) {
         if (!Array.isArray(json)) throw new TypeError('not a list')
-        return json.flatMap((item, index) => readPart(kind, String(index), item, lost, () => []))
+        return json.flatMap((item, index) => readPart(codec, String(index), item, unreadable, () => []))
       },
-      toJsonText: (items) => `[${items.map(kind.toJsonText).join(',')}]`,
+      toJsonText: (items) => `[${items.map(codec.toJsonText).join(',')}]`,
     },
     false,
   )
@@ -160,24 +160,25 @@ export const unwritten = <Value>(value: Value) =>
   new Field<Value, true>({ fromJson: () => value, toJsonText: () => 'null' }, true, value, 'never')
 
 /**
- * Reads a part of a larger value. If that fails, throws an error that names the part's path. If `lost` is given, adds the path
- * to it instead and returns the result of `otherwise`.
+ * Reads a part of a larger value. If that fails, throws an error that names the part's path. If `unreadable` is given, adds the
+ * path to it instead and returns the result of `fallback`.
  */
 export function readPart<Value, Rest>(
-  kind: Kind<Value>,
-  place: string,
+  codec: Codec<Value>,
+  path: string,
   json: unknown,
-  lost: string[] | undefined,
-  otherwise: () => Rest,
+  unreadable: string[] | undefined,
+  fallback: () => Rest,
 ): Value | Rest {
-  const lostBefore = lost?.length ?? 0
+  const unreadableBefore = unreadable?.length ?? 0
   try {
-    const value = kind.fromJson(json, lost)
-    for (let i = lostBefore; lost && i < lost.length; i++) lost[i] = `${place}.${lost[i]}`
+    const value = codec.fromJson(json, unreadable)
+    for (let i = unreadableBefore; unreadable && i < unreadable.length; i++)
+      unreadable[i] = `${path}.${unreadable[i]}`
     return value
   } catch (error) {
-    if (!lost) throw new TypeError(`${place}: ${(error as Error).message}`)
-    lost.splice(lostBefore, lost.length, place)
-    return otherwise()
+    if (!unreadable) throw new TypeError(`${path}: ${(error as Error).message}`)
+    unreadable.splice(unreadableBefore, unreadable.length, path)
+    return fallback()
   }
 }

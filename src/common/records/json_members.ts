@@ -30,7 +30,7 @@ export function jsonMembers(text: string): JsonMembers {
   return [...members]
 }
 
-export function jsonOfMembers(members: JsonMembers): string {
+export function joinJsonMembers(members: JsonMembers): string {
   return `{${members.map(([key, json]) => `${JSON.stringify(key)}:${json}`).join(',')}}`
 }
 

@@ -1,4 +1,4 @@
-import { type ChangeSecret, type Field, type Kind, readPart } from './field.ts'
+import { type ChangeSecret, type Codec, type Field, readPart } from './field.ts'
 import { isJsonObject, jsonMembers, tryParseJson } from './json_members.ts'
 
 type Fields = Readonly<Record<string, Field>>
@@ -12,10 +12,10 @@ export type RecordOf<F> = { readonly [Key in keyof F]: ValueOf<F[Key]> }
 /** The values for a new record. Fields that have a default may be left out. */
 export type NewRecord<F> = Omit<RecordOf<F>, OptionalKeys<F>> & Partial<Pick<RecordOf<F>, OptionalKeys<F>>>
 
-export interface RecordFunctions<Value, New> extends Kind<Value> {
+export interface RecordFunctions<Value, New> extends Codec<Value> {
   of(values: New): Value
   /** Throws if a required field is missing or a value has the wrong type. Unknown keys are dropped. */
-  fromJson(json: unknown, lost?: string[]): Value
+  fromJson(json: unknown, unreadable?: string[]): Value
   toJson(record: Value): Readonly<Record<string, unknown>>
   mapSecrets(record: Value, change: ChangeSecret): Value
   fromString(jsonText: string): Value
@@ -41,23 +41,23 @@ export function record<const F extends Fields>(
    * Changes a copy of the defaults, which is several times faster than building a new object. An album has tens of thousands of
    * records.
    */
-  const collect = (
-    take: (key: keyof F & string, field: Field<Value[keyof F]>) => Value[keyof F] | undefined,
+  const buildRecord = (
+    valueFor: (key: keyof F & string, field: Field<Value[keyof F]>) => Value[keyof F] | undefined,
   ) => {
     const record: { -readonly [Key in keyof F]: Value[Key] } = { ...defaults }
-    for (const [key, field] of entries) record[key] = take(key, field) as Value[keyof F & string]
+    for (const [key, field] of entries) record[key] = valueFor(key, field) as Value[keyof F & string]
     return record as Value
   }
 
   const functions: RecordFunctions<Value, NewRecord<F>> = {
-    of: (values) => collect((key, { defaultValue }) => (values as Partial<Value>)[key] ?? defaultValue),
+    of: (values) => buildRecord((key, { defaultValue }) => (values as Partial<Value>)[key] ?? defaultValue),
 
-    fromJson(json, lost) {
+    fromJson(json, unreadable) {
       if (!isJsonObject(json)) throw new TypeError(`not a ${name}`)
-      return collect((key, { kind, optional, defaultValue }) => {
+      return buildRecord((key, { codec, optional, defaultValue }) => {
         const value = json[key] ?? null
         if (value === null && optional) return defaultValue
-        return readPart(kind, key, value, optional ? lost : undefined, () => defaultValue)
+        return readPart(codec, key, value, optional ? unreadable : undefined, () => defaultValue)
       })
     },
 
@@ -65,7 +65,9 @@ export function record<const F extends Fields>(
       const members = entries.flatMap(([key, field]) => {
         // A record that wasn't created by `of` may lack fields.
         const value = record[key] ?? field.defaultValue
-        return value !== undefined && field.isWritten(value) ? `"${key}":${field.kind.toJsonText(value)}` : []
+        return value !== undefined && field.isWritten(value)
+          ? `"${key}":${field.codec.toJsonText(value)}`
+          : []
       })
       return `{${members.join(',')}}`
     },
@@ -73,19 +75,22 @@ export function record<const F extends Fields>(
     toJson: (record) => JSON.parse(functions.toJsonText(record)),
 
     mapSecrets: (record, change) =>
-      collect((key, { kind }) => {
+      buildRecord((key, { codec }) => {
         const changeWithin: ChangeSecret = (place, secret) => change(place ? `${key}.${place}` : key, secret)
-        return kind.mapSecrets ? kind.mapSecrets(record[key], changeWithin) : record[key]
+        return codec.mapSecrets ? codec.mapSecrets(record[key], changeWithin) : record[key]
       }),
 
     fromString: (text) => functions.fromJson(JSON.parse(text)),
 
     salvage(text) {
-      const lost: string[] = []
-      const whole = tryParseJson(text)
-      if (isJsonObject(whole)) return { record: functions.fromJson(whole, lost), lost }
+      const unreadable: string[] = []
+      const parsed = tryParseJson(text)
+      if (isJsonObject(parsed)) return { record: functions.fromJson(parsed, unreadable), lost: unreadable }
       const members = jsonMembers(text).map(([key, json]) => [key, tryParseJson(json)])
-      return { record: functions.fromJson(Object.fromEntries(members), lost), lost: [name, ...lost] }
+      return {
+        record: functions.fromJson(Object.fromEntries(members), unreadable),
+        lost: [name, ...unreadable],
+      }
     },
   }
   return functions

@@ -40,24 +40,25 @@ export const UpdateLog = {
 /**
  * Reads release notes. Each release begins with its number and date; "+" marks a new feature, "~" an improvement and "!" a fix.
  */
-function read(text: string): UpdateLog[] {
+function parseReleases(text: string): UpdateLog[] {
   return text
     .trim()
     .split('\n\n')
     .map((release) => {
       const [head = '', ...lines] = release.split('\n')
       const [version, date = ''] = head.split(' ')
-      const marked = (mark: string) => lines.flatMap((line) => (line.startsWith(mark) ? line.slice(2) : []))
+      const linesWithMark = (mark: string) =>
+        lines.flatMap((line) => (line.startsWith(mark) ? line.slice(2) : []))
       return {
         version: `Version ${version}`,
         date,
-        features: marked('+'),
-        optimizes: marked('~'),
-        bugs: marked('!'),
+        features: linesWithMark('+'),
+        optimizes: linesWithMark('~'),
+        bugs: linesWithMark('!'),
       }
     })
 }
 
 /** All releases, the newest first: in Chinese, and in English as far as there are English notes. */
-export const logs: readonly UpdateLog[] = read(chineseReleases + firstReleases)
-export const enLogs: readonly UpdateLog[] = read(englishReleases + firstReleases)
+export const logs: readonly UpdateLog[] = parseReleases(chineseReleases + firstReleases)
+export const enLogs: readonly UpdateLog[] = parseReleases(englishReleases + firstReleases)

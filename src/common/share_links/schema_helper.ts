@@ -12,12 +12,12 @@ export const SchemaHelper = {
     return linkOf('theme', ThemeColor.toJsonText(isShared ? theme : { ...theme, homeBg: null }))
   },
 
-  fromThemeSchema: (link: string): ThemeColor | null => read('theme', link, ThemeColor.fromString),
+  fromThemeSchema: (link: string): ThemeColor | null => parseLink('theme', link, ThemeColor.fromString),
 
   toTemplateSchema: (template: TemplateInfo): string => linkOf('template', TemplateInfo.toJsonText(template)),
 
   fromTemplateSchema: (link: string): TemplateInfo | null =>
-    read('template', link, (json) => {
+    parseLink('template', link, (json) => {
       const { name, content } = TemplateInfo.fromString(json)
       return { name, content: toValidBody(content) }
     }),
@@ -28,10 +28,10 @@ function linkOf(kind: string, json: string): string {
 }
 
 /** Returns null if a link can't be read. Links come from anywhere, so anything can be wrong in them. */
-function read<Value>(kind: string, link: string, fromString: (json: string) => Value): Value | null {
+function parseLink<Value>(kind: string, link: string, fromString: (json: string) => Value): Value | null {
   // Mail programs break long links into lines, and a link that was copied from a chat may have a space at its end.
-  const whole = link.replace(/\s/g, '')
-  const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(whole) ?? []
+  const fullLink = link.replace(/\s/g, '')
+  const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(fullLink) ?? []
   if (host?.toLowerCase() !== kind || query === undefined) return null
   try {
     return fromString(EncryptHelper.decodeBase64(query))

@@ -60,7 +60,7 @@ export class Column<Value = unknown, Optional extends boolean = boolean> {
   get #defaultLiteral(): string {
     const value = this.defaultValue
     if (typeof value === 'string') return `'${value.replaceAll("'", "''")}'`
-    return this.type === 'real' ? this.field.kind.toJsonText(value) : String(Number(value))
+    return this.type === 'real' ? this.field.codec.toJsonText(value) : String(Number(value))
   }
 }
 

@@ -8,23 +8,25 @@ class InvalidDataException extends Error {
 /** Checks values before they are sent to the database. Throws an error that names everything that is wrong. */
 export function validateIntegrity<T extends Table>(table: T, companion: Companion<T>, isInserting = false) {
   const values = companion as Readonly<Record<string, unknown>>
-  let faults = ''
+  let problems = ''
   for (const { field, column } of table.columns) {
     const value = values[field]
     if (value === null && !column.isNullable) {
-      faults += `• ${field}: This column is not nullable and doesn't have a default value. Null fields thus can't be inserted.\n`
+      problems += `• ${field}: This column is not nullable and doesn't have a default value. Null fields thus can't be inserted.\n`
     } else if (value === undefined && isInserting && !column.optional) {
-      faults += `• ${field}: This value was required, but isn't present\n`
+      problems += `• ${field}: This value was required, but isn't present\n`
     }
   }
-  if (faults === '') return
-  const shown = table.columns.map(({ field }) => `${field}: ${inShort(field, values[field])}`).join(', ')
+  if (problems === '') return
+  const description = table.columns
+    .map(({ field }) => `${field}: ${describeValue(field, values[field])}`)
+    .join(', ')
   throw new InvalidDataException(
-    `Sorry, ${table.typeName}Companion(${shown}, rowid: Value.absent()) cannot be used for that because: \n${faults}`,
+    `Sorry, ${table.typeName}Companion(${description}, rowid: Value.absent()) cannot be used for that because: \n${problems}`,
   )
 }
 
-function inShort(field: string, value: unknown): string {
+function describeValue(field: string, value: unknown): string {
   if (value === undefined) return 'Value.absent()'
   return `Value(${typeof value === 'string' && field !== 'id' ? '…' : value})`
 }

@@ -5,8 +5,8 @@ export const StringExt = {
   joinChar: (text: string): string => graphemesOf(text).join('\u200b'),
 
   /** Returns at most `most` characters of a text, with "…" if it was longer. */
-  shortened(text: string, most: number): string {
-    const first = graphemesOf(text)
-    return first.length > most ? `${first.slice(0, most).join('')}…` : text
+  shortened(text: string, maxCharacters: number): string {
+    const characters = graphemesOf(text)
+    return characters.length > maxCharacters ? `${characters.slice(0, maxCharacters).join('')}…` : text
   },
 }

@@ -30,9 +30,9 @@ function messagesIn(language: Language): Messages {
 
 /** Replaces all placeholders in one pass, so that an argument that looks like a placeholder isn't replaced. */
 function fill(template: string, args: readonly Argument[]): string {
-  return template.replace(/\{(\d)(?:\|([^|}]+)\|([^|}]+))?\}/g, (_, index, one, many) => {
+  return template.replace(/\{(\d)(?:\|([^|}]+)\|([^|}]+))?\}/g, (_, index, singular, plural) => {
     const argument = String(args[Number(index)])
-    return many === undefined ? argument : argument === '1' ? one : many
+    return plural === undefined ? argument : argument === '1' ? singular : plural
   })
 }
 

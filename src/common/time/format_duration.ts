@@ -1,5 +1,5 @@
 /** Formats a duration as minutes and seconds, such as "03:07". An hour is "60:00". */
 export function formatDuration(seconds: number): string {
-  const two = (value: number) => String(Math.trunc(value)).padStart(2, '0')
-  return `${two(seconds / 60)}:${two(seconds % 60)}`
+  const twoDigits = (value: number) => String(Math.trunc(value)).padStart(2, '0')
+  return `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`
 }

@@ -7,10 +7,14 @@ import { TimeHelper } from './time_helper.ts'
 export function weeksOf(month: DayMs, firstWeekday: 0 | 1): readonly (readonly DayMs[])[] {
   const first = TimeHelper.getMonthFirstDay(month)
   const last = TimeHelper.getMonthLastDate(month)
-  const lead = (new Date(first).getUTCDay() - firstWeekday + 7) % 7
+  const leadingDays = (new Date(first).getUTCDay() - firstWeekday + 7) % 7
   const weeks: DayMs[][] = []
-  for (let monday = DayMs.addDays(first, -lead); monday <= last; monday = DayMs.addDays(monday, 7)) {
-    weeks.push(Array.from({ length: 7 }, (_, index) => DayMs.addDays(monday, index)))
+  for (
+    let weekStart = DayMs.addDays(first, -leadingDays);
+    weekStart <= last;
+    weekStart = DayMs.addDays(weekStart, 7)
+  ) {
+    weeks.push(Array.from({ length: 7 }, (_, index) => DayMs.addDays(weekStart, index)))
   }
   return weeks
 }

@@ -18,13 +18,13 @@ export function readDateTime(text: string): Millis | null {
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = parts
     .slice(1, 7)
     .map((part) => Number(part ?? 0))
-  const thousandths = Math.floor(Number(`0.${parts[7] ?? 0}`) * 1000)
+  const milliseconds = Math.floor(Number(`0.${parts[7] ?? 0}`) * 1000)
   if (year < 1 || year > 9999 || hour > 23 || minute > 59 || second > 59) return null
   const date = DayMs.of(year, month, day)
   if (DayMs.month(date) !== month || DayMs.dayOfMonth(date) !== day) return null
   if (parts[8] === undefined) {
-    return TimeHelper.millisToLocalDate(date).setHours(hour, minute, second, thousandths) as Millis
+    return TimeHelper.millisToLocalDate(date).setHours(hour, minute, second, milliseconds) as Millis
   }
-  const ahead = (Number(parts[10] ?? 0) * 60 + Number(parts[11] ?? 0)) * (parts[9] === '-' ? -1 : 1)
-  return new Date(date).setUTCHours(hour, minute - ahead, second, thousandths) as Millis
+  const offsetMinutes = (Number(parts[10] ?? 0) * 60 + Number(parts[11] ?? 0)) * (parts[9] === '-' ? -1 : 1)
+  return new Date(date).setUTCHours(hour, minute - offsetMinutes, second, milliseconds) as Millis
 }

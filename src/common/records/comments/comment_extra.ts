@@ -2,8 +2,8 @@ import { unwritten } from '#common/records/field.ts'
 import {
   isJsonObject,
   type JsonMembers,
+  joinJsonMembers,
   jsonMembers,
-  jsonOfMembers,
   tryParseJson,
 } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
@@ -24,5 +24,5 @@ export const CommentExtra = {
   }),
 
   toDbJson: ({ unknownFields }: CommentExtra): string =>
-    unknownFields.length === 0 ? '' : jsonOfMembers(unknownFields),
+    unknownFields.length === 0 ? '' : joinJsonMembers(unknownFields),
 }

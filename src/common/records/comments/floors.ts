@@ -10,8 +10,8 @@ export interface Floor {
  * Numbers an entry's comments by their times and returns them oldest or newest first. The numbers are the same in both orders.
  */
 export function floorsOf(comments: readonly Comment[], oldestFirst: boolean): readonly Floor[] {
-  const floors = comments
+  const numbered = comments
     .toSorted((a, b) => a.createTime - b.createTime || (a.id < b.id ? -1 : 1))
     .map((comment, index) => ({ comment, floor: index + 1 }))
-  return oldestFirst ? floors : floors.toReversed()
+  return oldestFirst ? numbered : numbered.toReversed()
 }

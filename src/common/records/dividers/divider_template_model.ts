@@ -16,7 +16,7 @@ const fields = record('DividerTemplateModel', {
 
 export type DividerTemplateModel = ReturnType<typeof fields.of>
 
-const list = listOf(fields).kind
+const list = listOf(fields).codec
 
 /** A text that separates parts of an entry. */
 export const DividerTemplateModel = {

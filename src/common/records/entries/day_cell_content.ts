@@ -8,7 +8,7 @@ export type DayCellContent = { readonly image: string } | { readonly mood: strin
 export function dayCellContent(day: DiaryCount | undefined, style: CalendarCellStyle): DayCellContent {
   const image = day?.image ? { image: day.image } : null
   const mood = day?.emoji ? { mood: day.emoji } : null
-  const faces: Record<CalendarCellStyle, DayCellContent> = {
+  const contents: Record<CalendarCellStyle, DayCellContent> = {
     none: null,
     heatmapWordCount: null,
     heatmapDiaryCount: null,
@@ -17,12 +17,13 @@ export function dayCellContent(day: DiaryCount | undefined, style: CalendarCellS
     imageOrMood: image ?? mood,
     moodOrImage: mood ?? image,
   }
-  return faces[style]
+  return contents[style]
 }
 
 const levels = {
-  heatmapWordCount: ({ wordCount }: DiaryCount) => [1, 101, 501].filter((least) => wordCount >= least).length,
-  heatmapDiaryCount: ({ count }: DiaryCount) => [1, 2, 4].filter((least) => count >= least).length,
+  heatmapWordCount: ({ wordCount }: DiaryCount) =>
+    [1, 101, 501].filter((threshold) => wordCount >= threshold).length,
+  heatmapDiaryCount: ({ count }: DiaryCount) => [1, 2, 4].filter((threshold) => count >= threshold).length,
 }
 
 /** Returns a day's level in a heat map, from 0 to 3, or null for styles without a heat map. */

@@ -10,10 +10,10 @@ export interface DayOfYears {
 
 /** Groups entries by day. The days, and the entries of each day, are newest first or oldest first. */
 export function byDay(diaries: readonly DiaryOutline[], newestFirst: boolean): readonly DayOfYears[] {
-  const way = newestFirst ? -1 : 1
+  const direction = newestFirst ? -1 : 1
   return [...groupBy(diaries, ({ date }) => date)]
-    .map(([date, ofDay]) => ({ date, diaries: ofDay.sort((a, b) => way * (a.time - b.time)) }))
-    .sort((a, b) => way * (a.date - b.date))
+    .map(([date, ofDay]) => ({ date, diaries: ofDay.sort((a, b) => direction * (a.time - b.time)) }))
+    .sort((a, b) => direction * (a.date - b.date))
 }
 
 /** Returns the same date in each year from `first` to `last`, with those of the given entries that belong to it. */
@@ -24,15 +24,15 @@ export function throughTheYears(
   newestFirst: boolean,
 ): readonly DayOfYears[] {
   const date = new Date(day)
-  const isOfTheseYears = ({ date }: DiaryOutline) =>
+  const isInRange = ({ date }: DiaryOutline) =>
     date >= DayMs.of(first, 1, 1) && date < DayMs.of(last + 1, 1, 1)
-  const written = byDay(diaries.filter(isOfTheseYears), newestFirst)
-  const known = new Set(written.map(({ date }) => date))
+  const written = byDay(diaries.filter(isInRange), newestFirst)
+  const writtenDays = new Set(written.map(({ date }) => date))
   const empty: DayOfYears[] = []
   for (let year = first; year <= last; year++) {
     // In a year without 29 February, this is 1 March.
-    const ofYear = DayMs.of(year, date.getUTCMonth() + 1, date.getUTCDate())
-    if (!known.has(ofYear)) empty.push({ date: ofYear, diaries: [] })
+    const dateInYear = DayMs.of(year, date.getUTCMonth() + 1, date.getUTCDate())
+    if (!writtenDays.has(dateInYear)) empty.push({ date: dateInYear, diaries: [] })
   }
   return [...written, ...empty].sort((a, b) => (newestFirst ? b.date - a.date : a.date - b.date))
 }

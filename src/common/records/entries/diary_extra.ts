@@ -2,8 +2,8 @@ import { nested, unwritten } from '#common/records/field.ts'
 import {
   isJsonObject,
   type JsonMembers,
+  joinJsonMembers,
   jsonMembers,
-  jsonOfMembers,
   tryParseJson,
 } from '#common/records/json_members.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -34,6 +34,6 @@ export const DiaryExtra = {
   toDbJson({ location, unknownFields }: DiaryExtra): string {
     const known: JsonMembers = location ? [['location', DiaryLocationExtra.toJsonText(location)]] : []
     const members = [...unknownFields.filter(([key]) => key !== 'location'), ...known]
-    return members.length === 0 ? '' : jsonOfMembers(members)
+    return members.length === 0 ? '' : joinJsonMembers(members)
   },
 }

@@ -1,4 +1,4 @@
-import { boolean, integer, type Kind, nested, text } from '#common/records/field.ts'
+import { boolean, type Codec, integer, nested, text } from '#common/records/field.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
@@ -23,7 +23,7 @@ export const HomeMode = {
 export type HomeMode = (typeof HomeMode)[keyof typeof HomeMode]
 
 /** A day as an ISO text, such as "2024-05-06T00:00:00.000Z". */
-const isoDay: Kind<DayMs> = {
+const isoDay: Codec<DayMs> = {
   fromJson(json) {
     const day = typeof json === 'string' ? new Date(json).setUTCHours(0, 0, 0, 0) : Number.NaN
     if (Number.isNaN(day)) throw new TypeError('not a date')
@@ -43,7 +43,7 @@ const fields = record('HomeDiaryType', {
 
 export type HomeDiaryType = ReturnType<typeof fields.of>
 
-const is = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
+const isMode = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
   names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeMode[name])))
 
 /** Selects which entries the home page lists. */
@@ -52,17 +52,17 @@ export const HomeDiaryType = {
   valueOf: (type: HomeMode): HomeDiaryType => fields.of({ type }),
   valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeMode.tag, id }),
 
-  isCalendar: (mode: HomeDiaryType): boolean => is(mode, 'calendar'),
-  isAll: (mode: HomeDiaryType): boolean => is(mode, 'all'),
-  isThisDayThatYear: (mode: HomeDiaryType): boolean => is(mode, 'thisDayThatYear'),
-  isCalendarFive: (mode: HomeDiaryType): boolean => is(mode, 'calendarFive'),
+  isCalendar: (mode: HomeDiaryType): boolean => isMode(mode, 'calendar'),
+  isAll: (mode: HomeDiaryType): boolean => isMode(mode, 'all'),
+  isThisDayThatYear: (mode: HomeDiaryType): boolean => isMode(mode, 'thisDayThatYear'),
+  isCalendarFive: (mode: HomeDiaryType): boolean => isMode(mode, 'calendarFive'),
   isTag: ({ id }: HomeDiaryType): boolean => id !== '',
 
-  hasOrder: (mode: HomeDiaryType): boolean => !is(mode, 'calendar', 'calendarFive'),
+  hasOrder: (mode: HomeDiaryType): boolean => !isMode(mode, 'calendar', 'calendarFive'),
   canShare: (mode: HomeDiaryType): boolean =>
-    is(mode, 'calendar', 'thisDayThatYear', 'capsules', 'calendarFive') || HomeDiaryType.isTag(mode),
+    isMode(mode, 'calendar', 'thisDayThatYear', 'capsules', 'calendarFive') || HomeDiaryType.isTag(mode),
   notShowPinDiaries: (mode: HomeDiaryType): boolean =>
-    is(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
+    isMode(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
 
   /** Returns an empty string for a tag, which has a name of its own. */
   title(mode: HomeDiaryType): string {

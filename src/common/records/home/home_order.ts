@@ -37,13 +37,19 @@ const starOrders: Readonly<Record<AppStarDiaryOrder, Order>> = {
 }
 
 /** Puts an entry last if its only comment has just been deleted, in both orders. */
-const orLast = (commentTime: number, rank: number) => (commentTime === 0 ? Number.MAX_VALUE : rank)
+const lastIfUncommented = (commentTime: number, rank: number) => (commentTime === 0 ? Number.MAX_VALUE : rank)
 
 const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {
   byDiaryTimeToPast: { toPast: true },
   byDiaryTimeToNow: { toPast: false },
-  byCommentTimeToPast: { toPast: true, rank: ({ commentTime }) => orLast(commentTime, -commentTime) },
-  byCommentTimeToNow: { toPast: false, rank: ({ commentTime }) => orLast(commentTime, commentTime) },
+  byCommentTimeToPast: {
+    toPast: true,
+    rank: ({ commentTime }) => lastIfUncommented(commentTime, -commentTime),
+  },
+  byCommentTimeToNow: {
+    toPast: false,
+    rank: ({ commentTime }) => lastIfUncommented(commentTime, commentTime),
+  },
 }
 
 function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
@@ -61,16 +67,16 @@ export function inHomeOrder(
   daysNewestFirst: boolean,
 ): readonly DiaryOutline[] {
   const { toPast, rank = () => 0 } = orderOf(config, daysNewestFirst)
-  const way = toPast ? -1 : 1
+  const direction = toPast ? -1 : 1
   return diaries
     .filter(isShownBy(config))
     .map((diary) => ({ diary, rank: rank(diary), shownAt: DiaryMapper.datetime(diary) }))
     .sort(
       (a, b) =>
         a.rank - b.rank ||
-        way * (a.shownAt - b.shownAt) ||
-        way * (a.diary.time - b.diary.time) ||
-        way * (a.diary.id < b.diary.id ? -1 : 1),
+        direction * (a.shownAt - b.shownAt) ||
+        direction * (a.diary.time - b.diary.time) ||
+        direction * (a.diary.id < b.diary.id ? -1 : 1),
     )
     .map(({ diary }) => diary)
 }
@@ -78,9 +84,10 @@ export function inHomeOrder(
 function isShownBy({ homeDiaryType: mode, starDiaryConfig }: HomePageConfig) {
   return ({ date, star }: DiaryOutline): boolean => {
     if (mode.filterCalendar && mode.calendarDate !== null) return date === mode.calendarDate
-    return mode.type !== HomeMode.starred || hasWantedStars(star, starDiaryConfig)
+    return mode.type !== HomeMode.starred || matchesStars(star, starDiaryConfig)
   }
 }
 
-const hasWantedStars = (star: number, { starFilter, star: wanted, starOp }: StarDiaryConfig): boolean =>
-  starFilter === 'all' || (starOp === -1 ? star < wanted : starOp === 1 ? star > wanted : star === wanted)
+const matchesStars = (star: number, { starFilter, star: wantedStars, starOp }: StarDiaryConfig): boolean =>
+  starFilter === 'all' ||
+  (starOp === -1 ? star < wantedStars : starOp === 1 ? star > wantedStars : star === wantedStars)

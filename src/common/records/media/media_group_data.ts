@@ -5,7 +5,7 @@ import { mediaTypes } from './media_type.ts'
 /** Media that an entry's text shows together. The embed contains this record as JSON text. */
 export const MediaGroupData = record('MediaGroupData', {
   /** Keys of the media (see `mediaKeyOf`), in the order in which they are shown. */
-  mediaKeys: listOf(text().kind),
+  mediaKeys: listOf(text().codec),
   mediaType: oneOf(mediaTypes),
   /** Id of a layout, or an empty string. */
   layoutTemplate: text().default(''),

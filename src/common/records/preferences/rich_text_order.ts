@@ -11,8 +11,8 @@ export const RichTextOrder = {
     order.map((id) => richTextButtonIds.indexOf(id)).join(','),
 
   /** Returns all buttons, each once. A missing one is inserted after the button that it follows by default. */
-  whole(known: readonly RichTextButtonId[]): readonly RichTextButtonId[] {
-    const order = [...new Set(known)]
+  whole(buttons: readonly RichTextButtonId[]): readonly RichTextButtonId[] {
+    const order = [...new Set(buttons)]
     for (const [index, id] of richTextButtonIds.entries()) {
       if (order.includes(id)) continue
       const before = richTextButtonIds[index - 1]

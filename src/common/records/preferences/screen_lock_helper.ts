@@ -25,7 +25,7 @@ export const ScreenLockHelper = {
     if (ScreenLockHelper.isPlain(record)) return digits === record
     const known = parse(record)
     if (known?.digitCount !== digits.length) return false
-    return areSame(await derive(digits, known.salt, known.iterations), known.key)
+    return isEqualInConstantTime(await derive(digits, known.salt, known.iterations), known.key)
   },
 
   isPlain: (record: string): boolean => /^[0-9]+$/.test(record),
@@ -48,7 +48,7 @@ function parse(record: string) {
 }
 
 /** Takes the same time wherever the first difference is. */
-function areSame(a: Uint8Array, b: Uint8Array): boolean {
+function isEqualInConstantTime(a: Uint8Array, b: Uint8Array): boolean {
   return (
     a.reduce((difference, byte, index) => difference | (byte ^ (b[index] ?? 0)), a.length ^ b.length) === 0
   )

@@ -47,7 +47,7 @@ export const ShareConfig = {
    */
   lastLine(config: ShareConfig, nickname: string, more = ''): string {
     const name = config.showNickname && !config.showAvatar ? nickname : ''
-    const from = [config.showAppInfo ? S.appName : '', name].filter(Boolean)
-    return from.length > 0 ? `${S.viaLabel} ${[...from, more].filter(Boolean).join('·')}` : ''
+    const sources = [config.showAppInfo ? S.appName : '', name].filter(Boolean)
+    return sources.length > 0 ? `${S.viaLabel} ${[...sources, more].filter(Boolean).join('·')}` : ''
   },
 }

@@ -25,12 +25,12 @@ export const Period = {
     const { year, month } = period
     if (month === undefined) {
       return Array.from({ length: 12 }, (_, index) => {
-        const ofYear = { year, month: index + 1 }
+        const monthPeriod = { year, month: index + 1 }
         return {
           label: `${index + 1}`,
           name: `${year}/${index + 1}`,
-          first: Period.first(ofYear),
-          last: Period.last(ofYear),
+          first: Period.first(monthPeriod),
+          last: Period.last(monthPeriod),
         }
       })
     }
@@ -39,9 +39,9 @@ export const Period = {
       const number = index + 1
       const day = DayMs.of(year, month, number)
       // There is only room for the number of every fifth day, and the last day must have its number.
-      const isNamed = number === 1 || number === count || (number % 5 === 0 && number <= 25)
+      const hasLabel = number === 1 || number === count || (number % 5 === 0 && number <= 25)
       return {
-        label: isNamed ? `${number}` : '',
+        label: hasLabel ? `${number}` : '',
         name: `${year}/${month}/${number}`,
         first: day,
         last: day,

@@ -40,23 +40,23 @@ export interface SyncSources {
 export async function toSyncConfig(type: SyncType, sources: SyncSources): Promise<SyncConfig> {
   const { preference, webDav, deviceModel, keys } = sources
   const common = {
-    deviceName: inFileNames(await SyncPreference.syncDeviceName(preference, deviceModel)),
+    deviceName: toFileNamePart(await SyncPreference.syncDeviceName(preference, deviceModel)),
     dbFilePrefix: 'CalvorinDiary',
   }
-  const onServer = { rootDir: 'VomoDiary/Data', mediaDir: 'VomoDiary/Data/Image' }
+  const serverFolders = { rootDir: 'VomoDiary/Data', mediaDir: 'VomoDiary/Data/Image' }
 
   switch (type) {
     case 'iCloud':
       return SyncConfig.iCloud.of({
         ...common,
-        ...onServer,
+        ...serverFolders,
         filterSelf: preference.iCloudFilterSelfDevice,
         containerId: keys.iCloudContainerId,
       })
     case 'webDav':
       return SyncConfig.webDav.of({
         ...common,
-        ...onServer,
+        ...serverFolders,
         filterSelf: preference.webDAVFilterSelfDevice,
         url: webDav.url,
         user: webDav.user,
@@ -122,6 +122,6 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
 /**
  * Removes characters that names of snapshots can't contain: "_" separates their parts, and "/" would lead into another folder.
  */
-const inFileNames = (deviceName: string) =>
+const toFileNamePart = (deviceName: string) =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not be in a name
   deviceName.normalize().replace(/ |%20|[_/\\\u0000-\u001f\u007f]/g, '')

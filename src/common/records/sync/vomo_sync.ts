@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
 import { aMinute, anHour } from '#common/time/durations.ts'
 
-const choices = [
+const intervalOptions = [
   [aMinute, 'perMinute'],
   [5 * aMinute, 'perFiveMinutes'],
   [10 * aMinute, 'perTenMinutes'],
@@ -19,8 +19,8 @@ const choices = [
 
 /** Intervals in ms for automatic syncs. */
 export const VomoSync = {
-  intervals: choices.map(([interval]): number => interval),
+  intervals: intervalOptions.map(([interval]): number => interval),
 
   intervalName: (): ReadonlyMap<number, string> =>
-    new Map(choices.map(([interval, name]) => [interval, S[name]])),
+    new Map(intervalOptions.map(([interval, name]) => [interval, S[name]])),
 }

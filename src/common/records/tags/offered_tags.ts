@@ -20,25 +20,25 @@ export function offeredTags(
   pinned: readonly Tag[],
   { word, chosen, withArchived }: Search,
 ): readonly (readonly Tag[])[] {
-  const sought = word.toLowerCase()
-  const isFound = (name: string) => name.toLowerCase().includes(sought)
-  const isFree = ({ id }: Tag) => !chosen.includes(id)
-  const isAlone = (tag: Tag) => !hasChildren(tag) && isFree(tag) && isFound(tag.tag)
+  const query = word.toLowerCase()
+  const matches = (name: string) => name.toLowerCase().includes(query)
+  const isNotChosen = ({ id }: Tag) => !chosen.includes(id)
+  const isSingleMatch = (tag: Tag) => !hasChildren(tag) && isNotChosen(tag) && matches(tag.tag)
   const isShown = ({ archived }: Tag) => withArchived || !archived
   const family = (parent: Tag, isOffered: (child: Tag) => boolean) => [
-    ...[parent].filter((tag) => isFree(tag) && isFound(tag.tag)),
-    ...parent.children.filter((child) => isFree(child) && isOffered(child)),
+    ...[parent].filter((tag) => isNotChosen(tag) && matches(tag.tag)),
+    ...parent.children.filter((child) => isNotChosen(child) && isOffered(child)),
   ]
 
   const others = all.filter((tag) => !isPinned(tag) && isShown(tag))
   return [
-    pinned.filter(isAlone),
-    ...pinned.filter(hasChildren).map((parent) => family(parent, (child) => isFound(fullTag(child)))),
-    others.filter((tag) => isAlone(tag) && !hasParent(tag)),
+    pinned.filter(isSingleMatch),
+    ...pinned.filter(hasChildren).map((parent) => family(parent, (child) => matches(fullTag(child)))),
+    others.filter((tag) => isSingleMatch(tag) && !hasParent(tag)),
     ...others.filter(hasChildren).map((parent) =>
       family(parent, (child) => {
-        return !isPinned(child) && isShown(child) && (isFound(child.tag) || isFound(parent.tag))
+        return !isPinned(child) && isShown(child) && (matches(child.tag) || matches(parent.tag))
       }),
     ),
-  ].filter((run) => run.length > 0)
+  ].filter((group) => group.length > 0)
 }

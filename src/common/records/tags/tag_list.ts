@@ -40,10 +40,10 @@ export const TagList = {
   /** If a parent's own name matches, it keeps all its children. Any other parent keeps only those that match. */
   levelToSearchTag(tags: readonly Tag[], keyword: string): Tag[] {
     const word = keyword.toLowerCase()
-    const isFound = ({ tag }: Tag) => tag.toLowerCase().includes(word)
+    const matches = ({ tag }: Tag) => tag.toLowerCase().includes(word)
     return tags
-      .map((tag) => (isFound(tag) ? tag : withChildren(tag, isFound)))
-      .filter((tag) => isFound(tag) || hasChildren(tag))
+      .map((tag) => (matches(tag) ? tag : withChildren(tag, matches)))
+      .filter((tag) => matches(tag) || hasChildren(tag))
   },
 }
 

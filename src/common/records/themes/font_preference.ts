@@ -77,7 +77,7 @@ export const ThemeFont = {
 
   /** Returns the font and its sizes in two lines. */
   fontInfo({ fontStyle, eventFontSize, lineHeight }: ThemeFontInfo): string {
-    const height = real().kind.toJsonText(lineHeight / 10)
+    const height = real().codec.toJsonText(lineHeight / 10)
     return `${fontStyle}\n(Size: ${Math.trunc(eventFontSize)} Height: ${height})`
   },
 }

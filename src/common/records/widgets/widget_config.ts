@@ -10,9 +10,9 @@ export type ClickAction = (typeof clickActions)[number]
 
 /** An empty string stands for the default colour, so that no record contains it. */
 const colour = () => text().default('')
-const clickAction = (usual: ClickAction = 'openApp') => oneOf(clickActions).default(usual)
+const clickAction = (defaultAction: ClickAction = 'openApp') => oneOf(clickActions).default(defaultAction)
 /** Only the filter of `diaryConfig` is used. The others keep what an older app version has stored. */
-const filter = { tags: listOf(text().kind).default([]), showSelectedTag: boolean().default(true) }
+const filter = { tags: listOf(text().codec).default([]), showSelectedTag: boolean().default(true) }
 const style = { useDefault: boolean().default(true), backgroundColor: colour(), fontColor: colour() }
 
 const WidgetDiaryConfig = record('WidgetDiaryConfig', {
@@ -86,7 +86,7 @@ export type WidgetConfig = ReturnType<typeof fields.of>
 const ink = 0xff0c101b
 const barColor = 0xffc97a26
 
-const usualColours = {
+const defaultColours = {
   backgroundColor: 0xffffffff,
   fontColor: ink,
   barColor,
@@ -103,7 +103,7 @@ const usualColours = {
   levelFourFontColor: 0xffffffff,
 } as const
 
-export type WidgetColour = keyof typeof usualColours
+export type WidgetColour = keyof typeof defaultColours
 
 /** The part of the record for one widget, as far as it consists of colours. */
 export type StyledPart = { readonly useDefault: boolean } & { readonly [Name in WidgetColour]?: string }
@@ -115,6 +115,6 @@ export const WidgetConfig = {
   /** Returns the colour to draw with, as an ARGB number. */
   colourOf(part: StyledPart, name: WidgetColour): number {
     const chosen = part.useDefault ? '' : (part[name] ?? '')
-    return /^#?([\da-f]{2}){3,4}$/i.test(chosen) ? StringColorExtension.toColor(chosen) : usualColours[name]
+    return /^#?([\da-f]{2}){3,4}$/i.test(chosen) ? StringColorExtension.toColor(chosen) : defaultColours[name]
   },
 }

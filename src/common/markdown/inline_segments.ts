@@ -3,18 +3,18 @@ import type { PhrasingContent } from 'mdast'
 export type Formats = Readonly<Record<string, unknown>>
 
 /** Text with the same formats, or an image. */
-export interface Piece {
+export interface Segment {
   readonly insert: string | Formats
   readonly attributes: Formats
 }
 
 /** Returns the name that the body uses for the image at an address, or undefined if the entry doesn't have the image. */
-export type FindPicture = (address: string) => string | undefined
+export type FindImage = (address: string) => string | undefined
 
 /** Returns a function that converts the parsed content of a line to text and images with formats. */
-export function piecesReader(findPicture: FindPicture) {
-  return function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Piece[] {
-    return nodes.flatMap((node): Piece[] => {
+export function createInlineReader(findImage: FindImage) {
+  return function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Segment[] {
+    return nodes.flatMap((node): Segment[] => {
       switch (node.type) {
         case 'text':
         case 'html':
@@ -32,7 +32,7 @@ export function piecesReader(findPicture: FindPicture) {
         case 'link':
           return piecesOf(node.children, { ...attributes, link: node.url })
         case 'image': {
-          const image = findPicture(node.url)
+          const image = findImage(node.url)
           return image === undefined ? [] : [{ insert: { image }, attributes: {} }]
         }
         default:
