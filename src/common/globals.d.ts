@@ -1,4 +1,4 @@
-/** What browsers and Node.js both have, and the language itself doesn't. */
+/** Functions and classes that both browsers and Node.js have, but which aren't part of the language. */
 declare class URL {
   constructor(address: string, base?: string)
   static canParse(address: string, base?: string): boolean

@@ -10,7 +10,10 @@ const isNonEmptyText = (value: unknown) => typeof value === 'string' && value !=
 const isPositiveInteger = (value: unknown) => Number.isInteger(value) && Number(value) > 0
 const isPositiveNumber = (value: unknown) => numberOf(value) > 0
 
-/** Text formats that the editor returns unchanged. All others are stored as JSON in the attribute "keep" or "keepLine". */
+/**
+ * Formats that the editor returns unchanged, first those of text and then those of lines. All others are stored as JSON in the
+ * attribute "keep" or "keepLine".
+ */
 const textFormats: FormatChecks = {
   bold: isTrue,
   italic: isTrue,

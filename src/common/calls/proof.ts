@@ -4,8 +4,8 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
 /**
  * Returns a proof that this end of a connection knows the diary's key, without revealing the key. Another program that has
- * taken the port while the app was closed learns nothing from it. `signedValues` are known to both ends of this connection
- * only, and begin with the host: so a proof can't be passed on to an app on another port.
+ * taken the port while the app was closed learns nothing from it. `signedValues` are values that both ends know from this
+ * connection. The first is the host, so that a proof can't be passed on to an app on another port.
  */
 export function proofOf(key: string, end: 'page' | 'core', ...signedValues: readonly string[]): string {
   return sign(key, end, ...signedValues)

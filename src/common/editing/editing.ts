@@ -27,8 +27,8 @@ export interface Editing {
   /** Keys of media whose files have not been copied into the diary's folder yet. A save leaves them out. */
   readonly waiting: readonly string[]
   /**
-   * Keys of all media that have been in the text since the entry was opened. When the user leaves the editor, `meant` is added.
-   * An undo can bring each of them back, and so can a user who stays after all.
+   * Keys of all media that have been in the text since the entry was opened. An undo can bring each of them back. When the user
+   * leaves the editor, `meant` is added: media that were never inserted then count as removed.
    */
   readonly named: readonly string[]
   /** Keys of media that were added for the text but haven't been in it yet. */
@@ -170,7 +170,7 @@ export function edit(editing: Editing, action: EditAction): Editing {
   }
 }
 
-/** Copies only what the choice about live photos has changed: `told` is the photo as it was when the user was asked. */
+/** Copies only what the choice about live photos has changed. Everything else in `answered` is as old as the question. */
 function withMotion(media: DiaryMedia, answered: DiaryMedia | undefined): DiaryMedia {
   if (!answered?.extraInfo) return media
   const { name: _, isInDiary: __, ...motion } = answered.extraInfo

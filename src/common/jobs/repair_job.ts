@@ -1,8 +1,8 @@
 import type { JobKind } from './job.ts'
 
 /**
- * `folders`: gives files whose stored path contains a folder a plain name. `endings`: corrects file extensions that don't fit
- * the image. `heic`: converts HEIC photos to JPEG.
+ * `folders`: gives a plain name to files whose stored path contains a folder. `endings`: corrects file extensions that don't
+ * fit the image. `heic`: converts HEIC photos to JPEG.
  */
 export type Repair = 'folders' | 'endings' | 'heic'
 

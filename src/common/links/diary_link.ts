@@ -1,6 +1,4 @@
-/**
- * What a link from outside can ask of the app: the values of its `method`. Cloud drives return to the app with other values.
- */
+/** Values of `method` in links that open the app. Cloud drives use other values when they send the user back. */
 const linkMethods = ['toDetail', 'openInDate', 'openInSign', 'openToAdd', 'toAddDiary', 'openApp'] as const
 
 export type LinkMethod = (typeof linkMethods)[number]

@@ -12,8 +12,8 @@ const syntax = {
     // In Chinese messages, a single "~" is a smile.
     gfmStrikethrough({ singleTilde: false }),
     gfmTaskListItem(),
-    // Four leading spaces don't make code, and "[May]: sun" isn't the address of a link. Otherwise the spaces and the line
-    // would be lost.
+    // Without this, four leading spaces would make code, and "[May]: sun" would be the address of a link. The spaces and the
+    // line would be lost.
     { disable: { null: ['codeIndented', 'definition'] } },
   ],
   mdastExtensions: [gfmStrikethroughFromMarkdown(), gfmTaskListItemFromMarkdown()],
@@ -90,7 +90,7 @@ export function markdownLines(text: string, rows: readonly string[], findImage: 
     const words = title ? readInline(title.children) : []
     const segments = words.length === 1 && words[0]?.insert === emptyItemText ? [] : words
     const { from } = rowRange(item)
-    // The parser doesn't recognize a check box without text. Escaped brackets are text that somebody wrote.
+    // The parser doesn't recognize a check box without text. Escaped brackets are text that the user wrote.
     const isEscaped = rows[from - 1]?.includes('\\')
     const checkbox = segments.length === 1 && !isEscaped && /^\[([ x])\]$/i.exec(String(segments[0]?.insert))
     const isDone = checkbox ? checkbox[1] !== ' ' : item.checked

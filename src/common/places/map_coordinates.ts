@@ -1,4 +1,4 @@
-/** Latitudes and longitudes of two opposite corners. */
+/** Latitudes and longitudes of two opposite corners, in degrees. */
 type Box = readonly [north: number, west: number, south: number, east: number]
 
 /** Areas in which Chinese maps are shifted, as the law there requires. */

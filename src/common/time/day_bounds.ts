@@ -3,7 +3,7 @@ import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
 import { TimeHelper } from './time_helper.ts'
 
-/** Days that the user searches, including both ends. 0 leaves an end open; an instant stands for its day. */
+/** A range of days, including both ends. 0 leaves an end open; an instant stands for its day. */
 export interface DayRange {
   readonly startDate?: DayMs | Millis | 0
   readonly endDate?: DayMs | Millis | 0

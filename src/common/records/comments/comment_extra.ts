@@ -15,7 +15,7 @@ const fields = record('CommentExtra', {
 
 export type CommentExtra = ReturnType<typeof fields.of>
 
-/** Data of a comment that has no column. This app version doesn't read any yet. */
+/** Data of a comment for which there is no column. This app version doesn't read any yet. */
 export const CommentExtra = {
   ...fields,
 

@@ -4,7 +4,7 @@ import { record } from '#common/records/record.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { Diary } from './diary.ts'
 
-/** An entry that the editor keeps until it is saved. */
+/** An unsaved entry that an older app version has stored. */
 export const DiaryDraft = record('DiaryDraft', {
   diary: nested(Diary),
   tags: listOf(Tag),

@@ -17,7 +17,7 @@ const fields = record('DiaryExtra', {
 
 export type DiaryExtra = ReturnType<typeof fields.of>
 
-/** Data of an entry that has no column. */
+/** Data of an entry for which there is no column. */
 export const DiaryExtra = {
   ...fields,
 

@@ -1,11 +1,11 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/** Selects days, including `first` and `last`, and the entries that represent them. */
+/** Selects the days for a calendar that is shared as an image. `first` and `last` are included. */
 export interface SharedDays {
   readonly first: DayMs
   readonly last: DayMs
   /** Only entries with one of these tags, or with a child of one, count. An empty list matches every entry. */
   readonly tagIds: readonly string[]
-  /** Whether the newest or the oldest entry of a day provides its mood and image. */
+  /** Whether a day's mood and image are taken from its newest entries first, or else from its oldest. */
   readonly newestFirst: boolean
 }

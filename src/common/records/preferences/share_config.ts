@@ -42,8 +42,8 @@ export const ShareConfig = {
   hasHeader: ({ showAvatar, showSlogan }: ShareConfig): boolean => showAvatar || showSlogan,
 
   /**
-   * Returns the line below a shared image that says where it comes from. Empty if the user wants neither the app's name nor
-   * their own there.
+   * Returns the line below a shared image that says where it comes from. Empty if neither the app's name nor the nickname
+   * belongs there.
    */
   lastLine(config: ShareConfig, nickname: string, more = ''): string {
     const name = config.showNickname && !config.showAvatar ? nickname : ''

@@ -7,7 +7,7 @@ export interface PeriodStatistics {
   readonly basic: StatisticalBasic
   /** Number of words for each day that has any. Comments don't count. */
   readonly words: readonly { readonly date: DayMs; readonly count: number }[]
-  /** The most frequent values, in this order. Entries with a child tag don't count for its parent. */
+  /** The values that were chosen most often, the most frequent first. Entries with a child tag don't count for its parent. */
   readonly moods: readonly StatisticalCountItem[]
   readonly locations: readonly StatisticalCountItem[]
   readonly tags: readonly StatisticalCountItem[]

@@ -17,7 +17,7 @@ const fontFields = record('FontInfo', {
 
 export type FontInfo = ReturnType<typeof fontFields.of>
 
-/** A font that the person can choose. */
+/** A font that the user can choose. */
 export const FontInfo = {
   ...fontFields,
 

@@ -5,7 +5,7 @@ import { ThemeColor } from './theme_color.ts'
 /** A theme that is offered for a new diary. */
 export interface StarterTheme {
   readonly id: string
-  /** What it is good for. */
+  /** What the theme is suited for. */
   readonly description: string
   readonly theme: ThemeColor
 }

@@ -8,7 +8,7 @@ export const clickActions = ['toDetail', 'openApp', 'toAddDiary'] as const
 
 export type ClickAction = (typeof clickActions)[number]
 
-/** An empty string stands for the default colour, so that no record contains it. */
+/** An empty string stands for the default colour, which is never stored itself. */
 const colour = () => text().default('')
 const clickAction = (defaultAction: ClickAction = 'openApp') => oneOf(clickActions).default(defaultAction)
 /** Only the filter of `diaryConfig` is used. The others keep what an older app version has stored. */

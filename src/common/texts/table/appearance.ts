@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** How the diary looks and behaves: the tabs of the appearance settings. */
+/** The tabs of the appearance settings. */
 export const appearanceTexts = {
   // Basic
   basic: { en: 'Basic', zh: '基础' },
