@@ -108,9 +108,9 @@ function diffCodes(
       else steps.push([kind, codes])
     }
   }
-  const placesIn = (text: string) =>
+  const wordPositions = (text: string) =>
     Array.from(text, (_, oldIndex) => oldIndex).filter((oldIndex) => !separators.has(text.charAt(oldIndex)))
-  const [oldPlaces, newPlaces] = [placesIn(oldCodes), placesIn(newCodes)]
+  const [oldPlaces, newPlaces] = [wordPositions(oldCodes), wordPositions(newCodes)]
   const wordsAt = (text: string, oldIndex: readonly number[]) => oldIndex.map((place) => text[place]).join('')
   let [oldRead, newRead, oldIndex, newIndex] = [0, 0, 0, 0]
   for (const [kind, { length }] of diff(wordsAt(oldCodes, oldPlaces), wordsAt(newCodes, newPlaces))) {

@@ -123,7 +123,7 @@ export function edit(editing: Editing, action: EditAction): Editing {
     case 'remove media': {
       const removedKeys = action.medias.map(mediaKeyOf)
       return {
-        ...change({ medias: action.medias.reduce(without, diary.medias) }),
+        ...change({ medias: action.medias.reduce(withoutMedia, diary.medias) }),
         waiting: waiting.filter((key) => !removedKeys.includes(key)),
       }
     }
@@ -187,7 +187,7 @@ function withUniqueKey(medias: readonly DiaryMedia[], media: DiaryMedia): readon
   return [...medias, withExtra(media, { name: uniqueKey })]
 }
 
-function without(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
+function withoutMedia(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
   const at = medias.findIndex((other) => sameMedia(other, media))
   return at < 0 ? medias : medias.toSpliced(at, 1)
 }

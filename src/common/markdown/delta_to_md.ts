@@ -65,12 +65,12 @@ function linesOf(body: string, writeMedia: WriteMedia): Line[] {
       words = []
     }
     const before = lines.length
-    for (const piece of line.ops as Insert[]) {
-      if (typeof piece.insert === 'string')
-        words.push({ ...piece, insert: piece.insert.replaceAll('\r', ' ') })
+    for (const operation of line.ops as Insert[]) {
+      if (typeof operation.insert === 'string')
+        words.push({ ...operation, insert: operation.insert.replaceAll('\r', ' ') })
       else {
         flushText()
-        lines.push(...embedLines(piece.insert, writeMedia))
+        lines.push(...embedLines(operation.insert, writeMedia))
       }
     }
     flushText()

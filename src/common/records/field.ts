@@ -25,12 +25,12 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
     codec: Codec<Value>,
     optional: Optional,
     defaultValue?: Value,
-    written: 'always' | 'unless null' | 'never' = 'always',
+    writeMode: 'always' | 'unless null' | 'never' = 'always',
   ) {
     this.codec = codec
     this.optional = optional
     this.defaultValue = defaultValue
-    this.#written = written
+    this.#written = writeMode
   }
 
   /** Sets the value for a field that is missing or null. */
@@ -156,7 +156,7 @@ export const listOf = <Value>(codec: Codec<Value>) =>
   )
 
 /** A field that is never written to JSON. */
-export const unwritten = <Value>(value: Value) =>
+export const transient = <Value>(value: Value) =>
   new Field<Value, true>({ fromJson: () => value, toJsonText: () => 'null' }, true, value, 'never')
 
 /**

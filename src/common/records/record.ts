@@ -76,7 +76,7 @@ export function record<const F extends Fields>(
 
     mapSecrets: (record, change) =>
       buildRecord((key, { codec }) => {
-        const changeWithin: ChangeSecret = (place, secret) => change(place ? `${key}.${place}` : key, secret)
+        const changeWithin: ChangeSecret = (path, secret) => change(path ? `${key}.${path}` : key, secret)
         return codec.mapSecrets ? codec.mapSecrets(record[key], changeWithin) : record[key]
       }),
 

@@ -30,9 +30,13 @@ export const DiaryUser = {
 
   /** Translates name and line if they are the default ones, whatever language they were stored in. */
   inLanguage(user: DiaryUser, language: Language): DiaryUser {
-    const said = (text: string, standard: Record<Language, string>) =>
-      Object.values(standard).includes(text) ? standard[language] : text
-    return { ...user, nickname: said(user.nickname, texts.appName), sign: said(user.sign, texts.defaultSign) }
+    const translate = (text: string, defaults: Record<Language, string>) =>
+      Object.values(defaults).includes(text) ? defaults[language] : text
+    return {
+      ...user,
+      nickname: translate(user.nickname, texts.appName),
+      sign: translate(user.sign, texts.defaultSign),
+    }
   },
 
   hasLogin: ({ token }: DiaryUser): boolean => token !== '',

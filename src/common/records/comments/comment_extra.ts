@@ -1,4 +1,4 @@
-import { unwritten } from '#common/records/field.ts'
+import { transient } from '#common/records/field.ts'
 import {
   isJsonObject,
   type JsonMembers,
@@ -10,7 +10,7 @@ import { record } from '#common/records/record.ts'
 
 const fields = record('CommentExtra', {
   /** Fields that a newer app version has written. They are stored again without changes. */
-  unknownFields: unwritten<JsonMembers>([]),
+  unknownFields: transient<JsonMembers>([]),
 })
 
 export type CommentExtra = ReturnType<typeof fields.of>

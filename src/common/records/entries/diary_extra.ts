@@ -1,4 +1,4 @@
-import { nested, unwritten } from '#common/records/field.ts'
+import { nested, transient } from '#common/records/field.ts'
 import {
   isJsonObject,
   type JsonMembers,
@@ -12,7 +12,7 @@ import { record } from '#common/records/record.ts'
 const fields = record('DiaryExtra', {
   location: nested(DiaryLocationExtra).omittable(),
   /** Fields that a newer app version has written. They are stored again without changes. */
-  unknownFields: unwritten<JsonMembers>([]),
+  unknownFields: transient<JsonMembers>([]),
 })
 
 export type DiaryExtra = ReturnType<typeof fields.of>

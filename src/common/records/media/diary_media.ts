@@ -1,5 +1,5 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import { boolean, integer, nested, oneOf, text, unwritten } from '#common/records/field.ts'
+import { boolean, integer, nested, oneOf, text, transient } from '#common/records/field.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
@@ -36,7 +36,7 @@ const fields = record('DiaryMedia', {
   /** Degrees by which a picked file is rotated. */
   orientation: integer().default(0),
   /** Preview of a picked file. It is never sent between page and core, because calls can't contain bytes. */
-  thumbnailData: unwritten<Uint8Array | null>(null),
+  thumbnailData: transient<Uint8Array | null>(null),
   extraInfo: nested(DiaryMediaExtra).nullable(),
 })
 

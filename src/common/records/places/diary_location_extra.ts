@@ -16,7 +16,7 @@ const fields = record('DiaryLocationExtra', {
 
 export type DiaryLocationExtra = ReturnType<typeof fields.of>
 
-const nowhere = fields.of({})
+const emptyLocation = fields.of({})
 
 /** Where an entry was written or a photo was taken. */
 export const DiaryLocationExtra = {
@@ -26,7 +26,7 @@ export const DiaryLocationExtra = {
     try {
       return fields.fromJson(tryParseJson(text ?? ''))
     } catch {
-      return nowhere
+      return emptyLocation
     }
   },
 

@@ -31,7 +31,7 @@ export const Tag: RecordFunctions<Tag, NewRecord<typeof fields> & Partial<Pick<T
   {
     ...fields,
     children: listOf<Tag>({
-      fromJson: (json, lost) => Tag.fromJson(json, lost),
+      fromJson: (json, unreadable) => Tag.fromJson(json, unreadable),
       toJsonText: (tag) => Tag.toJsonText(tag),
     }).default([]),
   },
