@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 
-/** What the makers tell of the diary, its version, and what helps when something is wrong. */
+/** Documents about the app, its version, and tools for problems. */
 export function AboutPage() {
   const { versionName, verCode } = AppHelper.facts
   const { futurePlans } = buildSettings
@@ -23,7 +23,7 @@ export function AboutPage() {
       </AppSection>
       <AppSection>
         <AppListTile title={S.privacy} onTap={() => openDocument('privacyPolicy')} />
-        {/* Unknown before the person has agreed to the privacy notice. */}
+        {/* The version is empty until the user has agreed to the privacy notice. */}
         <AppListTile
           title={S.version}
           subtitle={versionName && `v${versionName}-${verCode}`}

@@ -17,13 +17,13 @@ import { S } from '#common/texts/s.ts'
 import { maskedEmail } from './masked_email.ts'
 import { StartTimes } from './start_times.tsx'
 
-/** What helpers ask for first, to be sent as one picture. */
+/** Diagnostic information for support, which can be shared as one image. */
 export function AppBasicInfoPage() {
   const page = useRef<HTMLDivElement>(null)
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const sync = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const { system, versionName, verCode } = AppHelper.facts
-  // The core knows the device by the name that its owner gave it, often their own.
+  // Read from the user agent: the device name that the core knows is chosen by the owner and often contains their real name.
   const [, device = ''] = /\((.*?)\)/.exec(navigator.userAgent) ?? []
   const pixels = (points: number) => Math.trunc(points * devicePixelRatio)
   return (

@@ -19,7 +19,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
 
-/** How much room the diary takes, and what of it can go. */
+/** Disk space used by the diary. Folders that aren't needed can be cleared. */
 export function CachePage() {
   const answer = useWatch(storageUseProvider)
   const use = useNotifier(storageUseProvider)
@@ -36,20 +36,20 @@ export function CachePage() {
 function Folders({ database, folders, others, report }: StorageUse) {
   const container = useContainer()
   const use = useNotifier(storageUseProvider)
-  const clear = async (work: () => Promise<void>) => {
+  const clear = async (deleteFiles: () => Promise<void>) => {
     const isSure = await NavigationHelper.showWarn({
       title: S.tip,
       content: S.deleteHint,
       confirm: S.delete,
     })
     if (!isSure) return
-    if (await deleteOrToast(work)) ToastHelper.showToast(S.deleteSuccess)
+    if (await deleteOrToast(deleteFiles)) ToastHelper.showToast(S.deleteSuccess)
     await use.refresh()
   }
-  const work = (folder: WorkFolder, label: string, about: string) => (
+  const clearableFolder = (folder: WorkFolder, label: string, about: string) => (
     <AppListTile
       title={label}
-      {...roomOf(folders[folder])}
+      {...sizeProps(folders[folder])}
       subtitle={`${S.deletable}, ${about}`}
       onTap={() => void clear(() => core.storage.clear(folder))}
     />
@@ -59,7 +59,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
       ToastHelper.showToast(S.disableSpeedUpImageLoadingFirst)
     else void clear(() => core.storage.clear('cache'))
   }
-  const seeUnused = async () => {
+  const openUnusedFiles = async () => {
     await NavigationHelper.navPage(<OrphanFileDiagnosisPage />, { pageName: 'OrphanFileDiagnosisPage' })
     await use.refresh()
   }
@@ -74,28 +74,28 @@ function Folders({ database, folders, others, report }: StorageUse) {
         />
         <AppListTile
           title={S.imageDir}
-          {...roomOf(folders.image)}
+          {...sizeProps(folders.image)}
           subtitle={`${S.doNotDelete}, ${S.imageDirDesc}`}
-          onTap={() => void seeUnused()}
+          onTap={() => void openUnusedFiles()}
         />
         <AppListTile
           title={S.fontFolder}
-          {...roomOf(folders.font)}
+          {...sizeProps(folders.font)}
           subtitle={S.fontFolderDeleteHint}
           trailing={false}
         />
-        <AppListTile title={S.homeBackgroundFolder} {...roomOf(folders.homeBackground)} trailing={false} />
+        <AppListTile title={S.homeBackgroundFolder} {...sizeProps(folders.homeBackground)} trailing={false} />
       </AppSection>
       <AppSection header={S.cacheSectionManualDelete}>
-        {work('export', S.exportDir, S.exportDirDesc)}
-        {work('import', S.importFolder, S.importDirDesc)}
-        {work('backup', S.backupDir, S.backupDirDesc)}
-        {work('restore', S.restoreDir, S.restoreDirDesc)}
-        {work('sync', S.syncDir, S.syncDirDesc)}
-        {work('temporary', S.imageCacheDir, S.imageCacheDirDesc)}
+        {clearableFolder('export', S.exportDir, S.exportDirDesc)}
+        {clearableFolder('import', S.importFolder, S.importDirDesc)}
+        {clearableFolder('backup', S.backupDir, S.backupDirDesc)}
+        {clearableFolder('restore', S.restoreDir, S.restoreDirDesc)}
+        {clearableFolder('sync', S.syncDir, S.syncDirDesc)}
+        {clearableFolder('temporary', S.imageCacheDir, S.imageCacheDirDesc)}
         <AppListTile
           title={S.otherCache}
-          {...roomOf(folders.cache)}
+          {...sizeProps(folders.cache)}
           subtitle={S.otherCacheDesc}
           onTap={clearCache}
         />
@@ -119,11 +119,11 @@ function Folders({ database, folders, others, report }: StorageUse) {
   )
 }
 
-/** From here on a folder is worth a look to somebody who needs room. */
-const much = 100 * 1024 ** 2
+/** Size in bytes above which a folder's size is highlighted. */
+const highlightedSize = 100 * 1024 ** 2
 
-const roomOf = ({ name, bytes }: FolderSize) => ({
+const sizeProps = ({ name, bytes }: FolderSize) => ({
   note: `(${name})`,
   valueText: formatSize(bytes),
-  ...(bytes > much && { valueColor: 'inherit' }),
+  ...(bytes > highlightedSize && { valueColor: 'inherit' }),
 })

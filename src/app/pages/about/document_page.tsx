@@ -5,11 +5,11 @@ import styles from './about.module.css'
 
 interface Props {
   readonly title: string
-  /** A line that begins with # is a heading, every other one a paragraph. */
+  /** Lines that begin with "# " are headings, all others paragraphs. */
   readonly text: string
 }
 
-/** A text of the makers, to read. */
+/** Shows a text document such as the privacy policy. */
 export function DocumentPage({ title, text }: Props) {
   return (
     <PageScaffold isPaper appBar={<VomoAppBar title={title} />}>

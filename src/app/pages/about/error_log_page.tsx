@@ -14,7 +14,7 @@ import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
-/** The errors of each day, to send them to somebody who can help. */
+/** Error logs, one file per day, which the user can send to support. */
 export function ErrorLogPage() {
   const answer = useWatch(errorLogsProvider)
   const logs = useNotifier(errorLogsProvider)

@@ -1,6 +1,6 @@
 import { clamp } from '#common/numbers/clamp.ts'
 
-/** Enough of an address to know one's own, and not enough for anybody else. */
+/** Hides most of an email address. Its owner still recognises it. */
 export function maskedEmail(email: string): string {
   const at = email.indexOf('@')
   if (at < 1) return '*'.repeat(6)

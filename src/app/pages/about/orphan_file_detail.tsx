@@ -9,7 +9,7 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
-/** One file that no entry has. It answers true when it is to go. */
+/** Details of a file that no entry uses. The sheet returns true if the user wants to delete it. */
 export function OrphanFileDetail({ file }: { readonly file: DiaryMedia }) {
   const facts = [
     [S.fileName, file.name],

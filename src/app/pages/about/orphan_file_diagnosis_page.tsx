@@ -30,11 +30,11 @@ import { OrphanFileGridItem } from './orphan_file_grid_item.tsx'
 
 const columns = 5
 
-/** Files that no entry has any more, to look at and to delete. */
+/** Media files that no entry uses any more. The user can view and delete them. */
 export function OrphanFileDiagnosisPage() {
   const answer = useWatch(orphanFileDiagnosisProvider)
   const orphans = useNotifier(orphanFileDiagnosisProvider)
-  /** Null while nobody chooses. */
+  /** Paths of the selected files, or null outside of selection mode. */
   const [chosen, choose] = useState<ReadonlySet<string> | null>(null)
   const files = answer.value ?? []
   usePopGuard(() => {
@@ -54,7 +54,7 @@ export function OrphanFileDiagnosisPage() {
       await deleteOrToast(() => withLoading('', () => core.storage.deleteUnused(UnsavedStorage.all(), paths)))
     )
       ToastHelper.showToast(S.deleteSuccess)
-    await lookAgain()
+    await reload()
   }
   const open = async (file: DiaryMedia) => {
     if (chosen) {
@@ -63,16 +63,16 @@ export function OrphanFileDiagnosisPage() {
       return choose(next)
     }
     if (file.mediaType === 'video') return void NavigationHelper.goVideoPlayerPage(file)
-    const deletes = await NavigationHelper.showBottomDialog<boolean>(<OrphanFileDetail file={file} />, {
+    const wantsToDelete = await NavigationHelper.showBottomDialog<boolean>(<OrphanFileDetail file={file} />, {
       showDragHandle: true,
     })
-    if (deletes) await remove([file.path], S.orphanDeleteSingleConfirm)
+    if (wantsToDelete) await remove([file.path], S.orphanDeleteSingleConfirm)
   }
-  const lookAgain = async () => {
+  const reload = async () => {
     choose(null)
     await orphans.refresh()
   }
-  const Sign = isAll ? CheckSquareIcon : SquareIcon
+  const SelectAllIcon = isAll ? CheckSquareIcon : SquareIcon
   return (
     <PageScaffold
       scrollsItself
@@ -81,7 +81,7 @@ export function OrphanFileDiagnosisPage() {
           title={S.orphanFileDiagnosisTitle}
           actions={
             <>
-              <IconButton label={S.lookForOrphansAgain} onTap={() => void lookAgain()}>
+              <IconButton label={S.lookForOrphansAgain} onTap={() => void reload()}>
                 <ArrowsClockwiseIcon size={22} />
               </IconButton>
               {chosen ? (
@@ -89,7 +89,7 @@ export function OrphanFileDiagnosisPage() {
                   label={isAll ? S.unselectAll : S.selectAll}
                   onTap={() => choose(new Set(isAll ? [] : files.map(({ path }) => path)))}
                 >
-                  <Sign size={22} />
+                  <SelectAllIcon size={22} />
                 </IconButton>
               ) : (
                 <IconButton label={S.multiSelect} onTap={() => choose(new Set())}>
@@ -119,7 +119,7 @@ export function OrphanFileDiagnosisPage() {
           onRetry={() => void orphans.refresh()}
         >
           {(found) => (
-            <VirtualList items={inRows(found)} estimate={() => 76} footer={<AppSafeBottomSpace />}>
+            <VirtualList items={toRows(found)} estimate={() => 76} footer={<AppSafeBottomSpace />}>
               {(row) => (
                 <div className={styles.row}>
                   {row.files.map((file) => (
@@ -137,7 +137,7 @@ export function OrphanFileDiagnosisPage() {
         </QueryView>
       </div>
       {chosen && (
-        <div className={styles.choice}>
+        <div className={styles.selectionBar}>
           <span>{S.selectedFileCount(chosen.size)}</span>
           <AppButton text={S.cancel} look="link" size="small" onTap={() => choose(null)} />
           <AppButton
@@ -157,7 +157,7 @@ interface FileRow {
   readonly files: readonly DiaryMedia[]
 }
 
-function inRows(files: readonly DiaryMedia[]): FileRow[] {
+function toRows(files: readonly DiaryMedia[]): FileRow[] {
   return files.flatMap(({ path }, index) =>
     index % columns === 0 ? [{ id: path, files: files.slice(index, index + columns) }] : [],
   )

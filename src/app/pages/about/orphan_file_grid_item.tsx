@@ -6,12 +6,12 @@ import styles from './about.module.css'
 
 interface Props {
   readonly file: DiaryMedia
-  /** Undefined while nobody chooses. */
+  /** Undefined outside of selection mode. */
   readonly isChosen: boolean | undefined
   readonly onTap: () => void
 }
 
-/** A file that no entry has. A film has no still any more, so its name stands for it. */
+/** A media file that no entry uses. An unused video has no thumbnail any more, so its file name is shown. */
 export function OrphanFileGridItem({ file, isChosen, onTap }: Props) {
   return (
     <button
@@ -22,7 +22,7 @@ export function OrphanFileGridItem({ file, isChosen, onTap }: Props) {
       onClick={onTap}
     >
       {file.mediaType === 'video' ? (
-        <span className={styles.film}>
+        <span className={styles.video}>
           <PlayCircleIcon size={24} />
           <span>{file.name}</span>
         </span>
@@ -30,7 +30,7 @@ export function OrphanFileGridItem({ file, isChosen, onTap }: Props) {
         <MediaContent media={file} radius={6} />
       )}
       {isChosen !== undefined && (
-        <span className={styles.sign}>
+        <span className={styles.selectionMark}>
           <SelectionMark isChosen={isChosen} />
         </span>
       )}

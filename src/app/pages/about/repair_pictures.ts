@@ -6,15 +6,15 @@ import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { type Repair, type RepairOutcome, repairJob } from '#common/jobs/repair_job.ts'
 import { S } from '#common/texts/s.ts'
 
-interface Words {
-  /** While the core looks for something to do. */
+interface ProgressTexts {
+  /** Shown until the core reports progress. */
   readonly start: string
   readonly end: (outcome: RepairOutcome) => string
-  readonly failure: (why: string) => string
+  readonly failure: (reason: string) => string
 }
 
-const words = (): Readonly<Record<Repair, Words>> => ({
-  folders: { start: '', end: () => S.operationSuccess, failure: (why) => why },
+const textsByRepair = (): Readonly<Record<Repair, ProgressTexts>> => ({
+  folders: { start: '', end: () => S.operationSuccess, failure: (reason) => reason },
   endings: {
     start: S.checkingPictures,
     end: ({ changed }) => S.picturesChecked(changed),
@@ -27,10 +27,13 @@ const words = (): Readonly<Record<Repair, Words>> => ({
   },
 })
 
-/** Covers the page until the core has been through all pictures. Whatever is done by then stays done. */
+/**
+ * Runs a repair of all pictures and blocks the page until it ends. If it is cancelled or fails, pictures already repaired stay
+ * repaired.
+ */
 export async function repairPictures(repair: Repair): Promise<void> {
   if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedStorage.all())))) return
-  const { start, end, failure } = words()[repair]
+  const { start, end, failure } = textsByRepair()[repair]
   const job = await showJobProgress(repairJob, start)
   if (job?.result) ToastHelper.showToast(end(job.result))
   else if (job?.status !== 'cancelled') {

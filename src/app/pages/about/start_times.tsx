@@ -5,18 +5,18 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
-/** So many milliseconds a start may take to be called this. */
-const marks = [
+/** Ratings of the start time. `below` is the limit in ms. */
+const ratings = [
   { name: 'good', words: 'startGood', below: 800 },
   { name: 'fair', words: 'startFair', below: 1200 },
   { name: 'slow', words: 'startSlow', below: Number.POSITIVE_INFINITY },
 ] as const
 
-/** How long this page has taken to open, and to get to each step on the way. */
+/** Time that this page took to open, in total and for each step. */
 export function StartTimes() {
   const steps = Object.entries(startup.checkpoints()).sort(([, a], [, b]) => a - b)
   const total = startup.checkpoints().first_frame_rendered ?? 0
-  const mark = marks.find(({ below }) => total < below)
+  const rating = ratings.find(({ below }) => total < below)
   const showSteps = () =>
     void NavigationHelper.showGotWarn({
       title: S.startStepsTitle,
@@ -29,8 +29,8 @@ export function StartTimes() {
         title={S.startTimesTotal}
         valueText={`${total}ms`}
         trailing={
-          <span className={styles.mark} data-mark={mark?.name}>
-            {mark && S[mark.words]}
+          <span className={styles.rating} data-mark={rating?.name}>
+            {rating && S[rating.words]}
           </span>
         }
       />

@@ -19,7 +19,7 @@ import { Font, FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { repairPictures } from './repair_pictures.ts'
 
-/** Mends what earlier versions have left behind. */
+/** Tools that repair data written by earlier app versions. */
 export function VersionToolPage() {
   const config = useNotifier(diaryConfigStateProvider)
   const font = useWatch(fontConfigProvider)
@@ -41,7 +41,7 @@ export function VersionToolPage() {
         <AppListTile
           title={S.deleteDeletedDiaryImages}
           subtitle={S.deleteDeletedDiaryImagesDesc}
-          onTap={() => void deleteLeftBehind()}
+          onTap={() => void deleteUnusedPictures()}
         />
         <AppListTile
           title={S.deleteRepeatTagAssociations}
@@ -51,7 +51,7 @@ export function VersionToolPage() {
         <AppListTile
           title={S.fixWordAndImageStatistics}
           subtitle={S.fixWordAndImageStatisticsDesc}
-          onTap={() => void mend(() => core.diaryPieceDao.fixWordCountAndImageCount())}
+          onTap={() => void runWithLoading(() => core.diaryPieceDao.fixWordCountAndImageCount())}
         />
         <AppListTile
           title={S.generateVideoPreview}
@@ -60,7 +60,7 @@ export function VersionToolPage() {
         />
         <AppListTile
           title={S.repairLegacyVideoThumbnailPath}
-          onTap={() => void afterHint(repairThumbnailsNow)}
+          onTap={() => void repairAfterWarning(repairThumbnailsNow)}
         />
       </AppSection>
       <AppSection header={S.mediaFiles}>
@@ -77,12 +77,12 @@ export function VersionToolPage() {
         <AppListTile
           title={S.mendPictureEndings}
           subtitle={S.mendPictureEndingsDesc}
-          onTap={() => void afterHint(() => repairPictures('endings'))}
+          onTap={() => void repairAfterWarning(() => repairPictures('endings'))}
         />
         <AppListTile
           title={S.convertOldHeic}
           subtitle={S.convertOldHeicDesc}
-          onTap={() => void afterHint(() => repairPictures('heic'))}
+          onTap={() => void repairAfterWarning(() => repairPictures('heic'))}
         />
       </AppSection>
       <AppSection>
@@ -97,21 +97,24 @@ export function VersionToolPage() {
   )
 }
 
-async function mend(work: () => Promise<unknown>, tell = saveOrToast): Promise<void> {
-  if (await tell(() => withLoading(S.operationInProgress, work))) ToastHelper.showToast(S.operationSuccess)
+async function runWithLoading(work: () => Promise<unknown>, runOrToast = saveOrToast): Promise<void> {
+  if (await runOrToast(() => withLoading(S.operationInProgress, work)))
+    ToastHelper.showToast(S.operationSuccess)
 }
 
-const isWarned = () => NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })
+const confirmWithBackupWarning = () =>
+  NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })
 
-async function deleteLeftBehind(): Promise<void> {
+async function deleteUnusedPictures(): Promise<void> {
   const remove = () => core.storage.deleteNoUsedImage(UnsavedStorage.all())
-  if (await isWarned()) await mend(remove, deleteOrToast)
+  if (await confirmWithBackupWarning()) await runWithLoading(remove, deleteOrToast)
 }
 
 async function deleteRepeatedTags(): Promise<void> {
-  if (await isWarned()) await mend(() => core.diaryTagRelDao.deleteRepeatDiaryTagRel())
+  if (await confirmWithBackupWarning())
+    await runWithLoading(() => core.diaryTagRelDao.deleteRepeatDiaryTagRel())
 }
 
-async function afterHint(repair: () => Promise<void>): Promise<void> {
+async function repairAfterWarning(repair: () => Promise<void>): Promise<void> {
   if (await NavigationHelper.showWarn({ content: S.backupBeforeOperationHint })) await repair()
 }
