@@ -2,7 +2,7 @@ import { S } from '#common/texts/s.ts'
 
 const email = /^[\w.-]+@(?:[\w-]+\.)+[\w-]{2,4}$/
 
-/** What is wrong with each field of an account, or nothing. The rest of the rules are the server's. */
+/** Returns an error message for an invalid field, or undefined. The server checks the remaining rules. */
 export const accountErrors = {
   email(text: string): string | undefined {
     if (text === '') return S.hintUsernameEmptyError

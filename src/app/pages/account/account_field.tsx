@@ -7,24 +7,24 @@ interface Props extends Pick<ComponentProps<'input'>, 'autoComplete' | 'inputMod
   readonly label: string
   readonly hint?: string
   readonly value: string
-  /** What is wrong with it. */
-  readonly complaint?: string | undefined
+  /** Error message. */
+  readonly error?: string | undefined
   readonly onChange: (text: string) => void
 }
 
-/** One line of a form. What is wrong stands beside its name, so that nothing moves. */
-export function AccountField({ label, hint = label, value, complaint, onChange, ...kind }: Props) {
+/** A labelled text field. The error stands beside the label, so that the layout doesn't move. */
+export function AccountField({ label, hint = label, value, error, onChange, ...kind }: Props) {
   const field = useRef<HTMLInputElement>(null)
-  const [id, complaintId] = [useId(), useId()]
+  const [id, errorId] = [useId(), useId()]
   const clear = () => {
     onChange('')
     field.current?.focus()
   }
   return (
-    <div className={styles.field} data-wrong={complaint !== undefined}>
+    <div className={styles.field} data-wrong={error !== undefined}>
       <label htmlFor={id}>{label}</label>
-      <span id={complaintId} className={styles.complaint} role="alert">
-        {complaint}
+      <span id={errorId} className={styles.error} role="alert">
+        {error}
       </span>
       <div className={styles.paper}>
         <input
@@ -32,8 +32,8 @@ export function AccountField({ label, hint = label, value, complaint, onChange, 
           id={id}
           value={value}
           placeholder={hint}
-          aria-invalid={complaint !== undefined}
-          aria-describedby={complaintId}
+          aria-invalid={error !== undefined}
+          aria-describedby={errorId}
           autoCapitalize="off"
           autoCorrect="off"
           spellCheck={false}

@@ -13,14 +13,14 @@ import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 import { useSending } from './use_sending.ts'
 
-/** The seconds that everybody has to think it over. */
-const thinkingTime = 10
+/** Seconds until the button can be pressed. */
+const waitSeconds = 10
 
-/** Deletes the account on the server. The diary stays as it is. */
+/** Deletes the account on the server. The entries on this device stay. */
 export function CancelCountPage() {
   const { layer } = useLayer()
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
-  const count = useCountdown(thinkingTime)
+  const count = useCountdown(waitSeconds)
   const [cancelAccount, isSending] = useSending(async () => {
     const isSure = await NavigationHelper.showWarn({
       title: S.secondaryConfirmation,
@@ -32,18 +32,18 @@ export function CancelCountPage() {
     ToastHelper.showToast(S.cancelAccountSuccess)
     layers.close(layer)
   })
-  const passed = { '--passed': (thinkingTime - count + 1) / thinkingTime } as CSSProperties
+  const progress = { '--passed': (waitSeconds - count + 1) / waitSeconds } as CSSProperties
   return (
     <PageScaffold appBar={<VomoAppBar title={S.deactivateAccount} />}>
-      <div className={styles.farewell}>
+      <div className={styles.warning}>
         <h2>{S.actionIrreversible}</h2>
         <p>{S.cancelAccountIrreversibleDesc}</p>
         <h2>{S.permanentlyCanceledCannotLogin}</h2>
         <p>{S.permanentlyCanceledCannotLoginDesc}</p>
         <button
           type="button"
-          className={styles.last}
-          style={passed}
+          className={styles.deleteButton}
+          style={progress}
           disabled={count > 0 || isSending}
           onClick={() => cancelAccount()}
         >

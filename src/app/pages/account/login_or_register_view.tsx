@@ -21,7 +21,7 @@ import { useSending } from './use_sending.ts'
 
 const rules = { email: accountErrors.email, password: accountErrors.password, again: accountErrors.password }
 
-/** Signs the person in, or up when they have no account yet. */
+/** Signs the user in, or creates an account. */
 export function LoginOrRegisterView() {
   const { layer } = useLayer()
   const user = useNotifier(diaryUserStateProvider)
@@ -32,13 +32,13 @@ export function LoginOrRegisterView() {
     const { email, password, again } = texts
     if (!check('email', 'password', ...(isNew ? (['again'] as const) : []))) return
     if (isNew && password !== again) return ToastHelper.showToast(S.hintPasswordDifferent)
-    const entering = isNew
+    const request = isNew
       ? core.vomoNetwork.register(email, password)
       : core.vomoNetwork.loginV2(email, password)
-    const isIn = await acceptedByServer(entering, (why) => (layer.isClosed ? '' : why))
-    // A person who has left the page meanwhile has changed their mind.
-    if (isIn && layer.isClosed) user.clearLoginInfo()
-    if (!isIn || layer.isClosed) return
+    const isAccepted = await acceptedByServer(request, (reason) => (layer.isClosed ? '' : reason))
+    // The user left the page while the request was running, so the login is undone.
+    if (isAccepted && layer.isClosed) user.clearLoginInfo()
+    if (!isAccepted || layer.isClosed) return
     ToastHelper.showToast(isNew ? S.registerNow : S.loginNow)
     layers.close(layer)
   })
@@ -65,7 +65,7 @@ export function LoginOrRegisterView() {
           autoComplete={isNew ? 'new-password' : 'current-password'}
           {...field('password')}
         />
-        <div className={styles.again} data-shown={isNew} inert={!isNew}>
+        <div className={styles.repeatedPassword} data-shown={isNew} inert={!isNew}>
           <AccountField
             label={S.passwordVerify}
             hint={S.hintPasswordMore}

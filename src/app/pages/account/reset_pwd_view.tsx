@@ -15,7 +15,7 @@ import { AccountField } from './account_field.tsx'
 import { useAccountForm } from './use_account_form.ts'
 import { useSending } from './use_sending.ts'
 
-/** Sets a forgotten password anew, by a code that comes by mail. */
+/** Sets a new password with a verification code sent by email. */
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)
@@ -27,8 +27,8 @@ export function ResetPwdView() {
     const { email, code, password } = texts
     if (!check('email', 'code', 'password')) return
     if (!(await acceptedByServer(core.vomoNetwork.resetPwd(email, code, password)))) return
-    const goes = await NavigationHelper.showWarn({ title: S.resetSuccess, content: S.goLoginNow })
-    if (goes) layers.close(layer)
+    const wantsLogin = await NavigationHelper.showWarn({ title: S.resetSuccess, content: S.goLoginNow })
+    if (wantsLogin) layers.close(layer)
   })
   return (
     <PageScaffold appBar={<VomoAppBar title={S.resetPassword} />}>

@@ -1,38 +1,38 @@
 import { useState } from 'react'
 
-type Complaint = (text: string) => string | undefined
+type Validate = (text: string) => string | undefined
 
-/** The fields of a form, which all begin empty. Only the first that is wrong says so, and stops when it is changed. */
-export function useAccountForm<Name extends string>(rules: Readonly<Record<Name, Complaint>>) {
+/** State of a form whose fields start empty. Only the first invalid field shows its error, until it is edited. */
+export function useAccountForm<Name extends string>(rules: Readonly<Record<Name, Validate>>) {
   const names = Object.keys(rules) as Name[]
   const [texts, setTexts] = useState(
     () => Object.fromEntries(names.map((name) => [name, ''])) as Record<Name, string>,
   )
-  const [wrong, setWrong] = useState<{ readonly name: Name; readonly complaint: string }>()
+  const [invalid, setInvalid] = useState<{ readonly name: Name; readonly error: string }>()
   return {
-    /** Without the blanks around them. */
+    /** Trimmed texts of the fields. */
     texts: Object.fromEntries(names.map((name) => [name, texts[name].trim()])) as Readonly<
       Record<Name, string>
     >,
 
-    /** Whether these fields can be sent. */
-    check(...wanted: readonly Name[]): boolean {
-      for (const name of wanted) {
-        const complaint = rules[name](texts[name])
-        if (complaint === undefined) continue
-        setWrong({ name, complaint })
+    /** Whether these fields are valid. Shows the error of the first invalid one. */
+    check(...required: readonly Name[]): boolean {
+      for (const name of required) {
+        const error = rules[name](texts[name])
+        if (error === undefined) continue
+        setInvalid({ name, error })
         return false
       }
-      setWrong(undefined)
+      setInvalid(undefined)
       return true
     },
 
     field: (name: Name) => ({
       value: texts[name],
-      complaint: wrong?.name === name ? wrong.complaint : undefined,
+      error: invalid?.name === name ? invalid.error : undefined,
       onChange(text: string) {
         setTexts((before) => ({ ...before, [name]: text }))
-        if (wrong?.name === name) setWrong(undefined)
+        if (invalid?.name === name) setInvalid(undefined)
       },
     }),
   }

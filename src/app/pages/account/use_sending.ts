@@ -1,7 +1,10 @@
 import { useState } from 'react'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 
-/** Tells also whether the work is under way: the server may take its time, and whoever sees nothing taps again. */
+/**
+ * Runs `work` once at a time, and returns whether it is running. The page should show that, because a slow server makes users
+ * tap again.
+ */
 export function useSending(work: () => Promise<unknown>): readonly [send: () => void, isSending: boolean] {
   const [isSending, setSending] = useState(false)
   const send = useSingleRun(() => {

@@ -16,7 +16,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './account.module.css'
 
-/** The person who writes this diary, which stays on the device, and the account that they may have beside it. */
+/** The user's profile, and the account on the server if there is one. */
 export function UserPage() {
   return (
     <PageScaffold appBar={<VomoAppBar actions={<LoginButton />} />}>
@@ -82,7 +82,7 @@ function Profile() {
   )
 }
 
-/** The way to get rid of the account, for whoever has one. */
+/** The account's email address with a button that deletes the account. Empty without an account. */
 function EmailView() {
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   if (email === '') return null
