@@ -16,35 +16,35 @@ const format: Record<AlbumDateIndexGranularity, (date: DayMs) => string> = {
   year: TimeHelper.formatY,
 }
 
-const widestSpace = 14
-/** So long it stays after the last touch. */
-const pause = 2000
+const maxMarkGap = 14
+/** Time in ms until the bar hides after the last scroll or touch. */
+const hideDelay = 2000
 
-/** Marks at the side that lead through the years. They show while the album scrolls, and follow the finger. */
+/** Fast-scroll bar at the side of the album, with marks for dates. It shows while the album scrolls, and can be dragged. */
 export function AlbumDateIndexBar({ scroller, nodes, granularity }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const [current, setCurrent] = useState(0)
   const [isShown, show] = useState(false)
   const [isDragging, drag] = useState(false)
-  const hiding = useRef<number>(undefined)
+  const hideTimer = useRef<number>(undefined)
 
-  const showAWhile = () => {
+  const showTemporarily = () => {
     show(true)
-    clearTimeout(hiding.current)
-    hiding.current = window.setTimeout(show, pause, false)
+    clearTimeout(hideTimer.current)
+    hideTimer.current = window.setTimeout(show, hideDelay, false)
   }
-  const follow = useRef(() => {})
-  follow.current = () => {
+  const onScrollRef = useRef(() => {})
+  onScrollRef.current = () => {
     if (isDragging) return
-    showAWhile()
+    showTemporarily()
     setCurrent(markAt(nodes, scroller.current?.scrollTop ?? 0))
   }
   useEffect(() => {
     const element = scroller.current
-    const onScroll = () => follow.current()
+    const onScroll = () => onScrollRef.current()
     element?.addEventListener('scroll', onScroll, { passive: true })
     return () => {
-      clearTimeout(hiding.current)
+      clearTimeout(hideTimer.current)
       element?.removeEventListener('scroll', onScroll)
     }
   }, [scroller])
@@ -53,20 +53,20 @@ export function AlbumDateIndexBar({ scroller, nodes, granularity }: Props) {
   const shown = Math.min(current, nodes.length - 1)
   const jump = ({ clientY }: PointerEvent) => {
     const { top, height } = (bar.current as HTMLElement).getBoundingClientRect()
-    const way = clamp((clientY - top) / height, 0, 1)
-    const index = Math.round(way * (nodes.length - 1))
+    const share = clamp((clientY - top) / height, 0, 1)
+    const index = Math.round(share * (nodes.length - 1))
     if (index !== shown) haptics.selectionClick()
     setCurrent(index)
     scroller.current?.scrollTo({ top: nodes[index]?.offset ?? 0, behavior: 'instant' })
   }
   const end = () => {
     drag(false)
-    showAWhile()
+    showTemporarily()
   }
   const node = nodes[shown]
   return (
     <div
-      className={styles.side}
+      className={styles.bar}
       data-shown={isShown || isDragging}
       aria-hidden
       onPointerDown={(event) => {
@@ -81,7 +81,7 @@ export function AlbumDateIndexBar({ scroller, nodes, granularity }: Props) {
       <div
         ref={bar}
         className={styles.marks}
-        style={{ height: `min(100%, ${(nodes.length - 1) * widestSpace}px)` }}
+        style={{ height: `min(100%, ${(nodes.length - 1) * maxMarkGap}px)` }}
       >
         {nodes.map(({ date }, index) => (
           <i

@@ -3,10 +3,15 @@ import type { AppMedia } from '#app/state/album/album.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { dateIndexOf, markAt, sectionsOf } from './album_dates.ts'
 
-const on = (...days: DayMs[]) => days.map((day) => ({ owner: { day } }) as AppMedia)
+const mediasOn = (...days: DayMs[]) => days.map((day) => ({ owner: { day } }) as AppMedia)
 
-test('the last of January and the first of February are of two months', () => {
-  const medias = on(DayMs.of(2024, 2, 1), DayMs.of(2024, 1, 31), DayMs.of(2024, 1, 31), DayMs.of(2024, 1, 2))
+test('puts 31 January and 1 February into different months', () => {
+  const medias = mediasOn(
+    DayMs.of(2024, 2, 1),
+    DayMs.of(2024, 1, 31),
+    DayMs.of(2024, 1, 31),
+    DayMs.of(2024, 1, 2),
+  )
   const sizes = (showAsDay: boolean) => sectionsOf(medias, showAsDay).map(({ medias }) => medias.length)
   expect([sizes(true), sizes(false)]).toEqual([
     [1, 2, 1],
@@ -14,7 +19,7 @@ test('the last of January and the first of February are of two months', () => {
   ])
 })
 
-test('marks lead evenly through the album, to its first day as well as to its last', () => {
+test('spreads the marks evenly over the album, including its first and last day', () => {
   const sections = Array.from({ length: 40 }, (_, i) => ({ date: DayMs.of(2024, 3, 40 - i), medias: [] }))
   const offsets = sections.map((_, i) => i * 100)
   const { nodes } = dateIndexOf(sections, offsets, { showAsDay: true, height: 300 })
@@ -23,7 +28,7 @@ test('marks lead evenly through the album, to its first day as well as to its la
   expect([0, 399, 400, 99_999].map((offset) => markAt(nodes, offset))).toEqual([0, 0, 1, 11])
 })
 
-test('months of many years have a mark for each year, where it begins', () => {
+test('has one mark for each year in an album of many years', () => {
   const sections = Array.from({ length: 130 }, (_, i) => ({ date: DayMs.of(2026, 10 - i, 1), medias: [] }))
   const offsets = sections.map((_, i) => i)
   const { granularity, nodes } = dateIndexOf(sections, offsets, { showAsDay: false, height: 800 })

@@ -3,13 +3,13 @@ import { clamp } from '#common/numbers/clamp.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** What the album has of one day or one month, which is named by its first day. */
+/** Media of one day or month. A month is identified by its first day. */
 export interface AlbumDateSection {
   readonly date: DayMs
   readonly medias: readonly AppMedia[]
 }
 
-/** The album comes newest first, so that what belongs together stands together. */
+/** Groups media by day or month. They must be sorted by date. */
 export function sectionsOf(medias: readonly AppMedia[], showAsDay: boolean): readonly AlbumDateSection[] {
   const sections: { date: DayMs; medias: AppMedia[] }[] = []
   for (const item of medias) {
@@ -24,7 +24,7 @@ export function sectionsOf(medias: readonly AppMedia[], showAsDay: boolean): rea
 
 export type AlbumDateIndexGranularity = 'day' | 'month' | 'year'
 
-/** A mark at the side of the album, and where it leads. */
+/** A mark on the date index bar, and the scroll position that it leads to. */
 export interface AlbumDateIndexNode {
   readonly date: DayMs
   readonly offset: number
@@ -35,7 +35,10 @@ export interface AlbumDateIndexData {
   readonly nodes: readonly AlbumDateIndexNode[]
 }
 
-/** One mark for each section, or for each year of many months; at most as many as a finger can tell apart. */
+/**
+ * Returns a mark for each section, or for each year if there are more than 100 months. Marks that would be too close for a
+ * finger are left out.
+ */
 export function dateIndexOf(
   sections: readonly AlbumDateSection[],
   offsets: readonly number[],
@@ -44,25 +47,25 @@ export function dateIndexOf(
   const granularity = showAsDay ? 'day' : sections.length > 100 ? 'year' : 'month'
   const nodes = sections.map(({ date }, index) => ({ date, offset: offsets[index] ?? 0 }))
   const yearOf = ({ date }: AlbumDateIndexNode) => DayMs.year(date)
-  const isFirst = (node: AlbumDateIndexNode, index: number) => {
+  const isFirstOfYear = (node: AlbumDateIndexNode, index: number) => {
     const before = nodes[index - 1]
     return granularity !== 'year' || !before || yearOf(before) !== yearOf(node)
   }
-  return { granularity, nodes: thinned(nodes.filter(isFirst), mostMarks(showAsDay, height)) }
+  return { granularity, nodes: pickEvenly(nodes.filter(isFirstOfYear), maxMarkCount(showAsDay, height)) }
 }
 
-function mostMarks(showAsDay: boolean, height: number): number {
+function maxMarkCount(showAsDay: boolean, height: number): number {
   const [step, fewest, most] = showAsDay ? [26, 12, 28] : [30, 8, 20]
   return clamp(Math.floor((height - 48) / step) + 1, fewest, most)
 }
 
-/** Evenly, with the first and the last one among them. */
-function thinned<T>(nodes: readonly T[], most: number): readonly T[] {
+/** Picks nodes at even distances, including the first and the last one. */
+function pickEvenly<T>(nodes: readonly T[], most: number): readonly T[] {
   if (nodes.length <= most) return nodes
   return Array.from({ length: most }, (_, i) => nodes[Math.round((i * (nodes.length - 1)) / (most - 1))] as T)
 }
 
-/** The last mark that stands at this place or above it. */
+/** Returns the index of the last mark at or above this scroll position. */
 export function markAt(nodes: readonly AlbumDateIndexNode[], offset: number): number {
   return Math.max(
     0,

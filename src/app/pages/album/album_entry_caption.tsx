@@ -8,7 +8,7 @@ import type { AlbumEntry } from '#common/records/media/album_entry.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_entry_caption.module.css'
 
-/** Says under an open picture what its entry says, and leads there. */
+/** Caption below an open picture: the text of its entry, and a button that opens the entry. */
 export function AlbumEntryCaption({ owner: { words, diaryId } }: { readonly owner: AlbumEntry }) {
   const { layer } = useLayer()
   const container = useContainer()
@@ -16,10 +16,10 @@ export function AlbumEntryCaption({ owner: { words, diaryId } }: { readonly owne
     container.read(deletedDiariesProvider).has(diaryId) ? null : core.diaryPieceDao.queryDiaryById(diaryId)
   const open = async () => {
     const diary = await find()
-    // Whoever has gone on meanwhile may be writing.
+    // The user has left the picture meanwhile, perhaps to write.
     if (layers.layers.value.at(-1) !== layer) return
     if (diary) await container.notifier(diaryDetailProvider).initDiary(diary)
-    // An entry that is deleted takes its pictures along.
+    // The user may have deleted the entry there. Its pictures are gone then, so the gallery closes.
     if (!(await find())) layers.close(layer)
   }
   return (

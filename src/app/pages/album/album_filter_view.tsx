@@ -13,8 +13,8 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_filter_view.module.css'
 
-/** Live photos are pictures. */
-const kinds = (): readonly Choice<MediaType | null>[] => [
+/** Media types to filter by. Live photos count as images. */
+const mediaTypeChoices = (): readonly Choice<MediaType | null>[] => [
   { value: null, title: S.all },
   { value: 'image', title: S.imageWidget },
   { value: 'video', title: S.video },
@@ -22,7 +22,7 @@ const kinds = (): readonly Choice<MediaType | null>[] => [
   { value: 'file', title: S.file },
 ]
 
-/** What the album shows, and how. Each change shows at once. */
+/** Filter and layout of the album. Each change applies at once. */
 export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
   const filter = useWatch(albumFilterStateProvider)
   const state = useNotifier(albumFilterStateProvider)
@@ -37,7 +37,7 @@ export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
         <LayoutSwitch />
       </AppSection>
       <ChoiceSection
-        choices={kinds()}
+        choices={mediaTypeChoices()}
         chosen={filter.mediaType}
         onChosen={(mediaType) => {
           state.change({ mediaType })

@@ -7,7 +7,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
 import { dateIndexOf, sectionsOf } from './album_dates.ts'
 import styles from './album_grid.module.css'
-import { upperBound, useBegun, useScrollWindow } from './use_scroll_window.ts'
+import { upperBound, useScrollWindow, useShouldRender } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -16,21 +16,21 @@ interface Props {
 }
 
 const gap = 8
-const sides = 20
-const widestCell = 138
+const sidePadding = 20
+const maxCellWidth = 138
 
 /**
- * The album by days or months, in even cells. All heights are known: only what the screen shows is there, and each place
- * can be reached at once.
+ * The album as a grid of equal cells, grouped by day or month. All heights are computed in advance, so only visible rows are
+ * rendered and the user can jump to any date.
  */
 export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
   const scroller = useRef<HTMLDivElement>(null)
-  const seen = useScrollWindow(scroller)
+  const view = useScrollWindow(scroller)
   const sections = useMemo(() => sectionsOf(medias, showAsDay), [medias, showAsDay])
-  const header = 24 + 26 * seen.letter
-  const room = Math.max(0, seen.width - 2 * sides)
-  const columns = Math.max(1, Math.ceil(room / widestCell))
-  const row = (room - (columns - 1) * gap) / columns + gap
+  const header = 24 + 26 * view.textScale
+  const contentWidth = Math.max(0, view.width - 2 * sidePadding)
+  const columns = Math.max(1, Math.ceil(contentWidth / maxCellWidth))
+  const row = (contentWidth - (columns - 1) * gap) / columns + gap
   const tops = useMemo(() => {
     const tops = [0]
     for (const { medias } of sections) {
@@ -40,17 +40,17 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
     return tops
   }, [sections, columns, row, header])
   const index = useMemo(
-    () => dateIndexOf(sections, tops, { showAsDay, height: seen.height }),
-    [sections, tops, showAsDay, seen.height],
+    () => dateIndexOf(sections, tops, { showAsDay, height: view.height }),
+    [sections, tops, showAsDay, view.height],
   )
 
-  const drawn: ReactNode[] = []
-  for (let i = Math.max(0, upperBound(tops, seen.from) - 1); i < sections.length; i++) {
+  const visibleSections: ReactNode[] = []
+  for (let i = Math.max(0, upperBound(tops, view.from) - 1); i < sections.length; i++) {
     const [section, top, end] = [sections[i], tops[i], tops[i + 1]]
-    if (!section || top === undefined || end === undefined || top > seen.to) break
-    const first = Math.max(0, Math.floor((seen.from - top - header) / row))
-    const last = Math.max(first, Math.ceil((seen.to - top - header) / row))
-    drawn.push(
+    if (!section || top === undefined || end === undefined || top > view.to) break
+    const first = Math.max(0, Math.floor((view.from - top - header) / row))
+    const last = Math.max(first, Math.ceil((view.to - top - header) / row))
+    visibleSections.push(
       <section key={section.date} className={styles.section} style={{ top, height: end - top }}>
         <h2 className={styles.date} style={{ height: header }}>
           {showAsDay ? dayName(section.date) : TimeHelper.formatYM(section.date)}
@@ -60,7 +60,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
           style={{ top: header + first * row, gridTemplateColumns: `repeat(${columns}, 1fr)` }}
         >
           {section.medias.slice(first * columns, last * columns).map((item) => (
-            <Cell key={item.media.path} item={item} isFast={seen.isFast} onOpen={onOpen} />
+            <Cell key={item.media.path} item={item} isFast={view.isFast} onOpen={onOpen} />
           ))}
         </div>
       </section>,
@@ -70,7 +70,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
     <div className={styles.grid}>
       <div ref={scroller} className={styles.scroller} {...scrollsByKeys}>
         <div className={styles.whole} style={{ height: tops.at(-1) }}>
-          {drawn}
+          {visibleSections}
         </div>
       </div>
       <AlbumDateIndexBar scroller={scroller} {...index} />
@@ -85,9 +85,9 @@ interface CellProps {
 }
 
 const Cell = memo(function Cell({ item, isFast, onOpen }: CellProps) {
-  return useBegun(isFast) ? (
+  return useShouldRender(isFast) ? (
     <MediaGridView media={item.media} onTap={() => onOpen(item)} />
   ) : (
-    <span className={styles.passing} />
+    <span className={styles.placeholder} />
   )
 })

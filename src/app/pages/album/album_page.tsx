@@ -24,7 +24,7 @@ import { StaggeredIcon } from './staggered_icon.tsx'
 
 const tabs: readonly AlbumTabType[] = ['diary', 'comment']
 
-/** Everything that entries and comments have, by its days or as it comes. */
+/** All media of entries and of comments, as a grid or a masonry layout. */
 export function AlbumPage() {
   const [selected, select] = useState(0)
   const layout = useWatch(albumTypeProvider)
@@ -70,7 +70,7 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
   const layout = useWatch(albumTypeProvider)
   const showAsDay = useWatch(albumConfigProvider, (config) => config.showAsDay)
   const answer = useWatch(filteredAlbumProvider(tab))
-  // Another choice begins at its top; what changes by itself moves nothing.
+  // Used as key: another filter starts a new list at its top, while changed data keeps the scroll position.
   const choice = JSON.stringify([useWatch(albumFilterStateProvider), showAsDay])
   const album = useNotifier(albumProvider(tab))
   const medias = answer.value

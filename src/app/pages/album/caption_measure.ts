@@ -1,27 +1,34 @@
 import type { CaptionMeasure } from './masonry_layout.ts'
 
-/** What stands to both sides of the words. */
+/** Space in points to the left and right of the text, together. */
 const padding = 20
-/** No letter is so narrow that more of them fit into one line. */
-const narrowest = 2.5
+/** Minimum width of a character in points. It tells without measuring that a long text needs two lines. */
+const minCharacterWidth = 2.5
 
-/** Measures with the letters of an element, without drawing anything. */
-export function createCaptionMeasure(element: HTMLElement, column: number, letter: number): CaptionMeasure {
+/** Measures captions on a canvas with the font of `element`, so that no layout is needed. */
+export function createCaptionMeasure(
+  element: HTMLElement,
+  column: number,
+  textScale: number,
+): CaptionMeasure {
   const context = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D
   context.font = getComputedStyle(element).font
-  const known = new Map<string, number>()
-  const room = column - padding
+  const lineCounts = new Map<string, number>()
+  const textWidth = column - padding
   const linesOf = (words: string) => {
     if (words === '') return 0
-    return words.length * narrowest * letter > room || context.measureText(words).width > room ? 2 : 1
+    return words.length * minCharacterWidth * textScale > textWidth ||
+      context.measureText(words).width > textWidth
+      ? 2
+      : 1
   }
   return {
     linesOf({ owner: { words } }) {
-      const lines = known.get(words) ?? linesOf(words)
-      known.set(words, lines)
+      const lines = lineCounts.get(words) ?? linesOf(words)
+      lineCounts.set(words, lines)
       return lines
     },
-    // Above, the words, a space, the time, below.
-    heightOf: (lines) => 8 + lines * 22 * letter + (lines > 0 ? 2 : 0) + 16 * letter + 9,
+    // Top padding, text, gap, time, bottom padding.
+    heightOf: (lines) => 8 + lines * 22 * textScale + (lines > 0 ? 2 : 0) + 16 * textScale + 9,
   }
 }

@@ -1,13 +1,13 @@
 import type { AppMedia } from '#app/state/album/album.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
-/** Where an item of the flow stands, in points from its upper left corner. */
+/** An item's place in the masonry layout, in points from the top left corner. */
 export interface MasonryItem {
   readonly item: AppMedia
   readonly column: number
   readonly top: number
   readonly mediaHeight: number
-  /** Of words under it: none, one or two. */
+  /** Lines of text in the caption: 0, 1 or 2. */
   readonly lines: number
   readonly height: number
 }
@@ -15,47 +15,47 @@ export interface MasonryItem {
 export interface MasonryColumns {
   readonly width: number
   readonly columns: number
-  /** Of one column. */
+  /** Width of one column. */
   readonly column: number
 }
 
-/** Between columns, and between what stands in one. */
+/** Gap in points between columns, and between items in a column. */
 export const masonryGap = 8
-const widestColumn = 250
-/** Of its width, however tall a picture is. */
-const tallest = 22 / 9
+const maxColumnWidth = 250
+/** Maximum height of a picture, relative to its width. */
+const maxHeightRatio = 22 / 9
 
 export function masonryColumns(width: number): MasonryColumns {
-  const columns = Math.max(1, Math.ceil((width + masonryGap) / (widestColumn + masonryGap)))
+  const columns = Math.max(1, Math.ceil((width + masonryGap) / (maxColumnWidth + masonryGap)))
   return { width, columns, column: Math.max(0, (width - (columns - 1) * masonryGap) / columns) }
 }
 
-/** How many lines the words of an item take, and how high the room for that many is. */
+/** Number of text lines in an item's caption, and height of a caption with that many lines. */
 export interface CaptionMeasure {
   linesOf(item: AppMedia): number
   heightOf(lines: number): number
 }
 
-/** Each item goes to where the next free place is highest, so that their tops follow one another. */
+/** Puts each item into the shortest column. So each item begins at or below the top of the one before. */
 export function layOutMasonry(
   medias: readonly AppMedia[],
   { columns, column: width }: MasonryColumns,
-  words: CaptionMeasure | null,
+  captions: CaptionMeasure | null,
 ): readonly MasonryItem[] {
-  const ends = Array.from({ length: columns }, () => 0)
+  const columnEnds = Array.from({ length: columns }, () => 0)
   return medias.map((item) => {
-    const top = Math.min(...ends)
-    const column = ends.indexOf(top)
-    const mediaHeight = Math.round(width * Math.min(tallest, heightOver(item)))
-    const lines = words?.linesOf(item) ?? 0
-    const height = mediaHeight + (words?.heightOf(lines) ?? 0)
-    ends[column] = top + height + masonryGap
+    const top = Math.min(...columnEnds)
+    const column = columnEnds.indexOf(top)
+    const mediaHeight = Math.round(width * Math.min(maxHeightRatio, heightRatioOf(item)))
+    const lines = captions?.linesOf(item) ?? 0
+    const height = mediaHeight + (captions?.heightOf(lines) ?? 0)
+    columnEnds[column] = top + height + masonryGap
     return { item, column, top, mediaHeight, lines, height }
   })
 }
 
-/** Sounds, files and pictures that nobody has measured are square. */
-function heightOver({ media: { mediaType, extraInfo } }: AppMedia): number {
+/** Returns height divided by width. Audio, other files and pictures of unknown size are square. */
+function heightRatioOf({ media: { mediaType, extraInfo } }: AppMedia): number {
   const { width = 0, height = 0 } = extraInfo ?? {}
   return MediaType.isFileOrAudio(mediaType) || !(width > 0 && height > 0) ? 1 : height / width
 }

@@ -1,4 +1,4 @@
-/** Prints of many shapes, beside one another. */
+/** Icon of the masonry layout. */
 export function StaggeredIcon({ size }: { readonly size: number }) {
   return (
     <svg

@@ -2,74 +2,77 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 
-/** The part of a long page that is worth drawing, in points from its top. */
+/** The part of a long page that should be rendered, in points from its top. */
 export interface ScrollWindow {
   readonly from: number
   readonly to: number
   readonly width: number
   readonly height: number
-  /** How long a point of letters is: people set them larger. */
-  readonly letter: number
-  /** It passes faster than anybody can see: pictures would only keep the next ones waiting. */
+  /** Scale of the user's text size: 1 is the browser's default. */
+  readonly textScale: number
+  /**
+   * Whether the page scrolls too fast to see anything. Pictures that appear then aren't loaded, since they would delay the next
+   * ones.
+   */
   readonly isFast: boolean
 }
 
-/** What is drawn beyond the screen to either side, for whoever scrolls on. */
-const room = 800
-/** In such steps, so that most frames of a scroll draw nothing. */
+/** Points rendered above and below the visible part. */
+const overscan = 800
+/** The window moves in steps of this many points, so that most scroll events render nothing. */
 const step = 120
-/** So long after it was fast, it rests. */
-const pause = 80
+/** Time in ms without scrolling after which fast scrolling has ended. */
+const settleDelay = 80
 
-const unseen: ScrollWindow = { from: 0, to: 0, width: 0, height: 0, letter: 1, isFast: false }
+const emptyWindow: ScrollWindow = { from: 0, to: 0, width: 0, height: 0, textScale: 1, isFast: false }
 
-/** For pages whose heights are all known: what stands outside of the window need not be there. */
-export function useScrollWindow(scrolled: RefObject<HTMLElement | null>): ScrollWindow {
-  const [seen, see] = useState<ScrollWindow>(unseen)
+/** Returns the part of a scrolled page that must be rendered. Only for pages whose heights are all known in advance. */
+export function useScrollWindow(scrollerRef: RefObject<HTMLElement | null>): ScrollWindow {
+  const [current, setCurrent] = useState<ScrollWindow>(emptyWindow)
   const lastTop = useRef(0)
 
   useLayoutEffect(() => {
-    const scroller = scrolled.current
+    const scroller = scrollerRef.current
     if (!scroller) return
-    let rest: number | undefined
-    const look = (isFast: boolean) => {
+    let settleTimer: number | undefined
+    const update = (isFast: boolean) => {
       const { scrollTop, clientHeight: height, clientWidth: width } = scroller
-      const beyond = isFast ? 0 : room
-      const from = Math.floor((scrollTop - beyond) / step) * step
-      const to = Math.ceil((scrollTop + height + beyond) / step) * step
-      const letter = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16
-      const now = { from, to, width, height, letter, isFast }
-      see((old) => (isDeepEqual(old, now) ? old : now))
+      const margin = isFast ? 0 : overscan
+      const from = Math.floor((scrollTop - margin) / step) * step
+      const to = Math.ceil((scrollTop + height + margin) / step) * step
+      const textScale = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16
+      const now = { from, to, width, height, textScale, isFast }
+      setCurrent((old) => (isDeepEqual(old, now) ? old : now))
     }
     const onScroll = () => {
-      const way = Math.abs(scroller.scrollTop - lastTop.current)
+      const distance = Math.abs(scroller.scrollTop - lastTop.current)
       lastTop.current = scroller.scrollTop
-      clearTimeout(rest)
-      const isFast = way > scroller.clientHeight
-      if (isFast) rest = window.setTimeout(look, pause, false)
-      // Within this frame, else the place of rows that are still to come would be seen.
-      flushSync(() => look(isFast))
+      clearTimeout(settleTimer)
+      const isFast = distance > scroller.clientHeight
+      if (isFast) settleTimer = window.setTimeout(update, settleDelay, false)
+      // Renders within this frame. Otherwise new rows would be empty for a moment.
+      flushSync(() => update(isFast))
     }
-    const size = new ResizeObserver(() => look(false))
-    size.observe(scroller)
+    const resizeObserver = new ResizeObserver(() => update(false))
+    resizeObserver.observe(scroller)
     scroller.addEventListener('scroll', onScroll, { passive: true })
     return () => {
-      clearTimeout(rest)
-      size.disconnect()
+      clearTimeout(settleTimer)
+      resizeObserver.disconnect()
       scroller.removeEventListener('scroll', onScroll)
     }
-  }, [scrolled])
-  return seen
+  }, [scrollerRef])
+  return current
 }
 
-/** Whether a picture is to be drawn: none that rushes by, but what was begun stays. */
-export function useBegun(isFast: boolean): boolean {
-  const [isBegun, setBegun] = useState(!isFast)
-  if (!isFast && !isBegun) setBegun(true)
-  return isBegun
+/** Whether to render a picture. One that appears during fast scrolling has to wait, and one that is already rendered stays. */
+export function useShouldRender(isFast: boolean): boolean {
+  const [shouldRender, setShouldRender] = useState(!isFast)
+  if (!isFast && !shouldRender) setShouldRender(true)
+  return shouldRender
 }
 
-/** The first of the ascending numbers that is larger than this one, or their count. */
+/** Returns the index of the first number greater than this one, or the array's length. */
 export function upperBound(ascending: readonly number[], number: number): number {
   let [low, high] = [0, ascending.length]
   while (low < high) {
