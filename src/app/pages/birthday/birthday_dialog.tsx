@@ -4,19 +4,19 @@ import { layers } from '#app/layers/layers.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import styles from './birthday_dialog.module.css'
 
-const wholeSong = 4000
+const duration = 4000
 
 const confetti = Array.from({ length: 26 }, (_, index) => index)
 const colours = ['var(--primary)', '#ffc24b', '#7fcfa0', '#f28ba8', '#8fb8f0']
 
-const notYet = () => false
+const preventClose = () => false
 
-/** Cake and confetti for a moment, and then the page is as it was. */
+/** Birthday animation with cake and confetti. It closes by itself. */
 export function BirthdayDialog() {
   const { layer } = useLayer()
-  usePopGuard(notYet)
+  usePopGuard(preventClose)
   useEffect(() => {
-    const end = setTimeout(() => layers.close(layer), wholeSong)
+    const end = setTimeout(() => layers.close(layer), duration)
     return () => clearTimeout(end)
   }, [layer])
   return (
@@ -26,7 +26,7 @@ export function BirthdayDialog() {
           key={piece}
           className={styles.piece}
           style={{
-            // As leaves of a flower, which no two pieces share.
+            // The golden angle, so that no two pieces fly in the same direction.
             '--angle': `${piece * 137.5}deg`,
             '--far': `${28 + ((piece * 7) % 20)}cqmin`,
             '--delay': `${(piece % 5) * 70}ms`,

@@ -12,7 +12,7 @@ const offered: readonly DiaryCardType[] = [
   'mixCard',
 ]
 
-/** Asks for a style of card, and changes none. */
+/** Asks for a card style and returns it. The setting isn't changed. */
 export const goCustomDiaryCardTypeDialog = (current: DiaryCardType) =>
   chooseOne<DiaryCardType>({
     title: S.cardStyle,

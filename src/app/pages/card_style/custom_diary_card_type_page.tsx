@@ -21,7 +21,7 @@ const offered = [
   'mixCard',
 ] as const satisfies readonly DiaryCardType[]
 
-/** Lets people see each style of card before they confirm one. */
+/** Previews the card styles. The setting changes when the user confirms. */
 export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCardType }) {
   const [selected, select] = useState(current)
   const config = useNotifier(diaryConfigStateProvider)

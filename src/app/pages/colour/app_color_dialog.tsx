@@ -19,13 +19,13 @@ import { cacheColors } from './cache_colors.ts'
 
 interface Props {
   readonly color: number
-  /** Two sliders for a tag's colour, or the ring for any colour at all. */
+  /** Two sliders for tag colours, or a hue ring for any colour. */
   readonly look: 'sliders' | 'ring'
-  /** Hears each colour on the way. */
+  /** Called with each colour that the user tries before confirming. */
   readonly onTurn?: (color: number) => void
 }
 
-/** Asks for a colour, and closes its layer with it. */
+/** Colour picker. It closes its layer with the confirmed colour. */
 export function AppColorDialog({ color: initial, look, onTurn }: Props) {
   const [color, show] = useState(initial)
   const [swatches, setSwatches] = useState(cacheColors.read)

@@ -4,19 +4,19 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 
 const key = 'cacheColors'
 
-/** A colour of each family, until somebody keeps their own. */
+/** Swatches offered until the user saves their own. */
 const defaults = [
   0xfff44336, 0xffe91e63, 0xff9c27b0, 0xff673ab7, 0xff3f51b5, 0xff2196f3, 0xff03a9f4, 0xff00bcd4, 0xff009688,
   0xff4caf50, 0xff8bc34a, 0xffcddc39, 0xffffeb3b, 0xffffc107, 0xffff9800, 0xffff5722, 0xff795548, 0xff607d8b,
 ]
 
-/** The colours that the person keeps, for every picker of the diary. */
+/** The user's saved colours, shared by all colour pickers. */
 export const cacheColors = {
   read(): readonly number[] {
     const texts = KVHelper.get(key)
     const colors = Array.isArray(texts) ? texts.map(ColorHelper.stringToColor) : []
-    const kept = new Set(colors.filter((color) => color !== null))
-    return kept.size > 0 ? [...kept] : defaults
+    const saved = new Set(colors.filter((color) => color !== null))
+    return saved.size > 0 ? [...saved] : defaults
   },
 
   write(colors: readonly number[]): void {
