@@ -69,11 +69,11 @@ const tools: readonly Tool[] = [
   },
 ]
 
-/** What was chosen or recorded for it, also on a page that the browser ended since. */
-function useKeptMedias(name: string, opened: readonly DiaryMedia[]) {
+/** The comment's media. They are also kept in browser storage, in case the browser ends the page. */
+function useStoredMedias(name: string, opened: readonly DiaryMedia[]) {
   const [medias, setMedias] = useState<readonly DiaryMedia[]>(() => {
-    const kept = UnsavedStorage.get(name)
-    return kept ? JSON.parse(kept) : opened
+    const stored = UnsavedStorage.get(name)
+    return stored ? JSON.parse(stored) : opened
   })
   useEffect(() => {
     if (medias !== opened) UnsavedStorage.keep(name, JSON.stringify(medias))
@@ -82,14 +82,14 @@ function useKeptMedias(name: string, opened: readonly DiaryMedia[]) {
   return [medias, setMedias] as const
 }
 
-/** Where a comment is written. It closes when the comment is on the disk: what fails is still there to be sent again. */
+/** Editor for a comment. It closes when the comment is saved; if that fails, the user can send it again. */
 export function CommentEditDialog({ diaryId, comment }: Props) {
   const { layer } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
-  /** Keeps its id when it is sent again. */
+  /** Created once, so that a second attempt saves the comment under the same id. */
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
-  const [medias, setMedias] = useKeptMedias(`medias of ${name}`, opened.medias)
+  const [medias, setMedias] = useStoredMedias(`medias of ${name}`, opened.medias)
   useEffect(() => () => UnsavedStorage.drop(name), [name])
   const latestMedias = useRef(medias)
   latestMedias.current = medias
@@ -100,7 +100,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
     if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(withMediaKey)]))
   }
   const save = async (text: string) => {
-    // Somebody may send before all that they chose is here.
+    // Chosen files may still be uploading.
     await untilMediaArrived()
     const createTime = comment?.createTime ?? now()
     await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)
@@ -127,7 +127,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
         onInput={({ currentTarget }) => UnsavedStorage.keep(name, currentTarget.value)}
         placeholder={S.commentInputHint}
         aria-label={S.commentInputHint}
-        // biome-ignore lint/a11y/noAutofocus: the sheet is there to write in
+        // biome-ignore lint/a11y/noAutofocus: the sheet is opened to write a comment
         autoFocus
       />
       <div className={styles.medias}>
@@ -135,7 +135,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
           medias={medias}
           onTap={(media, index) => onTapMedia(media, medias, index)}
           onDelete={(media) => setMedias((all) => all.filter((other) => other !== media))}
-          // What has come while they were put in order stands behind them.
+          // Media that were added during the drag go to the end.
           onReorder={(inOrder) =>
             setMedias((all) => [...inOrder, ...all.filter((media) => !inOrder.includes(media))])
           }

@@ -12,7 +12,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './detail_comment_list.module.css'
 
-/** What was said about an entry since, from the first comment on or from the last. */
+/** Comments of an entry, oldest or newest first. */
 export function DetailCommentList({ diary }: { readonly diary: Diary }) {
   const { comments } = diary
   const oldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
@@ -43,7 +43,7 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
   )
 }
 
-/** A tap beside the comment's own words and pictures writes on in it. */
+/** A tap outside of the comment's text and media opens the comment's editor. */
 function Item(floor: Floor) {
   const { comment } = floor
   const taps = useTaps({

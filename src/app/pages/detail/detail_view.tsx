@@ -13,11 +13,11 @@ import styles from './detail_view.module.css'
 
 interface Props {
   readonly outline: DiaryOutline
-  /** A time capsule that is open before its day, because the person wanted it so. */
+  /** Whether the user chose to open this time capsule before its day. */
   readonly isUnsealed: boolean
 }
 
-/** One page: when it was and how, and then the entry with all that belongs to it. */
+/** One entry with its date, mood, content and comments. */
 export function DetailView({ outline, isUnsealed }: Props) {
   const diary = useDiary(outline)
   if (!diary) return null

@@ -17,7 +17,7 @@ import { S } from '#common/texts/s.ts'
 import { DetailView } from './detail_view.tsx'
 import styles from './diary_detail_page.module.css'
 
-/** One entry, whole. A finger turns to its neighbours in the list from which it was opened. */
+/** One entry in full. Swiping leads to its neighbours in the list from which it was opened. */
 export function DiaryDetailPage() {
   const content = useWatch(diaryDetailProvider)
   const detail = useNotifier(diaryDetailProvider)
