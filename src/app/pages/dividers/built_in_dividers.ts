@@ -1,3 +1,3 @@
-/** "---" is a line and "-" a dashed one; all others are repeated along the whole width. */
+/** "---" is a solid line and "-" a dashed one. All others are repeated over the full width. */
 export const builtInDividers: readonly string[] =
   '--- - ❤️ 💗 💕 ⭐ ✨ ✿ ♾️ ∞ ♡ ⌂ ❀ ☆ ✧ ∇ ଘ ଓ ⊝ ✪ ⁂ ๑ ★ ౪ ω'.split(' ')

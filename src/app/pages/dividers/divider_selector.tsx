@@ -21,43 +21,43 @@ import { DividerRow } from './divider_row.tsx'
 import styles from './dividers.module.css'
 import { manageDividers } from './manage_dividers.tsx'
 
-/** Answers the divider that the person taps or has typed. */
+/** Sheet that returns the divider that the user taps or has typed. */
 export function DividerSelector() {
   const field = useRef<HTMLInputElement>(null)
   const templates = useNotifier(dividerTemplateListProvider)
   const own = useWatch(customDividersProvider)
-  const typed = () => field.current?.value.trim() ?? ''
+  const typedText = () => field.current?.value.trim() ?? ''
 
-  const keep = async () => {
-    const content = typed()
+  const saveAsTemplate = async () => {
+    const content = typedText()
     if (content === '') return ToastHelper.showToast(S.customDividerContent)
     const result = await templates.addTemplate(content)
     if (result === 'added' && field.current) field.current.value = ''
-    const words = {
+    const message = {
       added: S.saveTemplateSuccess,
       exists: S.dividerTemplateExists,
       full: S.maxCustomDividerTemplates(maxCustomDividers),
       failed: undefined,
     }[result]
-    if (words) ToastHelper.showToast(words)
+    if (message) ToastHelper.showToast(message)
   }
-  const use = () => {
-    if (typed() !== '') NavigationHelper.pop(typed())
+  const insert = () => {
+    if (typedText() !== '') NavigationHelper.pop(typedText())
     else field.current?.focus()
   }
   const askToDelete = async (divider: DividerTemplateModel) => {
-    const isMeant = await NavigationHelper.showWarn({
+    const isConfirmed = await NavigationHelper.showWarn({
       title: S.deleteDividerTemplate,
       content: S.deleteDividerTemplateConfirm,
       confirm: S.delete,
     })
-    if (isMeant) await templates.deleteTemplate(divider)
+    if (isConfirmed) await templates.deleteTemplate(divider)
   }
   return (
     <div className={styles.selector}>
       <ScreenReaderTitle text={S.divider} />
       <div className={styles.bar}>
-        <AppCircleSecondaryView icon={QuestionIcon} label={S.dividerGuide} onTap={explain} />
+        <AppCircleSecondaryView icon={QuestionIcon} label={S.dividerGuide} onTap={showHelp} />
         {own.length > 0 && (
           <AppCircleSecondaryView
             icon={PencilSimpleIcon}
@@ -73,8 +73,8 @@ export function DividerSelector() {
           enterKeyHint="done"
           onKeyDown={onEnter(({ currentTarget }) => currentTarget.blur())}
         />
-        <AppCircleSecondaryView icon={PlusIcon} label={S.add} onTap={keep} />
-        <AppConfirmView onTap={use} />
+        <AppCircleSecondaryView icon={PlusIcon} label={S.add} onTap={saveAsTemplate} />
+        <AppConfirmView onTap={insert} />
       </div>
       <div className={styles.rows} {...scrollsByKeys}>
         {own.map((divider) => (
@@ -93,6 +93,6 @@ export function DividerSelector() {
   )
 }
 
-function explain(): void {
+function showHelp(): void {
   void NavigationHelper.showGotWarn({ title: S.dividerGuide, content: S.dividerGuideDesc })
 }

@@ -13,7 +13,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shows the person's own dividers, each with a way to be rid of it. */
+/** Opens a list of the user's own dividers, where they can be deleted. */
 export function manageDividers(): void {
   void NavigationHelper.showBottomDialog(<DividerManageDialog />, {
     pageName: '/DividerManageDialog',
@@ -26,12 +26,12 @@ function DividerManageDialog() {
   const templates = useNotifier(dividerTemplateListProvider)
   const own = useWatch(customDividersProvider)
   const askToDelete = async (divider: DividerTemplateModel) => {
-    const isMeant = await NavigationHelper.showWarn({
+    const isConfirmed = await NavigationHelper.showWarn({
       title: S.deleteDividerTemplate,
       content: S.deleteDividerTemplateWithContent(divider.content),
       confirm: S.delete,
     })
-    if (!isMeant) return
+    if (!isConfirmed) return
     NavigationHelper.pop()
     await templates.deleteTemplate(divider)
   }

@@ -26,7 +26,7 @@ import { HomeModes } from './home_modes.tsx'
 import { MonthBalls } from './month_balls.tsx'
 import { UserInfo } from './user_info.tsx'
 
-/** The way from the home page to all others, and to its other lists. */
+/** Side drawer with links to the other pages and to all lists of the home page. */
 export function DrawerPage() {
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
   const isAlbumOnHome = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
@@ -41,7 +41,7 @@ export function DrawerPage() {
       <ScreenReaderTitle text={S.sideDrawer} />
       <div className={styles.content} data-away={isPlaying} {...scrollsByKeys}>
         <UserInfo />
-        <div className={styles.serious} data-away={isPlaying}>
+        <div className={styles.menu} data-away={isPlaying}>
           <YearProgress />
           <AppSection>
             <CustomTheme />
@@ -80,15 +80,15 @@ export function DrawerPage() {
           <HomeModes />
         </div>
       </div>
-      <div className={styles.foot} data-has-balls={hasBalls}>
-        <Version place={version} />
+      <div className={styles.footer} data-has-balls={hasBalls}>
+        <Version elementRef={version} />
       </div>
       {hasBalls && <MonthBalls version={version} />}
     </nav>
   )
 }
 
-/** Its page has a list, which is there already when somebody opens it. */
+/** Loads the themes in advance, so that their page can show them when it opens. */
 function CustomTheme() {
   const themes = useNotifier(themeColorsProvider)
   useEffect(() => void retryCallInBackground(() => themes.refresh()), [themes])
@@ -101,15 +101,15 @@ function CustomTheme() {
   )
 }
 
-/** The release that runs here, and its day. Unknown before the person has agreed to the privacy notice. */
-function Version({ place }: { readonly place: RefObject<HTMLParagraphElement | null> }) {
+/** The installed version and its date. Empty until the user has agreed to the privacy notice. */
+function Version({ elementRef }: { readonly elementRef: RefObject<HTMLParagraphElement | null> }) {
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
-  const isOld = useWatch(newVersionProvider) !== null
+  const isOutdated = useWatch(newVersionProvider) !== null
   const { versionName, verCode } = AppHelper.facts
   const installed = versionName !== '' && `v${versionName}-${verCode} (${logs[0]?.date})`
   return (
-    <p ref={place} className={`${styles.version} ${styles.serious}`} data-away={isPlaying}>
-      {isOld ? (
+    <p ref={elementRef} className={`${styles.version} ${styles.menu}`} data-away={isPlaying}>
+      {isOutdated ? (
         <button type="button" className={styles.update} onClick={() => NavigationHelper.toMarket()}>
           {installed} <span>new</span>
         </button>
@@ -126,7 +126,7 @@ function YearProgress() {
   return (
     <button type="button" className={styles.year} onClick={() => void NavigationHelper.goShareYearCalendar()}>
       {words}
-      <span aria-hidden className={styles.passed} style={{ clipPath: `inset(0 ${100 - share * 100}% 0 0)` }}>
+      <span aria-hidden className={styles.filled} style={{ clipPath: `inset(0 ${100 - share * 100}% 0 0)` }}>
         {words}
       </span>
     </button>

@@ -18,7 +18,7 @@ const modes: readonly HomeMode[] = [
   HomeMode.untagged,
 ]
 
-/** What the home page can list beside the entries of a tag. */
+/** Lists that the home page can show, apart from those of a tag. */
 export function HomeModes() {
   const current = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const home = useNotifier(homePageStateProvider)

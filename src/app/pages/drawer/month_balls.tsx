@@ -11,34 +11,37 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 interface Props {
-  /** On which balls come to lie, so that none hides what it says. */
+  /** The version text at the bottom. Balls come to rest on it, so that none covers it. */
   readonly version: RefObject<HTMLElement | null>
 }
 
-/** What is free below the lists, in points, and how much of it balls can fill. */
+/** Height in points of the free space below the lists. `maxFillShare` is the share of it that balls may fill. */
 const footHeight = 130
-const fullest = 0.62
+const maxFillShare = 0.62
 
-/** The moods of this month, which roll behind everything in the drawer and lie at its foot. */
+/** This month's moods as balls, which roll behind the drawer's content and lie at its bottom. */
 export function MonthBalls({ version }: Props) {
   const today = useWatch(todayProvider)
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
   const dropped = useWatch(drawerGameProvider, (game) => game.dropped)
-  const listed = useWatch(moodsOfDaysProvider(TimeHelper.getMonthFirstDay(today), today)).value?.join('\n')
+  const moodList = useWatch(moodsOfDaysProvider(TimeHelper.getMonthFirstDay(today), today)).value?.join('\n')
   const balls = useMemo(() => {
-    const balls = ballsOf(listed ?? '', mode)
+    const balls = ballsOf(moodList ?? '', mode)
     if (mode === 'grouped') return balls
-    const fits = (width: number) =>
-      Math.sqrt((fullest * width * footHeight) / Math.max(1, balls.moods.length) / Math.PI)
-    return { ...balls, radius: (width: number) => Math.max(13, Math.min(balls.radius(width), fits(width))) }
-  }, [listed, mode])
+    const fittingRadius = (width: number) =>
+      Math.sqrt((maxFillShare * width * footHeight) / Math.max(1, balls.moods.length) / Math.PI)
+    return {
+      ...balls,
+      radius: (width: number) => Math.max(13, Math.min(balls.radius(width), fittingRadius(width))),
+    }
+  }, [moodList, mode])
   const shelf = useCallback(() => {
-    const words = version.current
-    if (!words || words.offsetWidth === 0) return undefined
-    const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = words
+    const element = version.current
+    if (!element || element.offsetWidth === 0) return undefined
+    const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = element
     const radius = offsetHeight / 2
     return { left: offsetLeft, right: offsetLeft + offsetWidth, y: offsetTop + radius, radius }
   }, [version])
-  if (listed === undefined) return null
+  if (moodList === undefined) return null
   return <MoodBalls {...balls} shelf={shelf} outline={box} above={0.6} dropped={dropped} label={S.yearBall} />
 }

@@ -9,18 +9,21 @@ import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './user_info.module.css'
 
-/** So far the avatar moves before it counts as dragged. */
-const slop = 6
-/** Goes a little beyond its place and comes back. */
+/** Distance in points from which a touch counts as dragging the avatar. */
+const dragThreshold = 6
+/** Overshoots a little and comes back. */
 const spring = { duration: 300, easing: 'cubic-bezier(0.34, 1.5, 0.64, 1)' }
 
-/** The drawer gives way to the page. */
+/** Closes the drawer before the page opens. */
 function openUser(): void {
   NavigationHelper.pop()
   void NavigationHelper.goUser()
 }
 
-/** Whose diary it is. */
+/**
+ * The user's avatar, name and motto. The avatar can be dragged: each drop shows another mood, and several drops in a row start
+ * a game with balls.
+ */
 export function UserInfo() {
   const { nickname, sign } = useWatch(diaryUserStateProvider)
   const { mood, isOn } = useWatch(drawerGameProvider)
@@ -28,21 +31,21 @@ export function UserInfo() {
   const start = useRef<{ readonly x: number; readonly y: number }>(undefined)
   const isDragged = useRef(false)
 
-  const hold = ({ currentTarget, pointerId, clientX: x, clientY: y }: PointerEvent) => {
+  const startDrag = ({ currentTarget, pointerId, clientX: x, clientY: y }: PointerEvent) => {
     currentTarget.setPointerCapture(pointerId)
     start.current = { x, y }
     isDragged.current = false
   }
-  const move = ({ currentTarget, clientX, clientY }: PointerEvent<HTMLElement>) => {
+  const drag = ({ currentTarget, clientX, clientY }: PointerEvent<HTMLElement>) => {
     if (!start.current) return
     const [x, y] = [clientX - start.current.x, clientY - start.current.y]
     const { style } = currentTarget
-    if (style.translate === '' && Math.hypot(x, y) < slop) return
+    if (style.translate === '' && Math.hypot(x, y) < dragThreshold) return
     if (style.translate === '') haptics.selectionClick()
     isDragged.current = true
     style.translate = `${x}px ${y}px`
   }
-  const release = ({ currentTarget }: PointerEvent<HTMLElement>) => {
+  const endDrag = ({ currentTarget }: PointerEvent<HTMLElement>) => {
     start.current = undefined
     const { translate } = currentTarget.style
     if (translate === '') return
@@ -60,12 +63,12 @@ export function UserInfo() {
           type="button"
           className={styles.avatar}
           aria-label={S.user}
-          // A key has dragged nothing.
+          // A click without a pointer (`detail` is 0) comes from the keyboard, so nothing was dragged.
           onClick={({ detail }) => (detail > 0 && isDragged.current) || openUser()}
-          onPointerDown={hold}
-          onPointerMove={move}
-          onPointerUp={release}
-          onPointerCancel={release}
+          onPointerDown={startDrag}
+          onPointerMove={drag}
+          onPointerUp={endDrag}
+          onPointerCancel={endDrag}
         >
           <AppUserAvatar size={80} />
         </button>
