@@ -15,26 +15,26 @@ import { offerArchive } from './offer_archive.ts'
 interface Props {
   readonly title: string
   readonly actions?: ReactNode
-  /** What the button below says. */
+  /** Text of the export button. */
   readonly button: string
   readonly onExport: () => void
   readonly children: ReactNode
 }
 
-/** What both export pages share: choices that scroll, and below them the button that begins. */
+/** Layout of both export pages: options that scroll, and the export button below them. */
 export function ExportFrame({ title, actions, button, onExport, children }: Props) {
-  const isNothing = useWatch(exportStateProvider, ({ count }) => count === 0)
+  const isEmpty = useWatch(exportStateProvider, ({ count }) => count === 0)
   return (
     <PageScaffold appBar={<VomoAppBar title={title} actions={actions} />} scrollsItself>
       <div className={styles.choices}>{children}</div>
       <div className={styles.bottom}>
-        <AppButton size="large" text={button} isIdle={isNothing} onTap={onExport} />
+        <AppButton size="large" text={button} isIdle={isEmpty} onTap={onExport} />
       </div>
     </PageScaffold>
   )
 }
 
-/** How many entries will go out. */
+/** Number of entries that will be exported. */
 export function ExportedCount({ hint }: { readonly hint?: string }) {
   const count = useWatch(exportStateProvider, ({ count }) => count)
   return (
@@ -50,7 +50,7 @@ export function ExportedCount({ hint }: { readonly hint?: string }) {
   )
 }
 
-/** The newest archive. Without one there is nothing to look at. */
+/** The newest archive. Its button is disabled while there is none. */
 export function ExportResult({ caption }: { readonly caption: string }) {
   const path = useWatch(exportStateProvider, ({ exportPath }) => exportPath)
   const view = (

@@ -24,7 +24,7 @@ const thisYear = () => DayMs.year(TimeHelper.getUtcDate())
 const rangeOf = ({ year, first, last }: Months) =>
   [DayMs.of(year, first, 1), DayMs.of(year, last + 1, 0)] as const
 
-/** Writes some months of a year as pages that any browser opens and prints. */
+/** Exports some months of a year as HTML, which any browser can show and print. */
 export function ExportHtmlPage() {
   const config = useWatch(exportStateProvider)
   const exportState = useNotifier(exportStateProvider)
@@ -32,10 +32,10 @@ export function ExportHtmlPage() {
   const runExport = useExport('html')
   const begin = () => {
     const [startDate, endDate] = rangeOf(months)
-    // A book begins at its first page.
+    // Oldest entries first, as in a book.
     exportState.begin({ orderDesc: false, startDate, endDate })
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only as the page opens
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, when the page opens
   useEffect(begin, [])
 
   const change = (next: Months) => {

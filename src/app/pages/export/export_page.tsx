@@ -18,7 +18,7 @@ import { useExport } from './use_export.ts'
 
 const formats = { plain: 'Markdown', obsidian: 'Markdown (Obsidian)' } as const
 
-/** Writes entries as Markdown, for other programs and for later. */
+/** Exports entries as Markdown. */
 export function ExportPage() {
   const config = useWatch(exportStateProvider)
   const exportState = useNotifier(exportStateProvider)

@@ -6,7 +6,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './export.module.css'
 
-/** Chooses the tags whose entries go out; with none, all do. */
+/** Selects the tags whose entries are exported. Without any, all entries are. */
 export function FilterTags() {
   const tags = useWatch(exportStateProvider, ({ filterTags }) => filterTags)
   const exportState = useNotifier(exportStateProvider)

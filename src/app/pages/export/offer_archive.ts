@@ -6,7 +6,7 @@ import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { PlatformHelper } from '#common/device/platform_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Lets people take a new archive out of the diary. The next export may have removed an older one. */
+/** Offers to share or save an export archive. An old one may be missing, because a later export can delete it. */
 export async function offerArchive(path: string, title = S.exportSuccess): Promise<void> {
   if ((await core.media.whereIs(path)).size === null) return ToastHelper.showToast(S.fileNotFound)
   const share = { title: S.share, run: () => shareMedia(path) }

@@ -10,8 +10,8 @@ import { S } from '#common/texts/s.ts'
 import { offerArchive } from './offer_archive.ts'
 
 /**
- * Answers what runs an export to its end and offers the archive. An export that is under way when the page
- * opens, since the page was loaded anew, is taken up again.
+ * Returns a function that runs an export, shows its progress and then offers the archive. If an export is still running when
+ * the page opens, because the browser has reloaded it, its progress is shown again.
  */
 export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => void {
   const exportState = useNotifier(exportStateProvider)
@@ -23,13 +23,13 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     ToastHelper.showToast(words)
     if (path === '' || job.result.kind !== kind) return
     exportState.exported(path)
-    // What is missing stays in sight, other than in a toast.
+    // The result can name missing files. This sheet stays open, while the toast disappears.
     await offerArchive(path, words)
   }
-  const takeUp = useEffectEvent(() => {
+  const resumeRunningJob = useEffectEvent(() => {
     if (jobOf(exportJob)?.status === 'running') void finish()
   })
-  useEffect(() => takeUp(), [])
+  useEffect(() => resumeRunningJob(), [])
   return useSingleRun(async (start) => {
     await start()
     await finish()

@@ -11,14 +11,14 @@ import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 /**
- * Answers what lets the person pick a file and takes it in. An import that is under way when the page opens, since the
- * page was loaded anew, is taken up again.
+ * Returns a function that lets the user pick a file, imports it and shows the progress. If an import is still running when the
+ * page opens, because the browser has reloaded it, its progress is shown again.
  */
 export function useImport(openedAt: Millis): (source: ImportSource) => void {
-  const takeUp = useEffectEvent(() => {
+  const resumeRunningJob = useEffectEvent(() => {
     if (jobOf(importJob)?.status === 'running') void finish()
   })
-  useEffect(() => takeUp(), [])
+  useEffect(() => resumeRunningJob(), [])
   return useSingleRun(async (source) => {
     const path = await FileHelper.pickFile()
     if (!path) return
@@ -34,7 +34,7 @@ async function finish(): Promise<void> {
   const words = reason ? S.importFailed(S[reason]) : result?.words
   if (words === undefined) return
   if (!reason && !result?.leftOut) return ToastHelper.showToast(words)
-  // It may have taken an hour, and whoever comes back to it has to hear what is missing.
+  // An import can take an hour. A toast would be gone before the user returns and reads what is missing.
   const wantsLog = await NavigationHelper.showWarn({
     content: words,
     cancel: S.gotIt,
