@@ -7,7 +7,7 @@ import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 
-/** An entry in the letters that are being chosen. */
+/** A sample entry in the font that is being chosen. */
 export function FontExample({ font }: { readonly font: FontPreference }) {
   const [diary] = useState(() => sampleDiary(S.homeTipAppStorySimple))
   useFontFile(font)

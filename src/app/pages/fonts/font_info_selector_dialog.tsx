@@ -9,13 +9,13 @@ import { FontExample } from './font_example.tsx'
 import { FontRows } from './font_rows.tsx'
 import styles from './fonts.module.css'
 
-/** The same choices on a sheet, for letters that only a picture has. */
+/** The same settings in a sheet, for a font that is used in one shared picture only. */
 export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPreference }) {
   const [font, setFont] = useState(opened)
   return (
     <>
       <ScreenReaderTitle text={S.font} />
-      <div className={styles.ends}>
+      <div className={styles.actions}>
         <AppClearView onTap={() => NavigationHelper.pop()} />
         <AppConfirmView onTap={() => NavigationHelper.pop(font)} />
       </div>

@@ -12,7 +12,7 @@ interface Props {
   readonly onChanged: (font: FontPreference) => void
 }
 
-/** Which letters, how large, and how far apart. */
+/** Settings for font, size and spacing. */
 export function FontRows({ font, onChanged }: Props) {
   const { fontName, fontStyle, eventFontSize, lineHeight, paragraphHeight } = font
   const choose = async () => {
@@ -28,7 +28,7 @@ export function FontRows({ font, onChanged }: Props) {
   return (
     <AppSection>
       <AppListTile title={S.fontStyle} valueText={FontInfo.title(fontName)} onTap={choose} />
-      <div className={styles.measures}>
+      <div className={styles.sliders}>
         <FontSlider
           title={S.fontSize}
           value={eventFontSize}
@@ -65,7 +65,7 @@ interface SliderProps {
 
 function FontSlider({ title, value, shown, range: [min, max], onChanged }: SliderProps) {
   return (
-    <div className={styles.measure}>
+    <div className={styles.slider}>
       {title}
       <AppSlider label={title} min={min} max={max} value={value} onChanged={onChanged} />
       <output className={styles.shown}>{shown}</output>

@@ -20,14 +20,16 @@ import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 import { loadFontFromFile } from './load_font_from_file.ts'
 
-const mostFonts = 88
+const maxFonts = 88
 
-/** Lets people choose among their fonts, each in its own letters, and bring more. Both are kept at once. */
+/**
+ * Lists the fonts, each in its own letters, and returns the chosen one. Fonts that are added or deleted here are saved at once.
+ */
 export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
   const fonts = useWatch(vomoFontConfigProvider, ({ fontList }) => fontList)
   const own = useNotifier(vomoFontConfigProvider)
   const add = async () => {
-    if (fonts.length >= mostFonts) return ToastHelper.showToast(S.fontLimitReached)
+    if (fonts.length >= maxFonts) return ToastHelper.showToast(S.fontLimitReached)
     const names = await loadFontFromFile()
     if (names.length > 0) own.addFont(names.map(FontInfo.ofFile))
   }
@@ -50,7 +52,7 @@ export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
       <div role="radiogroup" aria-label={S.selectFont}>
         {fonts.map((font, index) => (
           <FontRow
-            // biome-ignore lint/suspicious/noArrayIndexKey: a font that came twice stands there twice
+            // biome-ignore lint/suspicious/noArrayIndexKey: a font that was added twice is listed twice
             key={`${font.fontFamily} ${index}`}
             font={font}
             isChosen={font.fontFamily === chosen}
@@ -79,16 +81,16 @@ function FontRow({ font, isChosen, onRemove }: Props) {
   const { name } = font
   const row = useRef<HTMLDivElement>(null)
   const isFile = FontInfo.isFileFont(font)
-  // A font has ten megabytes and more, so each is fetched when somebody comes to its row.
+  // Font files can be larger than 10 MB, so each is loaded only when its row becomes visible.
   useEffect(() => {
     if (!row.current || !isFile) return
-    const watch = new IntersectionObserver(([entry]) => {
+    const observer = new IntersectionObserver(([entry]) => {
       if (!entry?.isIntersecting) return
-      watch.disconnect()
+      observer.disconnect()
       void FontHelper.loadFont(name)
     })
-    watch.observe(row.current)
-    return () => watch.disconnect()
+    observer.observe(row.current)
+    return () => observer.disconnect()
   }, [isFile, name])
   const title = FontInfo.title(name.replace(/[\r\n]/g, ''))
   return (

@@ -3,7 +3,7 @@ import { withLoading } from '#app/layers/loading.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Lets the person add fonts to the diary. Answers the names of the files that can be used. */
+/** Lets the user pick font files and adds them. Returns the names of those that can be used. */
 export async function loadFontFromFile(): Promise<string[]> {
   const picked = await FilePickerHelper.pickFiles()
   return picked.length === 0 ? [] : withLoading(S.pleaseWait, () => FontHelper.addFonts(picked))

@@ -16,16 +16,18 @@ import { FontRows } from './font_rows.tsx'
 import styles from './fonts.module.css'
 
 interface Props {
-  /** The theme that is to bring the font, with the one that it has. The diary's own stays as it is then. */
+  /** Set if the font is chosen for a theme, with the font that the theme has now. Then the app's own font stays as it is. */
   readonly forTheme: { readonly font: ThemeFontInfo | null } | undefined
 }
 
-/** The letters of the diary, and the measures of its entries. Only the tick keeps them, and answers them. */
+/**
+ * Font settings of the app or of a theme. They are returned, and the app's own saved, only when the user taps the check mark.
+ */
 export function SettingsFontPage({ forTheme }: Props) {
   const container = useContainer()
   const [font, setFont] = useState(() => ({ ...container.read(fontConfigProvider), ...forTheme?.font }))
   const own = useNotifier(vomoFontConfigProvider)
-  const keep = () => {
+  const save = () => {
     if (!forTheme) own.updateFont(font)
     NavigationHelper.pop(font)
   }
@@ -35,7 +37,7 @@ export function SettingsFontPage({ forTheme }: Props) {
       actions={
         <>
           <HelpButton name="fontHelp" />
-          <IconButton label={S.done} onTap={keep}>
+          <IconButton label={S.done} onTap={save}>
             <CheckIcon size={22} />
           </IconButton>
         </>

@@ -14,7 +14,7 @@ const latestProvider = coreQuery('latestProvider', [diaryPiece], async () => [
   ...(await core.diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null, count: 50 })),
 ])
 
-/** The diary's time capsules and its latest entries, in each style of card. */
+/** Time capsules and latest entries of the open diary, in each card style. */
 export function CardsTab() {
   const [selected, setSelected] = useState(0)
   const cardType = diaryCardTypes[selected] as DiaryCardType

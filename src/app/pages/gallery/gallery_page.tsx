@@ -29,10 +29,10 @@ const tabs = {
 }
 
 const sample = { name: '', darkMode: false, themeId: '' }
-/** Null is the theme in force. */
+/** Null stands for the theme in use. */
 const themes = [null, themeFromColor(sample, 0xff2e7d32, 1), themeFromColor(sample, 0xff1565c0, 2)]
 
-/** For those who build the diary: the usual shared controls, in every state, under their names in the code. */
+/** For developers: the shared controls in all their states, under their names in the code. */
 export function GalleryPage() {
   const [selected, setSelected] = useState(0)
   const [themeIndex, setThemeIndex] = useState(0)

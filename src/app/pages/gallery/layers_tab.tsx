@@ -18,7 +18,7 @@ import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './gallery_page.module.css'
 
-/** Everything that opens and closes, and what it answers. */
+/** Opens every kind of dialog, sheet and page, and shows what it returns. */
 export function LayersTab() {
   const [isOn, setIsOn] = useState(true)
   const [answer, setAnswer] = useState<unknown>()
@@ -144,13 +144,13 @@ function pickCapsuleTime() {
 
 const ask = async () => (await NavigationHelper.showWarn({ content: S.defaultSign })) === true
 
-/** Asks before it lets anybody go. */
+/** Asks for confirmation before it closes. */
 function AskingPage() {
   usePopGuard(ask)
   return <PageScaffold appBar={<VomoAppBar title="usePopGuard" />}>{null}</PageScaffold>
 }
 
-/** A sheet may open the next one, and each row answers its number. */
+/** Rows that close the sheet and return their number. */
 function Rows({ count }: { readonly count: number }) {
   return (
     <>
