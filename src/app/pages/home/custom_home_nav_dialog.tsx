@@ -12,7 +12,7 @@ import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './custom_home_nav_dialog.module.css'
 
-/** Which buttons float over the home page beside those that are always there. */
+/** Selects the optional buttons that float over the home page. */
 export function CustomHomeNavDialog() {
   const config = useWatch(diaryConfigStateProvider)
   const state = useNotifier(diaryConfigStateProvider)

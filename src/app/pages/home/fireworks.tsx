@@ -3,7 +3,7 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import styles from './fireworks.module.css'
 
-/** Where each rocket bursts, in shares of the page, and when, in seconds. */
+/** Position of each burst as a share of the page, and its delay in seconds. */
 const rockets = [
   { left: 0.28, bottom: 0.3, delay: 0.2 },
   { left: 0.74, bottom: 0.42, delay: 1.1 },
@@ -12,7 +12,7 @@ const rockets = [
 
 const sparks = Array.from({ length: 14 }, (_, index) => index)
 
-/** On the days around the lunar new year some fireworks greet whoever opens the diary. Then it is quiet again. */
+/** Short fireworks over the home page on the days around the lunar new year. */
 export function Fireworks() {
   const isTime = useWatch(todayProvider, () => VomoFestival.firework)
   if (!isTime) return null

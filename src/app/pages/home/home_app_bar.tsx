@@ -27,35 +27,35 @@ interface Props {
   readonly onTapTitle: () => void
 }
 
-/** Says what the page lists. A tap on the title opens the calendar. */
+/** App bar whose title names the current list. A tap on the title opens the calendar. */
 export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   const background = useHomeBg()
   const search = useNotifier(searchInfoStateProvider)
   const tint = HomeBg.titleTintColor(background)
   const statusBar = HomeBg.statusBarStyle(background)
   const container = useContainer()
-  /** What somebody listens to goes on while they read, and here is the way back to it. */
-  const goToSound = () => {
+  /** Audio goes on while the user reads. This opens its player again. */
+  const openAudioPlayer = () => {
     const { media } = container.read(audioPlayerProvider)
     if (media) void NavigationHelper.goAudioPlayerPage(media)
     else ToastHelper.showToast(S.audioNotDetected)
   }
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   const darkStatusBar = statusBar === null ? undefined : statusBar === 'dark'
-  const look = {
+  const barProps = {
     className: styles.bar,
     'data-on-picture': tint !== null,
     style: { color: tint === null ? undefined : ColorExt.toCss(tint) },
   }
   if (isSelecting) {
     return (
-      <div {...look}>
+      <div {...barProps}>
         <SelectorAppBar darkStatusBar={darkStatusBar} />
       </div>
     )
   }
   return (
-    <div {...look}>
+    <div {...barProps}>
       <VomoAppBar
         darkStatusBar={darkStatusBar}
         leading={
@@ -63,7 +63,7 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
             <IconButton
               label={S.sideDrawer}
               onTap={() => void NavigationHelper.goDrawer()}
-              onLongPress={goToSound}
+              onLongPress={openAudioPlayer}
             >
               <AppUserAvatar size={32} />
             </IconButton>
@@ -88,7 +88,7 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   )
 }
 
-/** Where the list follows the calendar, an arrow says so. */
+/** The arrow shows that the list depends on the day selected in the calendar. */
 function Title() {
   const title = useWatch(homeTitleProvider)
   const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
@@ -97,7 +97,7 @@ function Title() {
   const arrow = <CaretDownIcon size={16} className={styles.arrow} />
   if (mode.filterCalendar) {
     return (
-      <span className={styles.lines}>
+      <span className={styles.tagTitle}>
         <span className={styles.name}>{title}</span>
         <span className={styles.day}>
           {dayTitle(day, today)}

@@ -22,7 +22,7 @@ import { HomeNow } from './home_now.tsx'
 import { HomePlaceholder } from './home_placeholder.tsx'
 import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
 
-/** The entries of the home page. Those of the list before stay for the moment in which the next ones come. */
+/** The list of entries on the home page. The previous list stays for a moment while the next one loads. */
 export function HomeDiaries() {
   const { wanted, mode } = useWatch(homeDiaryListProvider)
   const isCurrent = useWatch(isHomeListCurrentProvider)
@@ -32,11 +32,11 @@ export function HomeDiaries() {
       ? ThatYearThisDayDiaries
       : Diaries
   return (
-    // Another list begins at its top.
+    // A new key for each list, so that it begins at its top.
     <div key={JSON.stringify(wanted)} className={styles.list}>
       <List />
       {!isCurrent && (
-        <div className={styles.awaited}>
+        <div className={styles.loading}>
           <StillLoading />
         </div>
       )}
@@ -65,19 +65,19 @@ function HomeCards({ rows, diariesType }: Props) {
   const { wanted, sought } = useWatch(homeDiaryListProvider)
   const homeList = useNotifier(homeDiaryListProvider)
   const list = useRef<VirtualListHandle>(null)
-  const place = rows.findIndex(({ id }) => id === sought)
+  const targetIndex = rows.findIndex(({ id }) => id === sought)
   const isTimeline = wanted?.of === 'timeline'
   useEffect(() => {
-    if (place < 0) return
-    // Reading further down among all entries goes on there.
+    if (targetIndex < 0) return
+    // A user who has scrolled down in the list of all entries keeps their position.
     const isReading = isTimeline && (list.current?.scroller.scrollTop ?? 0) > 0
-    if (!isReading) list.current?.reveal(place)
+    if (!isReading) list.current?.reveal(targetIndex)
     homeList.found()
-  }, [place, isTimeline, homeList])
+  }, [targetIndex, isTimeline, homeList])
   const hasPicture = HomeBg.hasBg(useHomeBg())
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)
-  const cards = `${styles.cards} ${isCurrent ? '' : styles.late}`
+  const cards = `${styles.cards} ${isCurrent ? '' : styles.outdated}`
   const beginsWithYear = rows[0] !== undefined && 'between' in rows[0]
   return (
     <DiariesView
@@ -98,7 +98,7 @@ function HomeCards({ rows, diariesType }: Props) {
   )
 }
 
-/** The buttons to write and to go back to today. They are gone while somebody chooses entries. */
+/** Buttons to write an entry and to return to today. They are hidden while entries are being selected. */
 function HomeFloating() {
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   if (isSelecting) return null

@@ -10,20 +10,20 @@ import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Leads back to the list that the person begins with, and there to today. */
+/** Button that returns to the default list, and from there to today. */
 export function HomeNow() {
   const container = useContainer()
   const isVisible = useWatch(homeNowVisibleProvider)
   const goBack = () => {
     haptics.selectionClick()
     const mode = container.read(homePageStateProvider).homeDiaryType
-    const { defaultHomePageType: usual } = container.read(diaryConfigStateProvider)
+    const { defaultHomePageType: defaultType } = container.read(diaryConfigStateProvider)
     const home = container.notifier(homePageStateProvider)
-    const isThere = mode.type === usual
-    if (!isThere && usual === HomeMode.calendarFive) home.setAsCalendarFive()
-    else if (!isThere) home.setAsCalendar()
-    // Above the list of a tag nobody sees which day the calendar has.
-    if (isThere || HomeDiaryType.isTag(mode))
+    const isDefaultList = mode.type === defaultType
+    if (!isDefaultList && defaultType === HomeMode.calendarFive) home.setAsCalendarFive()
+    else if (!isDefaultList) home.setAsCalendar()
+    // A tag's list doesn't show which day the calendar has selected, so that is reset too.
+    if (isDefaultList || HomeDiaryType.isTag(mode))
       container.notifier(calendarDateProvider).changeSelectedDay(TimeHelper.getUtcDate())
   }
   if (!isVisible) return null

@@ -21,37 +21,42 @@ import { useListHistory } from './use_list_history.ts'
 import { useLoadAhead } from './use_load_ahead.ts'
 import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 
-/** The page on which people live: what they have written, by days or in whatever list they choose. */
+/** The home page with its list of entries, the calendar and the drawers. */
 export function HomePage() {
   const page = useRef<HTMLDivElement>(null)
   const newVersion = useWatch(newVersionProvider)
   useEffect(() => showNewVersion(newVersion), [newVersion])
   const calendarDate = useNotifier(calendarDateProvider)
   useEffect(() => {
-    const takeUp = () => document.hidden || calendarDate.catchUp()
-    document.addEventListener('visibilitychange', takeUp)
-    return () => document.removeEventListener('visibilitychange', takeUp)
+    const resumeCalendar = () => document.hidden || calendarDate.catchUp()
+    document.addEventListener('visibilitychange', resumeCalendar)
+    return () => document.removeEventListener('visibilitychange', resumeCalendar)
   }, [calendarDate])
   useListHistory()
   const calendar = useCalendarFold()
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
-  const { readsOn, onScroll, hands } = useIsScrolling(isSelecting)
+  const { isScrollingDown, onScroll, inputListeners } = useIsScrolling(isSelecting)
   const loadAhead = useLoadAhead()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
-  const mayDraw = !calendar.isDrawn && !hasCarousels && !isSelecting
-  useEdgeSwipe({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
-  useEdgeSwipe({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
+  const canOpenDrawers = !calendar.isVisible && !hasCarousels && !isSelecting
+  useEdgeSwipe({ surface: page, side: 'left', isEnabled: canOpenDrawers, open: NavigationHelper.goDrawer })
+  useEdgeSwipe({
+    surface: page,
+    side: 'right',
+    isEnabled: canOpenDrawers,
+    open: NavigationHelper.goTagsDrawer,
+  })
   return (
-    <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
+    <div ref={page} className={styles.page} data-floating={isScrollingDown ? 'away' : undefined}>
       <HomeBackground />
       <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
-      <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
+      <DiaryCalendarView isOpen={calendar.isOpen} isVisible={calendar.isVisible} onClose={calendar.close} />
       <ThisDayThatYearView />
       <div
         className={styles.list}
-        {...hands}
+        {...inputListeners}
         onScrollCapture={(event) => {
-          // Photographs in a row scroll too, aside.
+          // Ignores rows of photos that scroll sideways.
           const { scrollHeight, clientHeight } = event.target as Element
           if (scrollHeight <= clientHeight) return
           onScroll(event)

@@ -7,7 +7,7 @@ import { PlaceholderPicture, placeholderPictures } from '#app/widgets/signs/plac
 import { S } from '#common/texts/s.ts'
 import styles from './home_placeholder.module.css'
 
-/** What an empty list shows: a picture that the person can choose, and their own words under it. */
+/** Shown instead of an empty list: a picture that the user can change, and their motto. */
 export function HomePlaceholder() {
   const sign = useWatch(diaryUserStateProvider, (user) => user.sign)
   return (

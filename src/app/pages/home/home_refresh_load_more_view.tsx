@@ -12,35 +12,38 @@ import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Pulled beyond its ends, a day's list goes to the next day with entries; any other loads anew, or goes on. */
+/**
+ * Pull gestures at both ends of the list. A day's list moves to the previous or next day with entries. Other lists refresh, and
+ * the list of all entries loads more at its end.
+ */
 export function HomeRefreshLoadMoreView({ children }: { readonly children: ReactNode }) {
   const container = useContainer()
   const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const list = container.notifier(homeDiaryListProvider)
 
-  const goTo = (day: number, otherwise = ''): void => {
+  const goToDay = (day: number, otherwise = ''): void => {
     if (Number.isFinite(day)) container.notifier(calendarDateProvider).updateDate(day as DayMs)
     else ToastHelper.showToast(otherwise)
   }
-  const goBack = () => {
+  const goToPreviousDay = () => {
     const chosen = container.read(calendarDateProvider)
     const days = [...container.read(heatMapInfoProvider).keys()]
-    goTo(Math.max(...days.filter((day) => day < chosen)), S.noDiaryBeforeToday)
+    goToDay(Math.max(...days.filter((day) => day < chosen)), S.noDiaryBeforeToday)
   }
-  const goOn = () => {
+  const goToNextDay = () => {
     const chosen = container.read(calendarDateProvider)
     const days = [...container.read(heatMapInfoProvider).keys()]
     if (chosen === TimeHelper.getUtcDate()) ToastHelper.showToast(S.latestDiaryDayReached)
-    else goTo(Math.min(...days.filter((day) => day > chosen)))
+    else goToDay(Math.min(...days.filter((day) => day > chosen)))
   }
 
-  const isOfDay = HomeDiaryType.isCalendar(mode) || HomeDiaryType.isCalendarFive(mode)
-  const above: Pulled = isOfDay
-    ? { texts: [S.pullDownToQuery, S.loosePullDownToQuery], run: goBack }
+  const isDayList = HomeDiaryType.isCalendar(mode) || HomeDiaryType.isCalendarFive(mode)
+  const above: Pulled = isDayList
+    ? { texts: [S.pullDownToQuery, S.loosePullDownToQuery], run: goToPreviousDay }
     : { texts: [S.pullDownToRefresh, S.releaseToRefresh], run: () => list.refresh() }
   const more: Pulled = { texts: [S.pullUpToLoadMore, S.releaseToLoadMore], run: () => list.loadMore() }
-  const below: Pulled | undefined = isOfDay
-    ? { texts: [S.pullUpToQuery, S.loosePullUpToQuery], run: goOn }
+  const below: Pulled | undefined = isDayList
+    ? { texts: [S.pullUpToQuery, S.loosePullUpToQuery], run: goToNextDay }
     : HomeDiaryType.isAll(mode)
       ? more
       : undefined

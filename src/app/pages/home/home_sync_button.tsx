@@ -17,9 +17,9 @@ import type { SyncStatus } from '#common/records/sync/sync_state_info.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_sync_button.module.css'
 
-type Sign = SyncStatus | 'noSyncMethod'
+type ButtonState = SyncStatus | 'noSyncMethod'
 
-const icons: Record<Sign, ReactNode> = {
+const icons: Record<ButtonState, ReactNode> = {
   noSyncMethod: <CloudSlashIcon size={22} />,
   idle: (
     <span className={styles.idle}>
@@ -33,23 +33,23 @@ const icons: Record<Sign, ReactNode> = {
   failure: <WarningCircleIcon size={22} className={styles.failure} />,
 }
 
-/** Shows whether the diary is in step with the person's other devices, and brings it there. */
+/** Shows the sync status. A tap starts a sync, or shows details of the current or last one. */
 export function HomeSyncButton() {
   const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)
-  const hasPlace = useWatch(syncConfigProvider, SyncPreference.isOn)
+  const isSyncSetUp = useWatch(syncConfigProvider, SyncPreference.isOn)
   const status = useWatch(syncStateProvider, (state) => state.status)
-  if (!isWanted && !hasPlace) return null
-  const sign: Sign = hasPlace ? status : 'noSyncMethod'
+  if (!isWanted && !isSyncSetUp) return null
+  const buttonState: ButtonState = isSyncSetUp ? status : 'noSyncMethod'
   return (
-    <IconButton label={names[sign]()} onTap={deeds[sign]}>
-      <span key={sign} className={styles.sign}>
-        {icons[sign]}
+    <IconButton label={labels[buttonState]()} onTap={tapActions[buttonState]}>
+      <span key={buttonState} className={styles.icon}>
+        {icons[buttonState]}
       </span>
     </IconButton>
   )
 }
 
-const names: Record<Sign, () => string> = {
+const labels: Record<ButtonState, () => string> = {
   noSyncMethod: () => S.noSyncMethodDetected,
   idle: () => S.syncNow,
   needsSync: () => S.syncNow,
@@ -61,8 +61,8 @@ const names: Record<Sign, () => string> = {
 const sync = () => void runSync('sync')
 const showStatus = () => void NavigationHelper.showSyncStatus()
 
-const deeds: Record<Sign, () => void> = {
-  noSyncMethod: () => void offerPlaces(),
+const tapActions: Record<ButtonState, () => void> = {
+  noSyncMethod: () => void offerSyncSettings(),
   idle: sync,
   needsSync: sync,
   syncing: showStatus,
@@ -70,11 +70,11 @@ const deeds: Record<Sign, () => void> = {
   failure: showStatus,
 }
 
-async function offerPlaces(): Promise<void> {
-  const goes = await NavigationHelper.showWarn({
+async function offerSyncSettings(): Promise<void> {
+  const wantsSettings = await NavigationHelper.showWarn({
     title: S.noSyncMethodDetected,
     content: S.noSyncMethodConfiguredHint,
     confirm: S.goToSettings,
   })
-  if (goes) await NavigationHelper.goSyncPage()
+  if (wantsSettings) await NavigationHelper.goSyncPage()
 }

@@ -5,15 +5,15 @@ import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { showNewVersion } from './new_version.tsx'
 
-test('a new release is told of until the person wants to hear no more of it, and then the next one', async () => {
+test('shows a new release until the user ignores it, and then the next one', async () => {
   await startRealCore()
   const show = vi.spyOn(NavigationHelper, 'showBottomDialog')
-  const told = (version: number) => {
+  const isShown = (version: number) => {
     show.mockClear()
     showNewVersion(AppVersionInfo.of({ version }))
     return show.mock.calls.length > 0
   }
-  expect(told(121)).toBe(true)
+  expect(isShown(121)).toBe(true)
   await KVHelper.put('ignore_version_121', true)
-  expect([told(121), told(122)]).toEqual([false, true])
+  expect([isShown(121), isShown(122)]).toEqual([false, true])
 })

@@ -5,11 +5,11 @@ import type { AppVersionInfo } from '#common/records/account/app_version_info.ts
 import { S } from '#common/texts/s.ts'
 import styles from './new_version.module.css'
 
-const ignored = (version: number) => `ignore_version_${version}`
+const ignoreKey = (version: number) => `ignore_version_${version}`
 
-/** Tells of a new release, unless the person wants to hear no more of it. */
+/** Shows a new release, unless the user has chosen to ignore it. */
 export function showNewVersion(info: AppVersionInfo | null): void {
-  if (!info || KVHelper.get(ignored(info.version)) === true) return
+  if (!info || KVHelper.get(ignoreKey(info.version)) === true) return
   void NavigationHelper.showBottomDialog(<NewVersion info={info} />, {
     haptic: false,
     showDragHandle: true,
@@ -19,7 +19,7 @@ export function showNewVersion(info: AppVersionInfo | null): void {
 
 function NewVersion({ info: { version, versionName, detail } }: { readonly info: AppVersionInfo }) {
   const ignore = () => {
-    void KVHelper.put(ignored(version), true)
+    void KVHelper.put(ignoreKey(version), true)
     NavigationHelper.pop()
   }
   const update = () => {

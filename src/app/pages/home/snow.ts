@@ -1,33 +1,33 @@
-/** One flake, in points of the page. What is larger is nearer, and falls faster. */
+/** A snowflake and its position in points. A larger `nearness` makes it larger and faster. */
 export interface Flake {
   x: number
   y: number
   readonly nearness: number
 }
 
-interface Sky {
+interface Area {
   readonly width: number
   readonly height: number
 }
 
 export const flakeCount = 100
 
-/** Of the nearest flake. */
-const largest = 12
-/** Points in a second. */
-const fastest = 280
+/** Diameter of the nearest flake in points. */
+const maxSize = 12
+/** Speed of the nearest flake in points per second. */
+const maxSpeed = 280
 
-export const sizeOf = ({ nearness }: Flake) => largest * nearness
+export const sizeOf = ({ nearness }: Flake) => maxSize * nearness
 
-/** Some begin beside the page: the wind brings them in. */
-export function newFlake({ width }: Sky, y: number): Flake {
+/** Creates a flake at height `y`. Some start beside the page and drift in. */
+export function newFlake({ width }: Area, y: number): Flake {
   return { x: (Math.random() * 1.2 - 0.1) * width, y, nearness: 0.4 + Math.random() * 0.6 }
 }
 
-/** The flake a little later. Below the page it is another one, above it. */
-export function moveFlake(flake: Flake, seconds: number, sky: Sky): Flake {
-  const y = flake.y + fastest * flake.nearness ** 2 * seconds
-  if (y > sky.height) return newFlake(sky, -largest)
+/** Returns the flake as it is `seconds` later. Once it has left the page at the bottom, a new one starts at the top. */
+export function moveFlake(flake: Flake, seconds: number, area: Area): Flake {
+  const y = flake.y + maxSpeed * flake.nearness ** 2 * seconds
+  if (y > area.height) return newFlake(area, -maxSize)
   const sway = Math.sin(y / (180 + 120 * flake.nearness)) * 34 * flake.nearness
   return { ...flake, x: flake.x + sway * seconds, y }
 }

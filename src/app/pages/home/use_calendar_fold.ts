@@ -7,7 +7,7 @@ import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 
-/** The calendar under the bar: folded, unfolded, or on its way. */
+/** State of the calendar below the app bar, including its opening and closing animation. */
 export function useCalendarFold() {
   const [isOpen, setOpen] = useState(false)
   const visible = useNotifier(calendarVisibleProvider)
@@ -15,15 +15,15 @@ export function useCalendarFold() {
   const { type, id } = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
 
   useEffect(() => {
-    const arrival = setTimeout(
+    const animationTimer = setTimeout(
       () => (isOpen ? visible.setVisible() : visible.setInvisible()),
       milliseconds('--m-move'),
     )
-    return () => clearTimeout(arrival)
+    return () => clearTimeout(animationTimer)
   }, [isOpen, visible])
 
-  // It belongs to the list of a day. Whoever chooses another list has no use for it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another list closes it
+  // Closes the calendar when the user opens another list, since it only selects the day of a list.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only for another list
   useEffect(() => {
     if (type !== HomeMode.calendar) setOpen(false)
   }, [type, id])
@@ -33,11 +33,11 @@ export function useCalendarFold() {
 
   return {
     isOpen,
-    isDrawn: isOpen || isVisible,
+    isVisible: isOpen || isVisible,
     close,
     toggle() {
       haptics.selectionClick()
-      // On its way it goes on.
+      // Ignores taps during the animation.
       if (isOpen === isVisible) setOpen(!isOpen)
     },
   }

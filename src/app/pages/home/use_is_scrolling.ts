@@ -2,41 +2,45 @@ import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 
-/** So close to its end a list counts as read. */
-const nearEnd = 20
+/** Distance in points from the end at which a list counts as read to the end. */
+const endTolerance = 20
 
-/** The steps of one movement follow each other faster, in milliseconds, also on a slow phone. */
-const longestStep = 300
+/** Maximum time in ms between two events of the same scroll movement. It is long enough for slow phones. */
+const maxEventGap = 300
 
 /**
- * Whether somebody scrolls on through a list: then what floats over it is in the way. It ends when they do
- * something else or go to another list, which may be too short to scroll back. The list also moves by itself, to an entry
- * that was just written or to make room above what one reads: that counts for nothing.
+ * Whether the user is scrolling down, so that floating buttons should be hidden. They come back when the user scrolls up,
+ * reaches the end, starts something else or opens another list, which may be too short to scroll. Scrolling by the app itself
+ * is ignored, for example to a new entry.
  */
-export function useIsScrolling(doesElse: boolean) {
-  const [readsOn, setReadsOn] = useState(false)
+export function useIsScrolling(isBusy: boolean) {
+  const [isScrollingDown, setScrollingDown] = useState(false)
   const list = useWatch(homeDiaryListProvider, ({ wanted }) => JSON.stringify(wanted))
   const last = useRef(0)
-  const moved = useRef(Number.NEGATIVE_INFINITY)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: when one of them changes
+  const lastInputAt = useRef(Number.NEGATIVE_INFINITY)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when one of them changes
   useEffect(() => {
     last.current = 0
-    setReadsOn(false)
-  }, [doesElse, list])
-  const noteHand = () => {
-    moved.current = performance.now()
+    setScrollingDown(false)
+  }, [isBusy, list])
+  const noteInput = () => {
+    lastInputAt.current = performance.now()
   }
   const onScroll = ({ target }: UIEvent) => {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
-    const way = scrollTop - last.current
+    const distance = scrollTop - last.current
     last.current = scrollTop
-    if (performance.now() - moved.current > longestStep) return
-    // A flick goes on without the finger.
-    noteHand()
-    const isAtEnd = scrollTop + nearEnd >= scrollHeight - clientHeight
-    if (way < 0 || isAtEnd) setReadsOn(false)
-    else if (way > 0) setReadsOn(true)
+    if (performance.now() - lastInputAt.current > maxEventGap) return
+    // After a flick the list scrolls on without a touch.
+    noteInput()
+    const isAtEnd = scrollTop + endTolerance >= scrollHeight - clientHeight
+    if (distance < 0 || isAtEnd) setScrollingDown(false)
+    else if (distance > 0) setScrollingDown(true)
   }
-  const hands = { onTouchMoveCapture: noteHand, onWheelCapture: noteHand, onKeyDownCapture: noteHand }
-  return { readsOn, onScroll, hands }
+  const inputListeners = {
+    onTouchMoveCapture: noteInput,
+    onWheelCapture: noteInput,
+    onKeyDownCapture: noteInput,
+  }
+  return { isScrollingDown, onScroll, inputListeners }
 }

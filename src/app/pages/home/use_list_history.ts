@@ -6,20 +6,20 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
 /**
- * Back leads from a tag's entries to the list from which the person came, and from that to the one that they begin with,
- * however many they have looked at on the way.
+ * Makes Back return from a tag's list to the list before it, and from there to the default list, however many lists the user
+ * has opened in between.
  */
 export function useListHistory(): void {
   const home = useNotifier(homePageStateProvider)
   const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
-  const usual = useWatch(diaryConfigStateProvider, (config) => config.defaultHomePageType)
-  const [way, setWay] = useState([mode])
-  const depth = (list: HomeDiaryType) => (HomeDiaryType.isTag(list) ? 2 : Number(list.type !== usual))
-  if (mode !== way.at(-1)) setWay([...way.filter((list) => depth(list) < depth(mode)), mode])
+  const defaultType = useWatch(diaryConfigStateProvider, (config) => config.defaultHomePageType)
+  const [visited, setVisited] = useState([mode])
+  const depth = (list: HomeDiaryType) => (HomeDiaryType.isTag(list) ? 2 : Number(list.type !== defaultType))
+  if (mode !== visited.at(-1)) setVisited([...visited.filter((list) => depth(list) < depth(mode)), mode])
   const goBack = () => {
-    const before = way.at(-2)
-    if (before) home.update(before, false)
+    const previous = visited.at(-2)
+    if (previous) home.update(previous, false)
   }
-  useBackAction(way.length > 1, goBack)
-  useBackAction(way.length > 2, goBack)
+  useBackAction(visited.length > 1, goBack)
+  useBackAction(visited.length > 2, goBack)
 }

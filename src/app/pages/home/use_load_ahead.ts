@@ -3,15 +3,15 @@ import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 
-/** Screens of cards that are still to come when the next page is fetched. */
-const ahead = 3
+/** The next page is loaded when at most this many screens of cards are left. */
+const screensAhead = 3
 
-/** Fetches the list's next page before somebody who scrolls has reached the end of this one. */
+/** Returns a scroll listener that loads the list's next page before the user reaches the end. */
 export function useLoadAhead() {
   const list = useNotifier(homeDiaryListProvider)
   const loadMore = useSingleRun(() => list.loadMore())
   return ({ target }: UIEvent) => {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
-    if (scrollHeight - scrollTop <= (ahead + 1) * clientHeight) loadMore()
+    if (scrollHeight - scrollTop <= (screensAhead + 1) * clientHeight) loadMore()
   }
 }

@@ -21,11 +21,11 @@ import styles from './home_background_page.module.css'
 import { HomeBackgroundPanel } from './home_background_panel.tsx'
 
 interface Props {
-  /** Left out, it is the background of the diary itself. */
+  /** The theme whose background is edited. Without it, the app's own background is. */
   readonly ofTheme?: { readonly homeBg: HomeBackgroundConfig | null } | undefined
 }
 
-/** Lets people choose a picture for the home page, and see how everything stands out from it. */
+/** Settings for the home page's background, with a live preview. */
 export function HomeBackgroundPage({ ofTheme }: Props) {
   const { layer } = useLayer()
   const container = useContainer()
@@ -34,7 +34,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
 
   const save = () =>
     saveOrToast(async () => {
-      const saved = await withOwnPicture(config)
+      const saved = await withStoredPicture(config)
       if (!ofTheme) container.notifier(homeBgProvider).update(saved)
       layers.close(layer, saved)
     })
@@ -44,7 +44,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
         <HomeBackground />
         <button
           type="button"
-          className={styles.free}
+          className={styles.tapArea}
           aria-label={S.tapBlankAreaToggleDebug}
           onClick={() => showPanel(!isPanelShown)}
         />
@@ -75,8 +75,8 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
   )
 }
 
-/** What was picked just now becomes a file of the diary. */
-async function withOwnPicture(config: HomeBackgroundConfig): Promise<HomeBackgroundConfig> {
+/** Copies a newly picked picture into the diary's folder. */
+async function withStoredPicture(config: HomeBackgroundConfig): Promise<HomeBackgroundConfig> {
   const { backgroundImage: picture } = config
   const backgroundImage = picture && (await core.media.saveHomeBackground(picture))
   const isNew = backgroundImage !== picture || isWebLink(picture)

@@ -16,19 +16,19 @@ interface Props {
   readonly onConfirm: () => void
 }
 
-/** Of so many steps is a card from clear to solid. */
-const steps = 20
+/** Number of steps from a transparent card to an opaque one. */
+const opacitySteps = 20
 
 export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }: Props) {
   const { backgroundImage: picture, diaryAlpha } = config
-  const isCovered = useWatch(customThemeColorProvider, (theme) => Boolean(theme?.homeBg)) && !isOfTheme
+  const isOverridden = useWatch(customThemeColorProvider, (theme) => Boolean(theme?.homeBg)) && !isOfTheme
   const choose = async () => {
     const chosen = await choosePicture(picture)
     if (chosen !== null) onChanged({ backgroundImage: chosen })
   }
   return (
     <>
-      {isCovered && <p className={styles.hint}>{S.customThemeBackgroundOverridesHomeBackground}</p>}
+      {isOverridden && <p className={styles.hint}>{S.customThemeBackgroundOverridesHomeBackground}</p>}
       <div>
         <RemovableRow
           title={S.addBackgroundImage}
@@ -60,9 +60,9 @@ export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }:
         <AppSlider
           label={S.diaryBackgroundAlpha}
           min={0}
-          max={steps}
-          value={Math.round(diaryAlpha * steps)}
-          onChanged={(step) => onChanged({ diaryAlpha: step / steps })}
+          max={opacitySteps}
+          value={Math.round(diaryAlpha * opacitySteps)}
+          onChanged={(step) => onChanged({ diaryAlpha: step / opacitySteps })}
         />
       </div>
       <div className={styles.confirm}>

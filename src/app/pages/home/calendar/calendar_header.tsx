@@ -14,7 +14,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_header.module.css'
 
-/** The month, and the ways to another one. `hasPages` is false where there is nothing to turn. */
+/** Shows the month, with buttons to change it. `hasPages` is false for a calendar without pages, such as the heat map. */
 export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
   const day = useWatch(calendarDateProvider)
   const calendar = useNotifier(calendarDateProvider)
@@ -27,7 +27,7 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
     const chosen = await NavigationHelper.showAppDatePicker({ initialDate: day, upperDate })
     if (chosen !== null) calendar.changeSelectedDay(chosen)
   }
-  const turn = (to: DayMs) => {
+  const changeMonth = (to: DayMs) => {
     haptics.selectionClick()
     calendar.changeRangeDay(to)
   }
@@ -57,7 +57,7 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
         className={styles.button}
         aria-label={S.previousMonth}
         disabled={!hasPages}
-        onClick={() => turn(DayMs.addDays(TimeHelper.getMonthFirstDay(day), -1))}
+        onClick={() => changeMonth(DayMs.addDays(TimeHelper.getMonthFirstDay(day), -1))}
       >
         <CaretLeftIcon size={20} weight="bold" />
       </button>
@@ -66,7 +66,7 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
         className={styles.button}
         aria-label={S.nextMonth}
         disabled={!hasPages || isLast}
-        onClick={() => turn(DayMs.addDays(TimeHelper.getMonthLastDate(day), 1))}
+        onClick={() => changeMonth(DayMs.addDays(TimeHelper.getMonthLastDate(day), 1))}
       >
         <CaretRightIcon size={20} weight="bold" />
       </button>

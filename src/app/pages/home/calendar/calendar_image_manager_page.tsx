@@ -20,10 +20,10 @@ import { dayName } from '#common/time/day_name.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
 
-/** Three of a phone's tiles stand side by side. */
+/** Estimated height of a day. On a phone three pictures fit side by side. */
 const heightOf = ({ covers }: DayOfCovers) => 48 + Math.ceil(covers.length / 3) * 119
 
-/** Lets people choose for each day which of its pictures the calendar shows. */
+/** Lets the user choose for each day which picture the calendar shows. */
 export function CalendarImageManagerPage() {
   const container = useContainer()
   const [selected, select] = useState(() => container.read(calendarDateProvider))
@@ -31,9 +31,9 @@ export function CalendarImageManagerPage() {
   const answer = useWatch(calendarImageMonthMediasProvider(month))
   const medias = useNotifier(calendarImageMonthMediasProvider(month))
   const days = useRef<VirtualListHandle>(null)
-  const [isWriting, setWriting] = useState(false)
+  const [isSaving, setSaving] = useState(false)
 
-  const turn = (to: DayMs) => {
+  const changeMonth = (to: DayMs) => {
     const date = DayMs.dayOfMonth(selected)
     select(Math.min(DayMs.addDays(to, date - 1), TimeHelper.getMonthLastDate(to)) as DayMs)
   }
@@ -43,19 +43,19 @@ export function CalendarImageManagerPage() {
     if (index >= 0) days.current?.toIndex(index, prefersReducedMotion() ? 'auto' : 'smooth')
   }
   const setCover = async (cover: Cover, day: DayMs) => {
-    if (isWriting) return
-    setWriting(true)
+    if (isSaving) return
+    setSaving(true)
     await CalendarImageCoverHelper.setCover(mediaOf(cover), day)
-    setWriting(false)
+    setSaving(false)
   }
   return (
     <div className={styles.page}>
       <PageScaffold appBar={<VomoAppBar title={S.calendarImage} />} scrollsItself>
         <section className={styles.month}>
           <h2 className={styles.name}>{TimeHelper.formatYM(selected)}</h2>
-          <MonthCalendar selected={selected} cellStyle="image" onTurn={turn} onChoose={choose} />
+          <MonthCalendar selected={selected} cellStyle="image" onTurn={changeMonth} onChoose={choose} />
         </section>
-        <div className={styles.days} data-writing={isWriting}>
+        <div className={styles.days} data-writing={isSaving}>
           <QueryView
             answer={answer}
             nothing={<p className={styles.nothing}>{S.nothingHere}</p>}
@@ -63,7 +63,7 @@ export function CalendarImageManagerPage() {
           >
             {(found) => (
               <VirtualList
-                // Another month begins at its top.
+                // A new list for each month, so that it begins at its top.
                 key={month}
                 ref={days}
                 items={found}

@@ -12,7 +12,7 @@ import { calendarCellStyles, calendarStyles } from '#common/records/preferences/
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 
-/** How the calendar looks, and what its days show. Each choice holds at once. */
+/** Settings for the calendar's style and what its days show. Each change applies at once. */
 export function CalendarStyleSelector() {
   const config = useWatch(secondaryConfigStateProvider)
   const state = useNotifier(secondaryConfigStateProvider)

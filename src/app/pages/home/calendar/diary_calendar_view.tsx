@@ -11,13 +11,13 @@ import { HeatMapView } from './heat_map_view.tsx'
 
 interface Props {
   readonly isOpen: boolean
-  /** Whether there is anything to see, also on the way. */
-  readonly isDrawn: boolean
+  /** Whether the calendar is visible, also during its animation. */
+  readonly isVisible: boolean
   readonly onClose: () => void
 }
 
-/** Unfolds under the bar of the home page: the months, or the days by how much was written. */
-export function DiaryCalendarView({ isOpen, isDrawn, onClose }: Props) {
+/** Calendar that unfolds below the app bar of the home page: a month view or a heat map. */
+export function DiaryCalendarView({ isOpen, isVisible, onClose }: Props) {
   const style = useWatch(secondaryConfigStateProvider, ({ fullCalendar }) =>
     valueAt(calendarStyles, fullCalendar),
   )
@@ -25,7 +25,7 @@ export function DiaryCalendarView({ isOpen, isDrawn, onClose }: Props) {
   return (
     <div className={styles.fold} data-open={isOpen} inert={!isOpen}>
       <div className={styles.content} data-on-picture={isOnPicture}>
-        {isDrawn && (
+        {isVisible && (
           <>
             <CalendarHeader hasPages={style === 'calendar'} />
             {style === 'calendar' ? <HomeMonths /> : <HeatMapView onClose={onClose} />}

@@ -10,44 +10,47 @@ import { aDay } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './heat_map_view.module.css'
 
-/** The width of a week. */
-const column = 25
-/** Weeks beyond the screen that are drawn all the same. */
-const beyond = 4
+/** Width of a week in points. */
+const weekWidth = 25
+/** Number of weeks rendered on each side of the visible part. */
+const overscan = 4
 
-/** From a year before the first entry to today; in January to its end, so that the new year has some room. */
-function daysShown(first: DayMs, today: DayMs): readonly [DayMs, DayMs] {
+/**
+ * Returns the first and the last day to show. The map begins about a year before the first entry. In January it ends on the
+ * 31st, so that the new year has some room.
+ */
+function dayRange(first: DayMs, today: DayMs): readonly [DayMs, DayMs] {
   const base = TimeHelper.isSameYear(first, today) ? today : first
   const end = DayMs.month(today) === 1 ? DayMs.of(DayMs.year(today), 1, 31) : today
   return [DayMs.of(DayMs.year(base) - 1, DayMs.month(base), 1), end]
 }
 
-/** How warm a day with so many entries is, from 0 to 3. */
-const heatOf = (count: number) => [1, 3, 6].filter((least) => count >= least).length
+/** Returns the heat level of a day with this many entries, from 0 to 3. */
+const heatLevelOf = (count: number) => [1, 3, 6].filter((threshold) => count >= threshold).length
 
-/** The days of the diary, a week beside the other, the warmer the more was written. */
+/** Heat map of all days, with one column per week. Days with more entries have a stronger colour. */
 export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   const scroller = useRef<HTMLDivElement>(null)
   const calendar = useNotifier(calendarDateProvider)
   const days = useWatch(heatMapInfoProvider)
-  const [start, end] = daysShown(useWatch(firstDiaryDayProvider), useWatch(todayProvider))
+  const [start, end] = dayRange(useWatch(firstDiaryDayProvider), useWatch(todayProvider))
   const firstSunday = DayMs.addDays(start, -new Date(start).getUTCDay())
   const weeks = Math.floor((end - firstSunday) / (7 * aDay)) + 1
-  const [view, see] = useState({ from: weeks, to: weeks, first: weeks })
+  const [view, setView] = useState({ from: weeks, to: weeks, first: weeks })
 
-  const look = () => {
+  const updateView = () => {
     const { scrollLeft = 0, clientWidth = 0 } = scroller.current ?? {}
-    const first = Math.floor(scrollLeft / column)
-    const from = Math.max(0, first - beyond)
-    const to = Math.min(weeks, Math.ceil((scrollLeft + clientWidth) / column) + beyond)
-    see((old) => (old.first === first && old.to === to ? old : { from, to, first }))
+    const first = Math.floor(scrollLeft / weekWidth)
+    const from = Math.max(0, first - overscan)
+    const to = Math.min(weeks, Math.ceil((scrollLeft + clientWidth) / weekWidth) + overscan)
+    setView((old) => (old.first === first && old.to === to ? old : { from, to, first }))
   }
-  // The newest weeks are there first. An older entry adds weeks before them.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the number of weeks moves it
+  // Starts at the newest weeks, and again when an older entry has added weeks at the beginning.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the number of weeks matters
   useLayoutEffect(() => {
     const element = scroller.current as HTMLDivElement
     element.scrollLeft = element.scrollWidth
-    look()
+    updateView()
   }, [weeks])
 
   const choose = (day: DayMs) => {
@@ -55,7 +58,10 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
     calendar.updateDate(day)
     onClose()
   }
-  const drawn = Array.from({ length: Math.max(0, view.to - view.from) }, (_, index) => view.from + index)
+  const visibleWeeks = Array.from(
+    { length: Math.max(0, view.to - view.from) },
+    (_, index) => view.from + index,
+  )
   return (
     <div className={styles.map}>
       <div className={styles.weekdays}>
@@ -64,15 +70,15 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
           <span key={label}>{label}</span>
         ))}
       </div>
-      <div ref={scroller} className={styles.scroller} onScroll={look}>
-        <div className={styles.whole} style={{ width: weeks * column }}>
-          {drawn.map((week) => (
-            <div key={week} className={styles.week} style={{ left: week * column }}>
+      <div ref={scroller} className={styles.scroller} onScroll={updateView}>
+        <div className={styles.whole} style={{ width: weeks * weekWidth }}>
+          {visibleWeeks.map((week) => (
+            <div key={week} className={styles.week} style={{ left: week * weekWidth }}>
               <Week
                 sunday={DayMs.addDays(firstSunday, week * 7)}
                 last={end}
                 days={days}
-                isCut={week === view.first}
+                isFirstVisible={week === view.first}
                 onChoose={choose}
               />
             </div>
@@ -87,12 +93,15 @@ interface WeekProps {
   readonly sunday: DayMs
   readonly last: DayMs
   readonly days: ReadonlyMap<DayMs, { readonly count: number }>
-  /** Its left edge is out of sight: half a month's name beside the year reads like a mistake. */
-  readonly isCut: boolean
+  /**
+   * Whether this is the first visible week, whose left edge may be cut off. It has no month label, because a cut label beside
+   * the year looks like a mistake.
+   */
+  readonly isFirstVisible: boolean
   readonly onChoose: (day: DayMs) => void
 }
 
-function Week({ sunday, last, days, isCut, onChoose }: WeekProps) {
+function Week({ sunday, last, days, isFirstVisible, onChoose }: WeekProps) {
   const today = useWatch(todayProvider)
   const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index)).filter(
     (day) => day <= last,
@@ -100,13 +109,15 @@ function Week({ sunday, last, days, isCut, onChoose }: WeekProps) {
   const firstOfMonth = week.find((day) => DayMs.dayOfMonth(day) === 1)
   return (
     <>
-      <span className={styles.month}>{firstOfMonth !== undefined && !isCut && monthLabel(firstOfMonth)}</span>
+      <span className={styles.month}>
+        {firstOfMonth !== undefined && !isFirstVisible && monthLabel(firstOfMonth)}
+      </span>
       {week.map((day) => (
         <button
           key={day}
           type="button"
           className={styles.day}
-          data-heat={heatOf(days.get(day)?.count ?? 0)}
+          data-heat={heatLevelOf(days.get(day)?.count ?? 0)}
           aria-label={TimeHelper.formatShortDate(day)}
           disabled={day > today}
           onClick={() => onChoose(day)}
@@ -118,6 +129,6 @@ function Week({ sunday, last, days, isCut, onChoose }: WeekProps) {
   )
 }
 
-/** January says its year. */
+/** January shows the year instead of the month. */
 const monthLabel = (day: DayMs) =>
   DayMs.month(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day)

@@ -4,7 +4,7 @@ import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { orderFieldOf } from '#common/records/home/home_order.ts'
 
-/** Lets the person choose in which order the present list comes, and of starred entries which ones. */
+/** Lets the user change the order of the current list. Starred entries can be filtered too. */
 export async function changeHomeOrder(container: ProviderContainer): Promise<void> {
   const config = container.read(homePageStateProvider)
   const home = container.notifier(homePageStateProvider)

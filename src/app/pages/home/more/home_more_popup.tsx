@@ -20,7 +20,7 @@ import { shareHomeList } from './share_home_list.ts'
 
 export const homeMorePopup = '/HomeMorePopup'
 
-/** What can be done with the list that the home page shows, beside reading it. */
+/** Menu with actions for the list that the home page shows, and for its calendar and cards. */
 export function HomeMorePopup() {
   const container = useContainer()
   const hasOrder = useWatch(homePageStateProvider, (config) => HomeDiaryType.hasOrder(config.homeDiaryType))
@@ -73,7 +73,7 @@ export function HomeMorePopup() {
 interface ItemProps {
   readonly icon: Icon
   readonly text: string
-  /** What holds just now. */
+  /** The current value. */
   readonly subtitle?: string
   readonly onTap: () => unknown
 }

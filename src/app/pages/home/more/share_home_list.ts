@@ -5,7 +5,7 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
-/** Opens the present list as a picture. */
+/** Opens the page that shares the current list as a picture. */
 export function shareHomeList(container: ProviderContainer): unknown {
   if (HomeDiaryType.isCalendarFive(container.read(homePageStateProvider).homeDiaryType))
     return NavigationHelper.goShareFiveYearDiary(container.read(fiveYearDiaryViewModelProvider))

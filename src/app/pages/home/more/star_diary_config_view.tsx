@@ -15,7 +15,7 @@ const comparisons = [
   { text: '>', value: 1 },
 ]
 
-/** In which order starred entries come, and which of them. Nothing changes before the person confirms it. */
+/** Order and filter of the starred entries. Nothing changes until the user confirms. */
 export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConfig }) {
   const [chosen, choose] = useState(config)
   const change = (changes: Partial<StarDiaryConfig>) => choose((now) => ({ ...now, ...changes }))

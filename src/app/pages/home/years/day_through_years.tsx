@@ -17,31 +17,31 @@ const header = (day: DayMs, name: string, onTap?: () => void): Between => ({
   between: <Year name={name} onTap={onTap} />,
 })
 
-/** Under each year what was written on this day. */
+/** Returns the entries of one date in several years, each year below a header. */
 export const rowsOfThatDay = (days: readonly DayOfYears[]): Rows =>
   days.flatMap(({ date, diaries }) => [header(date, TimeHelper.formatY(date)), ...diaries])
 
-/** The same with years in which there is nothing yet. Whoever taps a year writes for its day. */
+/** The same, with a placeholder for years without entries. A tap on a year's header writes an entry for that day. */
 export const rowsOfFiveYears = (days: readonly DayOfYears[]): Rows =>
   days.flatMap(({ date, diaries }) => [
     header(
       date,
       `${TimeHelper.formatY(date)} ${TimeHelper.formatWeekday(date)}`,
-      () => void NavigationHelper.editDiary(startFor(date)),
+      () => void NavigationHelper.editDiary(newEntryFor(date)),
     ),
-    ...(diaries.length > 0 ? diaries : [nothingYet(date)]),
+    ...(diaries.length > 0 ? diaries : [emptyRow(date)]),
   ])
 
-/** Into a later year one can only write a time capsule. */
-const startFor = (date: DayMs) => {
+/** For a day in a later year the editor can only create a time capsule. */
+const newEntryFor = (date: DayMs) => {
   const today = TimeHelper.getUtcDate()
   return { date, isCapsule: date > today && !TimeHelper.isSameYear(date, today) }
 }
 
-const nothingYet = (date: DayMs): Between => ({
+const emptyRow = (date: DayMs): Between => ({
   id: `empty ${date}`,
   height: 88,
-  between: <NothingYet />,
+  between: <EmptyYear />,
 })
 
 interface YearProps {
@@ -49,7 +49,7 @@ interface YearProps {
   readonly onTap: (() => void) | undefined
 }
 
-/** Over the home page's picture it brings paper of its own, as does what stands in the place of entries. */
+/** On a background picture the header has a background of its own, like the placeholder. */
 function Year({ name, onTap }: YearProps) {
   const words = <span className={styles.name}>{name}</span>
   return (
@@ -65,7 +65,7 @@ function Year({ name, onTap }: YearProps) {
   )
 }
 
-function NothingYet() {
+function EmptyYear() {
   const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (
     <p className={styles.empty} data-on-picture={isOnPicture} style={useCardOpacity()}>

@@ -5,7 +5,7 @@ import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './this_day_that_year_view.module.css'
 
-/** Says in one line what there is of this day in earlier years, and leads there. */
+/** One line that says how many entries and pictures there are from this day in earlier years. A tap shows them. */
 export function ThisDayThatYearView() {
   const info = useWatch(thatDayReminderProvider)
   const home = useNotifier(homePageStateProvider)
