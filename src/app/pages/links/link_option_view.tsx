@@ -9,12 +9,12 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './link_option_view.module.css'
 
-/** What can be done with a link that somebody comes upon while reading. */
+/** Actions for a link that the user taps in a text. */
 export function LinkOptionView({ address }: { readonly address: string }) {
   const { titleId } = useLayer()
   const row = (title: string, act: (address: string) => unknown) => {
     const tap = () => {
-      // Before the sheet closes: a browser opens pages and its share sheet only as an answer to a tap.
+      // Must run before the sheet closes: browsers open pages and the share dialog only in direct response to a tap.
       void act(address)
       NavigationHelper.pop()
     }

@@ -1,28 +1,28 @@
-/** How long somebody may look at "Fetching...". */
-const patience = 15_000
-/** What a page says of itself is short; the rest of it is nobody's business here. */
-const longest = 100_000
+/** Time in ms to wait for the page. The user sees "Fetching..." meanwhile. */
+const timeout = 15_000
+/** Maximum length of the page's message. Real metadata is much shorter. */
+const maxLength = 100_000
 
 /**
- * Lets a foreign page say what it is about. It runs in a frame that can't be seen, has an origin of its own, and is gone
- * afterwards; only a text from that very frame is heard. Undefined when the page says nothing in time.
+ * Loads a foreign page in a hidden sandboxed iframe and returns the message with its metadata, or undefined after a timeout.
+ * Messages from other windows are ignored. The iframe is removed afterwards.
  */
-export function readPageInFrame(address: string, room: HTMLElement): Promise<string | undefined> {
+export function readPageInFrame(address: string, frameContainer: HTMLElement): Promise<string | undefined> {
   const frame = document.createElement('iframe')
   frame.sandbox.add('allow-scripts')
   frame.referrerPolicy = 'no-referrer'
   frame.tabIndex = -1
   frame.src = address
-  const heard = new AbortController()
+  const controller = new AbortController()
   return new Promise<string | undefined>((resolve) => {
-    const hear = ({ source, data }: MessageEvent) => {
-      if (source === frame.contentWindow && typeof data === 'string' && data.length < longest) resolve(data)
+    const onMessage = ({ source, data }: MessageEvent) => {
+      if (source === frame.contentWindow && typeof data === 'string' && data.length < maxLength) resolve(data)
     }
-    window.addEventListener('message', hear, { signal: heard.signal })
-    setTimeout(resolve, patience)
-    room.append(frame)
+    window.addEventListener('message', onMessage, { signal: controller.signal })
+    setTimeout(resolve, timeout)
+    frameContainer.append(frame)
   }).finally(() => {
-    heard.abort()
+    controller.abort()
     frame.remove()
   })
 }

@@ -20,16 +20,16 @@ import { S } from '#common/texts/s.ts'
 import styles from './super_link_input_page.module.css'
 import { type FieldName, useLinkCard } from './use_link_card.ts'
 
-const signs = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
+const typeIcons = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
 
-/** Where a link becomes a card, or a card is changed. Answers with what the card is to hold. */
+/** Creates or edits a link card, and returns its data. */
 export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | undefined }) {
-  const room = useRef<HTMLDivElement>(null)
+  const frameContainer = useRef<HTMLDivElement>(null)
   const titleField = useRef<HTMLInputElement>(null)
   const descriptionField = useRef<HTMLTextAreaElement>(null)
-  const card = useLinkCard(link, room)
-  const { fields, found, isFetching, complaint, fetchInfo } = card
-  const [firstEmpty] = useState(() => emptyField(fields, link))
+  const card = useLinkCard(link, frameContainer)
+  const { fields, found, isFetching, error, fetchInfo } = card
+  const [firstEmpty] = useState(() => firstEmptyField(fields, link))
   useConfirmDiscard(() => card.isChanged)
 
   const paste = async () => {
@@ -42,7 +42,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
     onChange: ({ target }: { readonly target: { readonly value: string } }) => card.write(name, target.value),
   })
   const isShown = found && (found.type !== 'web' || found.faviconUrl || found.title)
-  const Sign = isShown && signs[found.type]
+  const TypeIcon = isShown && typeIcons[found.type]
   return (
     <PageScaffold
       appBar={
@@ -54,38 +54,38 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
               text={link ? S.save : S.add}
               isMain
               isIdle={!card.isReady}
-              onTap={() => NavigationHelper.pop(card.whole())}
+              onTap={() => NavigationHelper.pop(card.toCard())}
             />
           }
         />
       }
     >
-      <div ref={room} className={styles.frame} aria-hidden />
+      <div ref={frameContainer} className={styles.frame} aria-hidden />
       <div className={styles.form}>
-        {Sign && (
+        {TypeIcon && (
           <>
             <p className={styles.label}>
-              <Sign size={16} /> {S.preview}
+              <TypeIcon size={16} /> {S.preview}
             </p>
-            {/* The lyrics stand below, where they can be changed. */}
+            {/* Without the lyrics, which have their own text field below. */}
             <LinkFace link={{ ...found, lyrics: null }} />
           </>
         )}
         {found?.type === 'music' && (
-          <Labelled text={S.lyrics}>
+          <LabelledField text={S.lyrics}>
             <textarea rows={4} placeholder={S.inputLyricsOptional} {...field('lyrics')} />
-          </Labelled>
+          </LabelledField>
         )}
         <div className={styles.address}>
-          <Labelled text={S.linkAddress}>
+          <LabelledField text={S.linkAddress}>
             <input
               type="url"
               inputMode="url"
               placeholder={buildSettings.exampleLink}
-              {...leadsTo(titleField)}
+              {...focusNextOnEnter(titleField)}
               {...field('url')}
             />
-          </Labelled>
+          </LabelledField>
           <button type="button" className={styles.paste} aria-label={S.pasteLink} onClick={paste}>
             <ClipboardTextIcon size={20} />
           </button>
@@ -99,35 +99,35 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
           <ArrowsClockwiseIcon size={18} weight="bold" />
           {isFetching ? S.gettingLinkInfo : S.getLinkInfo}
         </button>
-        {complaint && (
-          <p className={styles.complaint} role="alert">
-            {complaint}
+        {error && (
+          <p className={styles.error} role="alert">
+            {error}
           </p>
         )}
-        <Labelled text={S.linkTitle}>
+        <LabelledField text={S.linkTitle}>
           <input
             ref={titleField}
             placeholder={S.inputLinkTitle}
-            {...leadsTo(descriptionField)}
+            {...focusNextOnEnter(descriptionField)}
             {...field('title')}
           />
-        </Labelled>
-        <Labelled text={S.description}>
+        </LabelledField>
+        <LabelledField text={S.description}>
           <textarea
             ref={descriptionField}
             rows={3}
             placeholder={S.inputLinkDescriptionOptional}
             {...field('description')}
           />
-        </Labelled>
+        </LabelledField>
         <AppSafeBottomSpace />
       </div>
     </PageScaffold>
   )
 }
 
-/** Where one has to write next. */
-function emptyField(
+/** Returns the first empty field, which gets the focus. */
+function firstEmptyField(
   fields: Readonly<Record<FieldName, string>>,
   link: SuperLinkData | undefined,
 ): FieldName | undefined {
@@ -136,8 +136,8 @@ function emptyField(
   return wanted.find((name) => fields[name].trim() === '')
 }
 
-/** The keyboard's key for "next" goes there. */
-function leadsTo(next: RefObject<HTMLElement | null>) {
+/** Makes the keyboard's "next" key move to that field. */
+function focusNextOnEnter(next: RefObject<HTMLElement | null>) {
   const onKeyDown = onEnter((event) => {
     event.preventDefault()
     next.current?.focus()
@@ -145,9 +145,9 @@ function leadsTo(next: RefObject<HTMLElement | null>) {
   return { enterKeyHint: 'next', onKeyDown } as const
 }
 
-function Labelled({ text, children }: { readonly text: string; readonly children: ReactNode }) {
+function LabelledField({ text, children }: { readonly text: string; readonly children: ReactNode }) {
   return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the field is what it holds
+    // biome-ignore lint/a11y/noLabelWithoutControl: the field is passed as children
     <label className={styles.field}>
       <span className={styles.label}>{text}</span>
       {children}

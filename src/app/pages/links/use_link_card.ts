@@ -16,76 +16,81 @@ const fieldsOf = (link: SuperLinkData | undefined): Fields => ({
   lyrics: link?.lyrics ?? '',
 })
 
-/** The page can't be reached, or tells nothing: then what somebody has typed stays. */
-const saysNothing = ({ type, title, description, coverUrl }: SuperLinkData) =>
+/**
+ * Whether no metadata was found, for example because the page can't be reached. Then the text that the user has typed stays.
+ */
+const isEmptyPreview = ({ type, title, description, coverUrl }: SuperLinkData) =>
   type === 'web' && !title && !description && !coverUrl
 
-/** A card on its way: what its page says of itself, and what the person writes over that. `room` is where pages are read. */
-export function useLinkCard(link: SuperLinkData | undefined, room: RefObject<HTMLElement | null>) {
+/**
+ * State of a link card that is being edited: the metadata found for the link, and the user's changes. Foreign pages are loaded
+ * inside `frameContainer`.
+ */
+export function useLinkCard(link: SuperLinkData | undefined, frameContainer: RefObject<HTMLElement | null>) {
   const [fields, setFields] = useState(() => fieldsOf(link))
   const [found, setFound] = useState(link)
   const [isFetching, setFetching] = useState(false)
-  const [complaint, complain] = useState<string>()
-  /** Of several look-ups only the last one counts. */
-  const latest = useRef(0)
+  const [error, setError] = useState<string>()
+  /** Number of the latest lookup. Results of earlier ones are ignored. */
+  const latestLookup = useRef(0)
   const url = fields.url.trim()
 
-  const show = async (card: SuperLinkData, turn: number) => {
+  const show = async (card: SuperLinkData, lookup: number) => {
     const isMusic = card.type === 'music'
     setFound(card)
-    // Lyrics that somebody has typed, perhaps while the page was read, are worth more than found ones.
+    // Lyrics that the user has typed, perhaps during the lookup, are kept.
     setFields(({ lyrics }) => ({ ...fieldsOf(card), ...(isMusic && lyrics.trim() !== '' && { lyrics }) }))
     if (!isMusic || !card.coverUrl) return
     const primaryColor = await core.links.coverColor(card.coverUrl)
-    if (primaryColor !== null && turn === latest.current) setFound({ ...card, primaryColor })
+    if (primaryColor !== null && lookup === latestLookup.current) setFound({ ...card, primaryColor })
   }
-  const showNothing = (card: SuperLinkData) => {
-    complain(S.linkInfoFailedManualInput)
+  const showEmptyPreview = (card: SuperLinkData) => {
+    setError(S.linkInfoFailedManualInput)
     setFound(card)
-    const before = fieldsOf(found)
-    const typed = (now: Fields, name: FieldName) => (now[name] === before[name] ? '' : now[name])
+    const original = fieldsOf(found)
+    const typed = (now: Fields, name: FieldName) => (now[name] === original[name] ? '' : now[name])
     setFields((now) => ({ ...now, title: typed(now, 'title'), description: typed(now, 'description') }))
   }
   return {
     fields,
     found,
     isFetching,
-    complaint,
+    error,
     isChanged: !isDeepEqual(fields, fieldsOf(found)),
     isReady: !isFetching && LinkText.complaint(url) === undefined,
 
     write(name: FieldName, text: string) {
-      if (name === 'url') complain(undefined)
+      if (name === 'url') setError(undefined)
       setFields((now) => ({ ...now, [name]: text }))
     },
     async fetchInfo(text: string) {
       const address = LinkText.linkIn(text) ?? text.trim()
       setFields((now) => ({ ...now, url: address }))
-      const wrong = LinkText.complaint(address)
-      complain(wrong)
-      if (wrong !== undefined || !room.current) return
-      const turn = ++latest.current
+      const urlError = LinkText.complaint(address)
+      setError(urlError)
+      if (urlError !== undefined || !frameContainer.current) return
+      const lookup = ++latestLookup.current
       setFetching(true)
       try {
-        const card = await fetchLinkPreview(address, room.current)
-        if (turn !== latest.current) return
-        if (saysNothing(card)) showNothing(card)
-        else void show(card, turn)
+        const card = await fetchLinkPreview(address, frameContainer.current)
+        if (lookup !== latestLookup.current) return
+        if (isEmptyPreview(card)) showEmptyPreview(card)
+        else void show(card, lookup)
       } catch {
-        if (turn === latest.current) complain(S.linkInfoFailedManualInput)
+        if (lookup === latestLookup.current) setError(S.linkInfoFailedManualInput)
       } finally {
-        if (turn === latest.current) setFetching(false)
+        if (lookup === latestLookup.current) setFetching(false)
       }
     },
-    /** A field that was emptied leaves what was found. */
-    whole(): SuperLinkData {
-      const before = found ?? SuperLinkData.of({ url })
+    /** Returns the edited card. An emptied title or description keeps the text that was found. */
+    toCard(): SuperLinkData {
+      const original = found ?? SuperLinkData.of({ url })
       return {
-        ...before,
+        ...original,
         url,
-        title: fields.title.trim() || before.title,
-        description: fields.description.trim() || before.description,
-        lyrics: before.type === 'music' ? fields.lyrics.trim() || null : before.lyrics,
+        title: fields.title.trim() || original.title,
+        description: fields.description.trim() || original.description,
+        lyrics: original.type === 'music' ? fields.lyrics.trim() || null : original.lyrics,
       }
     },
   }
