@@ -9,9 +9,9 @@ import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { S } from '#common/texts/s.ts'
 import { CancelLockButton } from './cancel_lock_button.tsx'
 import { PinPad } from './pin_pad.tsx'
-import { LockPaper } from './unlock_view.tsx'
+import { LockBackground } from './unlock_view.tsx'
 
-/** Takes a new passcode, which has to be typed twice. Two different ones begin anew. */
+/** Sets a new passcode. It must be entered twice; if the two differ, the user starts again. */
 export function AppCreateScreenLockPage() {
   const { layer } = useLayer()
   const [first, setFirst] = useState('')
@@ -29,7 +29,7 @@ export function AppCreateScreenLockPage() {
     return true
   }
   return (
-    <LockPaper>
+    <LockBackground>
       <ScreenReaderTitle text={S.appLockSetPassword} />
       <PinPad
         heading={first === '' ? S.appLockSetPassword : S.appLockConfirmPassword}
@@ -37,6 +37,6 @@ export function AppCreateScreenLockPage() {
         onCode={onCode}
         below={<CancelLockButton />}
       />
-    </LockPaper>
+    </LockBackground>
   )
 }

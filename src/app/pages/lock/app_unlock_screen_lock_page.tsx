@@ -8,12 +8,17 @@ import { CancelLockButton } from './cancel_lock_button.tsx'
 import { removeLock, removePasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
-/** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
+/**
+ * Removes a lock after the user has unlocked it. Entering the passcode removes the passcode, and unlocking with the device
+ * removes both locks. `part` is the lock that the user wants to remove. It only matters if the device can't verify the user any
+ * more.
+ */
 export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'device' }) {
   const { layer } = useLayer()
-  // Whoever comes back and types the code wants to come in. They would find the same pad, and type the lock away.
-  useEffect(() => isLocked.subscribe((isDown) => isDown && layers.close(layer)), [layer])
-  const closing = async (isRemoved: Promise<boolean>) => {
+  // Closes this page when the diary is locked. It looks like the lock screen, so a returning user would enter the passcode to
+  // unlock the diary and remove the lock instead.
+  useEffect(() => isLocked.subscribe((isNowLocked) => isNowLocked && layers.close(layer)), [layer])
+  const closeIfRemoved = async (isRemoved: Promise<boolean>) => {
     const succeeded = await isRemoved
     if (succeeded) layers.close(layer)
     return succeeded
@@ -23,10 +28,12 @@ export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'dev
       <ScreenReaderTitle text={S.appLockVerifyPassword} />
       <UnlockView
         onCode={(digits) =>
-          closing(removePasscode(digits, lockState.value.hasKey, part === 'device' ? 'device' : 'nothing'))
+          closeIfRemoved(
+            removePasscode(digits, lockState.value.hasKey, part === 'device' ? 'device' : 'nothing'),
+          )
         }
-        onDevice={() => closing(removeLock())}
-        leave={<CancelLockButton />}
+        onDevice={() => closeIfRemoved(removeLock())}
+        cancelButton={<CancelLockButton />}
       />
     </>
   )

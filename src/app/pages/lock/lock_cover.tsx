@@ -9,26 +9,26 @@ import styles from './lock_cover.module.css'
 import { unlockByDevice, unlockByPasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
-/** Lies over everything while the diary is locked. Whoever opens it is where they were. */
+/** Covers everything while the diary is locked. The pages below stay open. */
 export function LockCover() {
   const cover = useRef<HTMLDivElement>(null)
   useFocus(cover, true)
-  const asksAtOnce = useWatch(proConfigStateProvider, ({ autoUnlock }) => autoUnlock)
+  const asksAutomatically = useWatch(proConfigStateProvider, ({ autoUnlock }) => autoUnlock)
   useEffect(() => {
-    if (!asksAtOnce) return
+    if (!asksAutomatically) return
     const ask = () => {
       if (!document.hidden && !BiometricsHelper.isAsking && lockState.value.hasKey) void unlockByDevice()
     }
-    // The device's own question may cover the page: whoever closes it isn't asked again.
-    let isReturn = true
+    // The device's own prompt may hide the page. After the user has closed it, it must not open again by itself.
+    let isReturning = true
     const onChange = () => {
-      if (document.hidden) isReturn = !BiometricsHelper.isAsking
-      else if (isReturn) ask()
+      if (document.hidden) isReturning = !BiometricsHelper.isAsking
+      else if (isReturning) ask()
     }
     ask()
     document.addEventListener('visibilitychange', onChange)
     return () => document.removeEventListener('visibilitychange', onChange)
-  }, [asksAtOnce])
+  }, [asksAutomatically])
   return (
     <div ref={cover} className={styles.cover} role="dialog" aria-modal aria-label={S.appLock} tabIndex={-1}>
       <UnlockView onCode={unlockByPasscode} onDevice={unlockByDevice} />

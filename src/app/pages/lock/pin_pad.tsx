@@ -8,25 +8,25 @@ import styles from './pin_pad.module.css'
 
 interface Props {
   readonly heading: string
-  /** How many digits make a code. */
+  /** Number of digits in the passcode. */
   readonly count: number
-  /** Says whether it was right. The pad takes no digits meanwhile, and none after the last right code. */
+  /** Returns whether the passcode was right. The pad accepts no digits until then. */
   readonly onCode: (digits: string) => Promise<boolean> | boolean
-  /** For now no code counts. */
+  /** Whether input is disabled, after too many wrong passcodes. */
   readonly isIdle?: boolean
-  /** Stands beside the 0. */
+  /** Shown beside the 0 key. */
   readonly beside?: ReactNode
   readonly below?: ReactNode
 }
 
-/** So long the dots show that a code was wrong. */
-const shaking = 300
+/** Time in ms for which the dots show that a passcode was wrong. */
+const shakeDuration = 300
 
-/** Ten keys and a row of dots. A keyboard types into it as well. */
+/** Keypad for a passcode. It also accepts digits from a keyboard. */
 export function PinPad({ heading, count, onCode, isIdle = false, beside, below }: Props) {
   const [digits, setDigits] = useState('')
   const [isWrong, setIsWrong] = useState(false)
-  /** Two digits may come before anything is drawn anew. */
+  /** A ref, because two digits may arrive before the next render. */
   const typed = useRef('')
   const isBusy = useRef(false)
   const pad = useRef<HTMLDivElement>(null)
@@ -38,13 +38,13 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
   const check = async () => {
     isBusy.current = true
     let isRight = true
-    // A pad that stayed busy would keep out its owner.
+    // Catches errors. Otherwise the pad would stay busy and keep its owner out.
     await loadOrToast(async () => {
       isRight = await onCode(typed.current)
     })
     if (!isRight) {
       setIsWrong(true)
-      await new Promise((resolve) => setTimeout(resolve, shaking))
+      await new Promise((resolve) => setTimeout(resolve, shakeDuration))
       setIsWrong(false)
     }
     show('')
@@ -65,7 +65,8 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
       const { key, ctrlKey, metaKey, altKey, repeat } = event
       if (ctrlKey || metaKey || altKey || pad.current?.closest('[inert]')) return
       if (/^\d$/.test(key)) {
-        // A cat that lies on a key would cost its owner a quarter of an hour.
+        // Ignores repeats of a key that is held down. A cat on the keyboard would otherwise enter wrong passcodes until the
+        // owner has to wait.
         if (!repeat) enter(key)
       } else if (key === 'Backspace') removeLast()
       else if (key !== 'Escape') return
@@ -98,7 +99,7 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
         style={{ gap: Math.min(24, 200 / count) }}
       >
         {Array.from({ length: count }, (_, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: a dot has no other identity
           <span key={index} className={styles.dot} data-full={index < digits.length} />
         ))}
       </div>
@@ -127,7 +128,7 @@ interface KeyProps {
   readonly children: ReactNode
 }
 
-/** Counts when the finger comes down: two thumbs are faster than the clicks that a browser makes of them. */
+/** Reacts to pointerdown, because click events come too late for somebody who types with two thumbs. */
 function PadKey({ label, onPress, isBare = false, isIdle = false, children }: KeyProps) {
   return (
     <button
@@ -138,11 +139,11 @@ function PadKey({ label, onPress, isBare = false, isIdle = false, children }: Ke
       disabled={isIdle}
       onPointerDown={({ button }) => {
         if (button !== 0) return
-        // The page may be gone before the finger is.
+        // The page may close before the finger is lifted. The click must not hit what is below.
         ignoreClickOfThisPress()
         onPress()
       }}
-      // That of a key, or of a screen reader.
+      // A click without a pointer, from the keyboard or a screen reader.
       onClick={({ detail }) => detail === 0 && onPress()}
     >
       {children}

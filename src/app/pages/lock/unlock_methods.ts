@@ -6,40 +6,40 @@ import type { Api, Opened } from '#core/api.ts'
 
 type KeyAnswer = Parameters<Api['lock']['openByKey']>[0]
 
-/** Says something to the lock, and takes in what has become of it. Answers whether the code or the key was right. */
-async function tried(say: () => Promise<Opened>): Promise<boolean> {
-  const opened = await retryCall(say)
+/** Sends a passcode or a device key's answer to the core and applies the new lock state. Returns whether it was accepted. */
+async function attempt(request: () => Promise<Opened>): Promise<boolean> {
+  const opened = await retryCall(request)
   await handleUnlocked(opened)
   return opened.succeeded
 }
 
-/** Asks the device, and does something with its answer. */
-async function byDevice(use: (answer: KeyAnswer) => Promise<Opened>): Promise<boolean> {
+/** Asks the device to verify the user, for example by fingerprint, and passes its answer to `use`. */
+async function withDeviceCheck(use: (answer: KeyAnswer) => Promise<Opened>): Promise<boolean> {
   const answer = await BiometricsHelper.answerByKey(() => retryCall(() => core.lock.askKey()))
-  return answer !== null && (await tried(() => use(answer)))
+  return answer !== null && (await attempt(() => use(answer)))
 }
 
-export const unlockByPasscode = (digits: string) => tried(() => core.lock.open(digits))
-export const unlockByDevice = () => byDevice((answer) => core.lock.openByKey(answer))
+export const unlockByPasscode = (digits: string) => attempt(() => core.lock.open(digits))
+export const unlockByDevice = () => withDeviceCheck((answer) => core.lock.openByKey(answer))
 
-/** Takes off the whole lock. */
-export const removeLock = () => byDevice((answer) => core.lock.removeByKey(answer))
+/** Removes the passcode and the device key. */
+export const removeLock = () => withDeviceCheck((answer) => core.lock.removeByKey(answer))
 
 /**
- * Takes off the passcode. The device may then be the only one that opens the diary, so it is asked whether it still can.
- * `gives` says what goes when it can't: the person wanted to be rid of the device's part, or else all stays.
+ * Removes the passcode. If there is a device key, the device must verify the user first, since it is the only way to unlock the
+ * diary afterwards. `fallback` says what to remove if that fails: the device key instead, or nothing.
  */
-export async function removePasscode(digits: string, hasKey: boolean, gives: 'device' | 'nothing') {
-  if (!hasKey) return tried(() => core.lock.removeCode(digits, null))
+export async function removePasscode(digits: string, hasKey: boolean, fallback: 'device' | 'nothing') {
+  if (!hasKey) return attempt(() => core.lock.removeCode(digits, null))
   if (!(await unlockByPasscode(digits))) return false
-  const isRemoved = await byDevice((answer) => core.lock.removeCode(digits, answer))
-  if (!isRemoved && gives === 'device') await tried(() => core.lock.removeKey(digits))
+  const isRemoved = await withDeviceCheck((answer) => core.lock.removeCode(digits, answer))
+  if (!isRemoved && fallback === 'device') await attempt(() => core.lock.removeKey(digits))
   return true
 }
 
-/** The device opens the diary from now on, too. */
+/** Lets the user unlock the diary with this device, for example by fingerprint. */
 export async function enableDeviceUnlock(): Promise<void> {
   const type = await BiometricsHelper.lockType()
   const key = await BiometricsHelper.makeKey(() => retryCall(() => core.lock.askNewKey()))
-  if (key) await tried(() => core.lock.setKey(key, type))
+  if (key) await attempt(() => core.lock.setKey(key, type))
 }

@@ -17,52 +17,58 @@ import styles from './unlock_view.module.css'
 interface Props {
   readonly onCode: (digits: string) => Promise<boolean>
   readonly onDevice: () => Promise<boolean>
-  /** A way out, where the diary is open. */
-  readonly leave?: ReactNode
+  /** Button to leave the page. Missing on the lock screen. */
+  readonly cancelButton?: ReactNode
 }
 
-/** Asks for the passcode, or where there is none for the device's own key. */
-export function UnlockView({ onCode, onDevice, leave }: Props) {
+/** Asks for the passcode. Without one, it asks the device to verify the user. */
+export function UnlockView({ onCode, onDevice, cancelButton }: Props) {
   const { digits, hasKey } = useSignal(lockState)
-  const wait = useWait()
+  const wait = useSecondsToWait()
   const [hasFailed, setHasFailed] = useState(false)
-  // The first waits are over before anybody has read what helps.
+  // The help stays, because the first waits are too short to read it.
   const [needsHelp, setNeedsHelp] = useState(false)
   if (wait > 0 && !needsHelp) setNeedsHelp(true)
   const askDevice = () =>
     void onDevice().then((succeeded) => setHasFailed(!succeeded && !BiometricsHelper.isAsking))
   if (digits === 0) {
     return (
-      <LockPaper>
+      <LockBackground>
         <div className={styles.device}>
           <CalvorinView size={60} />
           <button type="button" className={styles.ask} onClick={askDevice}>
             {S.authenticate}
           </button>
           <p className={styles.help}>{hasFailed && S.lockHelp}</p>
-          {leave}
+          {cancelButton}
         </div>
-      </LockPaper>
+      </LockBackground>
     )
   }
   return (
-    <LockPaper>
+    <LockBackground>
       <PinPad
         heading={wait > 0 ? S.lockWait(formatDuration(wait)) : S.appLockVerifyPassword}
         count={digits}
         isIdle={wait > 0}
         onCode={onCode}
-        below={wait > 0 || (needsHelp && !leave) ? <p className={styles.help}>{S.lockHelp}</p> : leave}
+        below={
+          wait > 0 || (needsHelp && !cancelButton) ? (
+            <p className={styles.help}>{S.lockHelp}</p>
+          ) : (
+            cancelButton
+          )
+        }
         beside={hasKey && <DeviceLockButton onTap={askDevice} />}
       />
-    </LockPaper>
+    </LockBackground>
   )
 }
 
-/** What every page of the lock lies on. */
-export function LockPaper({ children }: { readonly children: ReactNode }) {
+/** Background of all pages of the lock. */
+export function LockBackground({ children }: { readonly children: ReactNode }) {
   return (
-    <div className={styles.paper}>
+    <div className={styles.background}>
       <AppTopBgView />
       {children}
     </div>
@@ -84,8 +90,8 @@ function DeviceLockButton({ onTap }: { readonly onTap: () => void }) {
   )
 }
 
-/** The whole seconds until a code counts again. */
-function useWait(): number {
+/** Returns the seconds until the next passcode can be tried. */
+function useSecondsToWait(): number {
   const state = useSignal(lockState)
   const [left, setLeft] = useState(0)
   useEffect(() => {
