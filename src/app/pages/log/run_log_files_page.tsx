@@ -14,7 +14,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
-/** The logs of the last runs, to send one to somebody who can help. */
+/** Log files of the last imports or syncs, which the user can send to support. */
 export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
   const answer = useWatch(runLogFilesProvider(kind))
   const files = useNotifier(runLogFilesProvider(kind))

@@ -9,7 +9,7 @@ import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './log.module.css'
 
-/** What the latest run has to say, also while it goes on. */
+/** Log of the latest import or sync. It also updates while that is running. */
 export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
   const { text, newest } = useWatch(runLogProvider(kind))
   const bar = (
@@ -31,22 +31,22 @@ export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
   )
 }
 
-/** What begins a part of a sync. */
-const isHead = (line: string): boolean =>
+/** Whether the line begins a section of a sync. */
+const isSectionStart = (line: string): boolean =>
   [S.logRestoreData, S.logRestoreMedia, S.logBackup, S.logBackupData, S.logBackupMedia].some((head) =>
     line.endsWith(head),
   )
 
-/** The sign of each line stands before it, so that the eye finds the next one. */
+/** Puts the emoji at the start of each line into a column of its own, so that lines are easy to find. */
 function Lines({ text }: { readonly text: string }) {
   return text.split('\n').map((line, index) => {
-    const [, sign = '', words = line] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(line) ?? []
+    const [, emoji = '', rest = line] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(line) ?? []
     return (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a log only grows at its end
-      <p key={index} className={styles.line} data-head={index === 0 || isHead(line)}>
-        <span>{sign}</span>
-        {/* Long names may break after each of their parts. */}
-        <span>{words.replaceAll('_', '_\u200b')}</span>
+      // biome-ignore lint/suspicious/noArrayIndexKey: lines are only added at the end
+      <p key={index} className={styles.line} data-head={index === 0 || isSectionStart(line)}>
+        <span>{emoji}</span>
+        {/* Lets long file names break after each underscore. */}
+        <span>{rest.replaceAll('_', '_\u200b')}</span>
       </p>
     )
   })

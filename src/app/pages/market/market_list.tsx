@@ -15,35 +15,35 @@ interface Refreshing {
   loadMore?(): Promise<void>
 }
 
-interface Props<Ware> {
-  readonly provider: NotifierProvider<AsyncValue<readonly Ware[]>, Refreshing>
-  /** Whether a pull at the end brings more. */
-  readonly goesOn?: boolean
+interface Props<Item> {
+  readonly provider: NotifierProvider<AsyncValue<readonly Item[]>, Refreshing>
+  /** Whether pulling at the end of the list loads more. */
+  readonly canLoadMore?: boolean
   readonly nothing?: ReactNode
-  readonly children: (wares: readonly Ware[]) => ReactNode
+  readonly children: (items: readonly Item[]) => ReactNode
 }
 
-/** What a market's server has answered: it can be pulled, and says in one line why there is nothing. */
-export function MarketList<Ware>({ provider, goesOn = false, nothing = null, children }: Props<Ware>) {
+/** A list from the market's server that can be refreshed by pulling. */
+export function MarketList<Item>({ provider, canLoadMore = false, nothing = null, children }: Props<Item>) {
   const container = useContainer()
   const answer = useWatch(provider)
   const list = container.notifier(provider)
-  const complain = (error: unknown) => ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+  const showError = (error: unknown) => ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
   const above: Pulled = {
     texts: [S.pullDownToRefresh, S.releaseToRefresh],
     async run() {
       await list.refresh()
       const { status, error } = container.read(provider)
-      if (status === 'error') complain(error)
+      if (status === 'error') showError(error)
     },
   }
   const below: Pulled = {
     texts: [S.pullUpToLoadMore, S.releaseToLoadMore],
-    run: () => list.loadMore?.().catch(complain),
+    run: () => list.loadMore?.().catch(showError),
   }
   return (
     <div className={styles.pulled}>
-      <PullToRefresh above={above} below={goesOn ? below : undefined}>
+      <PullToRefresh above={above} below={canLoadMore ? below : undefined}>
         <div className={styles.scroll} {...scrollsByKeys}>
           <QueryView answer={answer} nothing={nothing} onRetry={() => void list.refresh()}>
             {children}

@@ -4,8 +4,8 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { S } from '#common/texts/s.ts'
 
-/** As the servers count them. */
-const longest = 50
+/** Maximum length of a name, as on the server. */
+const maxLength = 50
 
 interface Label {
   readonly text: string
@@ -13,11 +13,11 @@ interface Label {
   readonly whenTooLong: string
 }
 
-/** The first complaint about a name or an author, or nothing. */
+/** Returns the first error in a name or an author, or undefined. */
 export function submissionError(...labels: readonly Label[]): string | undefined {
   for (const { text, whenEmpty, whenTooLong } of labels) {
     if (text === '') return whenEmpty
-    if (text.length > longest) return whenTooLong
+    if (text.length > maxLength) return whenTooLong
   }
   return undefined
 }
@@ -28,7 +28,7 @@ export const authorLabel = (text: string): Label => ({
   whenTooLong: S.authorTooLong,
 })
 
-/** Only who has an account can hand anything in; the others are led to one. */
+/** Returns whether the user is signed in. If not, offers to sign in, since only users with an account can submit anything. */
 export function requireSignIn(container: ProviderContainer): boolean {
   if (DiaryUser.hasLogin(container.read(diaryUserStateProvider))) return true
   void NavigationHelper.showWarn({

@@ -9,7 +9,7 @@ import styles from './market.module.css'
 
 interface Props {
   readonly template: MarketTemplate
-  /** What else can be done with it. */
+  /** Further buttons. */
   readonly children: ReactNode
 }
 

@@ -20,7 +20,7 @@ import { MarketList } from './market_list.tsx'
 import { TemplateCard } from './template_card.tsx'
 import { TemplateReviewPage } from './template_review_page.tsx'
 
-/** Templates that other people have written. */
+/** Templates shared by other users. */
 export function TemplateMarketPage() {
   const market = useNotifier(templateMarketProvider('approved'))
   const [word, setWord] = useState('')
@@ -88,7 +88,7 @@ function AddButton({ template: { uid, name, content } }: { readonly template: Ma
   )
 }
 
-/** For those who read what others hand in. */
+/** Opens the submitted templates. Only reviewers see this button. */
 function ReviewButton() {
   const canReview = useCanReview()
   const open = () => NavigationHelper.navPage(<TemplateReviewPage />, { pageName: '/TemplateReviewPage' })

@@ -22,47 +22,49 @@ import { S } from '#common/texts/s.ts'
 import styles from './post.module.css'
 import { authorLabel, requireSignIn, submissionError } from './submission.ts'
 
-/** Hands a template in to the market, where somebody reads it first. */
+/** Submits a template to the market, where it is reviewed first. */
 export function TemplatePostPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
   const { layer } = useLayer()
   const container = useContainer()
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
-  const someone = email.split('@')[0]?.trim() || S.anonymousUser
+  const defaultAuthor = email.split('@')[0]?.trim() || S.anonymousUser
   const [editor] = useState(() => new QuillControllerContainer(template?.template ?? ''))
   useEffect(() => () => editor.dispose(), [editor])
   const [name, setName] = useState(template?.title ?? '')
-  const [author, setAuthor] = useState(template ? someone : '')
+  const [author, setAuthor] = useState(template ? defaultAuthor : '')
 
-  /** What stands in the list of templates already is not lost here. */
-  const known = useRef(template?.template ?? '')
-  useConfirmDiscard(() => editor.hasContent && editor.jsonContent !== known.current)
+  /**
+   * Text of the user's own template that was opened or picked. It is already saved, so leaving the page needs no confirmation.
+   */
+  const savedText = useRef(template?.template ?? '')
+  useConfirmDiscard(() => editor.hasContent && editor.jsonContent !== savedText.current)
 
-  const take = ({ title, template: body }: DiaryTemplateData) => {
+  const applyTemplate = ({ title, template: body }: DiaryTemplateData) => {
     setName(title)
     editor.replaceContent(body)
-    known.current = editor.jsonContent
-    if (author.trim() === '') setAuthor(someone)
+    savedText.current = editor.jsonContent
+    if (author.trim() === '') setAuthor(defaultAuthor)
   }
   const pick = useSingleRun(async () => {
     const templates = await fetchAllTemplates()
     if (templates.length === 0) return ToastHelper.showToast(S.noLocalTemplates)
     await offerActions({
       pageName: '/TemplatePickerView',
-      sections: [templates.map((each) => ({ title: each.title, run: () => take(each) }))],
+      sections: [templates.map((each) => ({ title: each.title, run: () => applyTemplate(each) }))],
     })
   })
   const post = useSingleRun(async () => {
     if (!requireSignIn(container)) return
-    const told = { name: name.trim(), author: author.trim() }
-    const wrong = submissionError(
-      { text: told.name, whenEmpty: S.inputTemplateName, whenTooLong: S.templateNameTooLong },
-      authorLabel(told.author),
+    const submission = { name: name.trim(), author: author.trim() }
+    const error = submissionError(
+      { text: submission.name, whenEmpty: S.inputTemplateName, whenTooLong: S.templateNameTooLong },
+      authorLabel(submission.author),
     )
-    if (wrong !== undefined) return ToastHelper.showToast(wrong)
+    if (error !== undefined) return ToastHelper.showToast(error)
     editor.unfocus()
     if (!editor.hasContent) return ToastHelper.showToast(S.inputTemplateContent)
-    const sending = core.vomoNetwork.postTemplate({ ...told, content: editor.jsonContent })
-    if (!(await acceptedByServer(sending, (why) => `${S.submitFailed}: ${why}`))) return
+    const sending = core.vomoNetwork.postTemplate({ ...submission, content: editor.jsonContent })
+    if (!(await acceptedByServer(sending, (reason) => `${S.submitFailed}: ${reason}`))) return
     ToastHelper.showToast(S.submitSuccessWaitReview)
     layers.close(layer, true)
   })

@@ -11,7 +11,7 @@ import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
 import { TemplateCard } from './template_card.tsx'
 
-/** Templates that wait for somebody to read them. */
+/** Submitted templates that must be approved or rejected. */
 export function TemplateReviewPage() {
   const waiting = useNotifier(templateMarketProvider('waiting'))
   const review = async (uid: string, pass: boolean) => {

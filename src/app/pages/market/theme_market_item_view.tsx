@@ -20,7 +20,7 @@ interface Props {
   readonly isReview: boolean
 }
 
-/** One theme of the market, in its own colours. A theme that can't be read has only its name. */
+/** A theme of the market, drawn in its own colours. If the theme is unreadable, only its name and author are shown. */
 export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
   const theme = useMemo(() => SchemaHelper.fromThemeSchema(item.content), [item.content])
   const cell = (buttons: ReactNode) => (
@@ -32,7 +32,7 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
       {buttons}
     </article>
   )
-  // Whoever reads what comes in has to be able to turn it down.
+  // A reviewer must be able to reject an unreadable theme.
   if (!theme)
     return cell(
       isReview && (
@@ -45,10 +45,10 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
     <AppTheme theme={theme}>
       {cell(
         <div className={styles.buttons}>
-          {!isReview && <TakeButton item={item} theme={theme} />}
+          {!isReview && <AddOrApplyButton item={item} theme={theme} />}
           <button
             type="button"
-            className={styles.quiet}
+            className={styles.secondaryButton}
             onClick={() => void NavigationHelper.goThemePreview(theme)}
           >
             {S.preview}
@@ -60,8 +60,8 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
   )
 })
 
-/** The theme comes into the diary first, and can be worn then. */
-function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly theme: ThemeColor }) {
+/** Adds the theme to the user's own themes. After that, the same button applies it. */
+function AddOrApplyButton({ item, theme }: { readonly item: MarketTheme; readonly theme: ThemeColor }) {
   const { uid, name, author } = item
   const installed = useWatch(themeColorsProvider, (themes) => themes.find(({ themeId }) => themeId === uid))
   const own = useNotifier(themeColorsProvider)
@@ -73,9 +73,9 @@ function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly them
   return (
     <button
       type="button"
-      className={styles.take}
+      className={styles.mainButton}
       onClick={() => (installed ? custom.wear(installed) : void add())}
-      // The second half of a double tap would put on what the first has brought.
+      // The second tap of a double tap would apply the theme that the first one has added.
       {...ignoresDoubleTap}
     >
       {installed ? S.useAction : S.add}
@@ -95,10 +95,10 @@ function ReviewButtons({ uid }: { readonly uid: string }) {
   }
   return (
     <>
-      <button type="button" className={styles.quiet} onClick={() => void review(true)}>
+      <button type="button" className={styles.secondaryButton} onClick={() => void review(true)}>
         {S.approve}
       </button>
-      <button type="button" className={styles.quiet} onClick={() => void review(false)}>
+      <button type="button" className={styles.secondaryButton} onClick={() => void review(false)}>
         {S.reject}
       </button>
     </>

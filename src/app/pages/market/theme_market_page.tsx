@@ -23,12 +23,12 @@ const tabs = () =>
     ['review', S.reviewTab],
   ] as const satisfies (readonly [ThemeType, string])[]
 
-/** Themes that other people have made. */
+/** Themes shared by other users. */
 export function ThemeMarketPage() {
   const [selected, select] = useState(0)
   const search = useSearchTitle(S.themeMarket, S.themeSearchHint)
   const canReview = useCanReview()
-  // Tells which of them are here already.
+  // Needed to show which of the themes the user already has.
   const own = useNotifier(themeColorsProvider)
   useEffect(() => void own.refresh(), [own])
 
@@ -53,7 +53,7 @@ export function ThemeMarketPage() {
         selected={selected}
         onSelect={select}
         pages={shown.map(([type]) => (
-          <MarketList key={type} provider={themeMarketProvider(type)} goesOn={type === 'all'}>
+          <MarketList key={type} provider={themeMarketProvider(type)} canLoadMore={type === 'all'}>
             {(themes) => (
               <div className={styles.grid}>
                 {themes

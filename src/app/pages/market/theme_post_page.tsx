@@ -12,7 +12,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './post.module.css'
 import { authorLabel, requireSignIn, submissionError } from './submission.ts'
 
-/** Hands a theme in to the market, where somebody looks at it first. */
+/** Submits a theme to the market, where it is reviewed first. */
 export function ThemePostPage({ link }: { readonly link: string }) {
   const container = useContainer()
   const [fields, setFields] = useState(() => fieldsOf(link))
@@ -21,14 +21,14 @@ export function ThemePostPage({ link }: { readonly link: string }) {
     if (!requireSignIn(container)) return
     const [name, author, content] = [fields.name.trim(), fields.author.trim(), fields.content.trim()]
     const theme = SchemaHelper.fromThemeSchema(content)
-    const wrong =
+    const error =
       submissionError(
         { text: name, whenEmpty: S.inputThemeName, whenTooLong: S.themeNameTooLong },
         authorLabel(author),
       ) ??
       (content === '' ? S.inputThemeContent : undefined) ??
       (theme ? undefined : S.themeFormatError)
-    if (wrong !== undefined || !theme) return ToastHelper.showToast(wrong ?? S.themeFormatError)
+    if (error !== undefined || !theme) return ToastHelper.showToast(error ?? S.themeFormatError)
     const signed = SchemaHelper.toThemeSchema({ ...theme, name: `${name} via ${author}` })
     const sending = core.vomoNetwork.postTheme({ name, author, content: signed })
     if (await acceptedByServer(sending, S.postFailedWithError)) ToastHelper.showToast(S.postSuccessPending)
@@ -69,7 +69,7 @@ export function ThemePostPage({ link }: { readonly link: string }) {
   )
 }
 
-/** A theme of the market is called "Sky by Ann", and one that was handed in "Sky via Ann". */
+/** Splits the theme's name. Themes from the market are called "Sky by Ann", and submitted ones "Sky via Ann". */
 function fieldsOf(link: string) {
   const theme = SchemaHelper.fromThemeSchema(link)
   if (!theme) return { name: '', author: '', content: '' }

@@ -11,7 +11,7 @@ import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
 
-/** What each release of the diary has brought, the newest first. */
+/** Changes in each release, newest first. */
 export function UpdateLogPage() {
   const releases = useLanguage() === 'zh' ? logs : enLogs
   return (
@@ -20,7 +20,7 @@ export function UpdateLogPage() {
       appBar={
         <VomoAppBar
           title={S.updateLog}
-          actions={<BarButton isMain text={S.checkUpdateLogDetail} onTap={() => void tellOfAccount()} />}
+          actions={<BarButton isMain text={S.checkUpdateLogDetail} onTap={() => void offerAccountName()} />}
         />
       }
     >
@@ -32,7 +32,7 @@ export function UpdateLogPage() {
   )
 }
 
-async function tellOfAccount(): Promise<void> {
+async function offerAccountName(): Promise<void> {
   const isWanted = await NavigationHelper.showWarn({
     title: S.tip,
     content: S.copyWeChatSubscriptionAccountsHint,
@@ -41,7 +41,7 @@ async function tellOfAccount(): Promise<void> {
   if (isWanted) await ClipboardHelper.copy(buildSettings.weChatAccount)
 }
 
-/** A tap copies it; a second one, or a long press, makes a picture of it. */
+/** One release. A tap copies its text. A double tap or long press opens it as a picture. */
 function Version({ log }: { readonly log: UpdateLog }) {
   const share = () => void NavigationHelper.goUpdateLogShare(log)
   const taps = useTaps({

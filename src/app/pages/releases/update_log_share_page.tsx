@@ -16,11 +16,11 @@ import { UpdateLog } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
 
-/** One release, laid out as a picture to keep or to send. The makers tell all diaries of it from here. */
+/** One release as a picture that can be saved or shared. The app's developers can also publish the release from here. */
 export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   const picture = useRef<HTMLDivElement>(null)
-  const isMaker = useCanReview()
-  const send = (way: ImageExport) => void (picture.current && way(picture.current))
+  const isDeveloper = useCanReview()
+  const send = (exportImage: ImageExport) => void (picture.current && exportImage(picture.current))
   return (
     <PageScaffold
       scrollsItself
@@ -29,7 +29,7 @@ export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
           title={S.updateLog}
           actions={
             <>
-              {isMaker && (
+              {isDeveloper && (
                 <IconButton label={S.publish} onTap={() => void publish(log)}>
                   <CloudArrowUpIcon size={22} />
                 </IconButton>
@@ -68,7 +68,7 @@ export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   )
 }
 
-/** Only of the version that the maker has in the hand, so that nobody hears of one that isn't there. */
+/** Publishes only the running version, so that users aren't told of a version that doesn't exist yet. */
 async function publish(log: UpdateLog): Promise<void> {
   const { versionName, verCode } = AppHelper.facts
   if (versionName === '' || log.version !== `Version ${versionName}`) {
