@@ -4,7 +4,7 @@ const speeds = [0.5, 0.75, 1, 1.25, 1.5, 2]
 
 export const speedText = (speed: number) => `${speed}×`
 
-/** Asks beside the button how fast to play. */
+/** Asks for the playback speed in a popover beside the button. */
 export function chooseSpeed(button: HTMLElement): Promise<number | null> {
   const choices = speeds.map((speed) => ({ text: speedText(speed), value: speed }))
   return showChoicePopover(button, '/playbackSpeed', choices)

@@ -12,7 +12,7 @@ interface Props {
   readonly kind: 'audio' | 'video'
 }
 
-/** The ways of a film or a sound out of the diary. What lies in the web has no file. */
+/** Buttons to save and share a video or audio file. Media on the web can't be saved, because there is no local file. */
 export function ExportMediaButtons({ media, kind }: Props) {
   const { path } = media
   const name = DiaryMedia.fileName(media)

@@ -12,11 +12,11 @@ import { S } from '#common/texts/s.ts'
 
 interface Props {
   readonly path: string
-  /** Of its copies. */
+  /** File name for copies that leave the app. */
   readonly name?: string | undefined
 }
 
-/** What can be done with a file that the diary only keeps. It stays open: one may want two of them. */
+/** Actions for a file that the app can't show itself. The sheet stays open, because the user may want several of them. */
 export function FileShareSheet({ path, name = fileNameOf(path) }: Props) {
   const open = () => {
     if (downloadToPhone(media.url(path), name)) return

@@ -3,13 +3,13 @@ import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './seek_bar.module.css'
 
 interface Props {
-  /** In seconds, as the next two. */
+  /** In seconds, like `duration` and the argument of `onSeek`. */
   readonly position: number
   readonly duration: number
   readonly onSeek: (position: number) => void
 }
 
-/** How far a sound or a film has come. A finger brings it anywhere else. */
+/** Playback position of a video or audio file. The user can drag it. */
 export function SeekBar({ position, duration, onSeek }: Props) {
   return (
     <input

@@ -9,7 +9,7 @@ interface Props<Value> {
   readonly onChange: (value: Value) => void
 }
 
-/** A choice among several words, in a row that runs off the page. */
+/** A choice between several options, in a row that scrolls sideways. */
 export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Value>) {
   const choose = (chosen: Value) => {
     haptics.selectionClick()

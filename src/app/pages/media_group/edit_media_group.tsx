@@ -9,8 +9,8 @@ import { S } from '#common/texts/s.ts'
 import { MediaGroupConfigPage } from './media_group_config_page.tsx'
 
 /**
- * Opens the sheet of a group within the text of the entry that is written. Answers with the group as it is to stand
- * there; one without media is to go, and the person has agreed to that.
+ * Opens the settings of a media group in the entry's text and returns the changed group. If the returned group has no media, it
+ * must be removed from the text. The user has confirmed that.
  */
 export async function editMediaGroup(group: StoredGroup): Answer<StoredGroup> {
   const { ref } = AppGlobalRef
@@ -30,7 +30,7 @@ export async function editMediaGroup(group: StoredGroup): Answer<StoredGroup> {
     },
   )
   const keys = answer?.data.mediaKeys ?? []
-  // What was added for the group and then left out of it would belong to the entry unseen.
+  // Media that were added here but aren't in the group would stay in the entry without being visible.
   const edit = ref.notifier(editMediasProvider)
   for (const media of added) if (!keys.includes(mediaKeyOf(media))) edit.removeImage(media)
   if (!answer || keys.length > 0) return answer

@@ -24,7 +24,7 @@ interface Props {
   readonly style: QuillImageStyle
 }
 
-/** How one picture, sound or file sits within the text. Answers with the style, or with nothing. */
+/** Settings for how one picture or file is shown within the text. Returns the new style, or null. */
 export function ImageEmbedAdjustView({ media, style: before }: Props) {
   const [style, setStyle] = useState(before)
   const change = (values: Partial<QuillImageStyle>) => setStyle({ ...style, ...values })
@@ -95,7 +95,7 @@ const fits = (): { text: string; value: BoxFit }[] => [
   { text: S.fitHeight, value: 'fit-height' },
 ]
 
-const places: readonly (readonly [text: () => string, Alignment])[] = [
+const alignmentChoices: readonly (readonly [text: () => string, Alignment])[] = [
   [() => S.alignCenter, { x: 0, y: 0 }],
   [() => S.alignTopLeft, { x: -1, y: -1 }],
   [() => S.alignCenterLeft, { x: -1, y: 0 }],
@@ -108,7 +108,7 @@ const places: readonly (readonly [text: () => string, Alignment])[] = [
 ]
 
 const alignments = () =>
-  places.map(([text, place]) => ({ text: text(), value: ImageEmbedHelper.positionOf(place) }))
+  alignmentChoices.map(([text, place]) => ({ text: text(), value: ImageEmbedHelper.positionOf(place) }))
 
 const alignmentAt = (position: string): Alignment =>
   ImageEmbedHelper.parseImageStyle(`object-position: ${position}`).alignment

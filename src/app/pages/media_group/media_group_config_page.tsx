@@ -36,27 +36,24 @@ interface Props {
   readonly group: StoredGroup
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
-  /** Hears what has come into the entry for this group. */
+  /** Called with media that were added to the entry for this group. */
   readonly onAdded: (medias: readonly DiaryMedia[]) => void
 }
 
-/**
- * A sheet where a group within the text is arranged. It answers with the group as it is to be stored; one without any
- * media means that it is to go.
- */
+/** Sheet to edit a media group within the text. It returns the changed group. A group without media must be removed. */
 export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
   const { layer, titleId } = useLayer()
   const edit = useNotifier(editMediasProvider)
   const [group, change] = useReducer(arrange, undefined, () => beginArranging(stored, medias))
   const { category, items } = group
-  const now = arranged(group)
-  const latest = useRef(now)
-  latest.current = now
+  const changed = arranged(group)
+  const latest = useRef(changed)
+  latest.current = changed
   const shown = items.map(({ media }) => media)
 
-  /** A question about what has come may lie on the sheet by then. */
-  const answer = (group: StoredGroup) => layers.close(layer, group)
-  const removeAll = () => answer({ ...stored, data: { ...stored.data, mediaKeys: [] } })
+  /** Closes this sheet, even if a question about the added media has opened on top of it. */
+  const closeWith = (group: StoredGroup) => layers.close(layer, group)
+  const removeAll = () => closeWith({ ...stored, data: { ...stored.data, mediaKeys: [] } })
   const remove = async (key: string) => {
     const dialog = { title: S.removeMediaItem, content: S.removeMediaItemConfirm, confirm: S.remove }
     if (!(await NavigationHelper.showWarn(dialog))) return
@@ -65,19 +62,19 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const picked = await pickForGroup(category, maxGroupSize - items.length, currentTarget)
-    // If the sheet has been left meanwhile, they stand below the text.
-    const isLeft = layer.isClosed
-    const added = isLeft ? edit.addMedias(picked) : edit.addInText(picked)
-    if (!isLeft) {
+    // If the sheet was closed meanwhile, the media go below the text.
+    const isClosed = layer.isClosed
+    const added = isClosed ? edit.addMedias(picked) : edit.addInText(picked)
+    if (!isClosed) {
       onAdded(added)
       flushSync(() => change({ kind: 'add', medias: added }))
     }
     await askForLivePhotos(added)
   }
   const confirm = async () => {
-    // Somebody may confirm before all that they chose is here.
+    // Chosen files may still be uploading.
     await untilMediaArrived()
-    answer(latest.current)
+    closeWith(latest.current)
   }
   return (
     <div className={styles.sheet}>
@@ -94,9 +91,9 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
       </header>
       <div className={styles.preview}>
         <MediaGroupLayoutWidget
-          data={now.data}
+          data={changed.data}
           medias={shown}
-          style={now.style}
+          style={changed.style}
           onTapItem={(_, index) => onTapInText(shown, index)}
         />
       </div>
@@ -119,7 +116,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
           {items.map((item, index) => (
             <ReorderItem key={item.key} id={item.key} className={styles.item}>
               <span className={styles.number}>{index + 1}</span>
-              <span className={styles.still}>
+              <span className={styles.thumbnail}>
                 <MediaGridView media={item.media} />
               </span>
               <span className={styles.name}>{DiaryMedia.title(item.media)}</span>
@@ -148,7 +145,7 @@ interface StyleProps {
   readonly onChange: (style: QuillImageStyle) => void
 }
 
-/** Only where there is something to choose. */
+/** Hidden for media that have no style settings. */
 function StyleButton({ style, media, onChange }: StyleProps) {
   if (!style) return null
   const adjust = async () => {

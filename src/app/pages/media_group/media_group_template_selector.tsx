@@ -6,14 +6,14 @@ import styles from './media_group_template_selector.module.css'
 
 interface Props {
   readonly count: number
-  /** The id of the template in force. */
+  /** Id of the current layout. */
   readonly selected: string
   readonly onChange: (id: string) => void
 }
 
-/** All arrangements for so many pictures, each as a small sketch. */
+/** All layouts for this number of pictures, each as a small sketch. */
 export function MediaGroupTemplateSelector({ count, selected, onChange }: Props) {
-  const inForce = MediaGroupTemplate.resolve(selected, count).id
+  const current = MediaGroupTemplate.resolve(selected, count).id
   const choose = (id: string) => {
     haptics.selectionClick()
     onChange(id)
@@ -26,7 +26,7 @@ export function MediaGroupTemplateSelector({ count, selected, onChange }: Props)
           type="button"
           className={styles.template}
           aria-label={`${S.imageLayout} ${index + 1}`}
-          {...radio(template.id === inForce)}
+          {...radio(template.id === current)}
           onClick={() => choose(template.id)}
         >
           <Sketch template={template} />
@@ -54,10 +54,10 @@ function Sketch({ template: { grid, rows } }: { readonly template: MediaGroupTem
       style={{ gridTemplateRows: rows.map(({ flex }) => `${flex}fr`).join(' ') }}
     >
       {rows.map(({ weights }, row) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: rows and cells are nothing but their places
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows and cells have no other identity
         <span key={row} className={styles.row}>
           {weights.map((weight, cell) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: see above
+            // biome-ignore lint/suspicious/noArrayIndexKey: cells have no other identity
             <span key={cell} className={styles.cell} style={{ flex: weight }} />
           ))}
         </span>

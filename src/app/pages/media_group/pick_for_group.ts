@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 
 type Category = 'image' | 'audio' | 'file'
 
-/** Lets the person choose what else belongs into a group: more of its kind, and films among the photos. */
+/** Lets the user pick more media for a group: of the same kind, or also videos for a group of pictures. */
 export async function pickForGroup(
   category: Category,
   maxCount: number,

@@ -14,40 +14,40 @@ import { takePhoto } from './take_photo.ts'
 
 type Side = 'environment' | 'user'
 
-/** The camera on the whole screen. It answers the photo that the person has taken and liked. */
+/** Full-screen camera. Returns the photo that the user confirms. */
 export function CameraPage() {
   const { layer } = useLayer()
   const video = useRef<HTMLVideoElement>(null)
   const [side, setSide] = useState<Side>('environment')
   const [photo, setPhoto] = useState<File>()
-  const address = useAddress(photo)
+  const photoUrl = useObjectUrl(photo)
 
   useEffect(() => {
-    let isOver = false
+    let isClosed = false
     let stream: MediaStream | undefined
-    const end = () => {
+    const stopStream = () => {
       for (const track of stream?.getTracks() ?? []) track.stop()
     }
     const start = async () => {
-      stream = await navigator.mediaDevices.getUserMedia({ video: largestPicture(side) })
-      if (isOver) end()
+      stream = await navigator.mediaDevices.getUserMedia({ video: highestResolution(side) })
+      if (isClosed) stopStream()
       else if (video.current) video.current.srcObject = stream
     }
     start().catch((error) => {
-      if (isOver) return
+      if (isClosed) return
       ToastHelper.showToast(errorText(error))
       layers.close(layer)
     })
     return () => {
-      isOver = true
-      end()
+      isClosed = true
+      stopStream()
     }
   }, [side, layer])
 
-  const take = useSingleRun(async () => {
+  const capture = useSingleRun(async () => {
     if (!video.current?.videoWidth) return
     haptics.lightImpact()
-    // A large picture takes seconds. The one that was meant stands still until it is there.
+    // A large photo takes seconds to encode. Meanwhile the preview shows the frame that was taken.
     video.current.pause()
     try {
       setPhoto(await takePhoto(video.current))
@@ -63,7 +63,7 @@ export function CameraPage() {
   return (
     <div className={styles.camera}>
       <video ref={video} className={styles.view} data-mirrored={side === 'user'} autoPlay muted playsInline />
-      {address && <img className={styles.view} src={address} alt="" />}
+      {photoUrl && <img className={styles.view} src={photoUrl} alt="" />}
       <div className={styles.buttons}>
         {photo ? (
           <>
@@ -72,7 +72,7 @@ export function CameraPage() {
             </button>
             <button
               type="button"
-              className={styles.keep}
+              className={styles.confirm}
               aria-label={S.done}
               onClick={() => layers.pop(photo)}
             >
@@ -85,7 +85,7 @@ export function CameraPage() {
             <button type="button" aria-label={S.close} onClick={() => void layers.maybePop()}>
               <XIcon size={26} />
             </button>
-            <button type="button" className={styles.shutter} aria-label={S.takePhoto} onClick={take} />
+            <button type="button" className={styles.shutter} aria-label={S.takePhoto} onClick={capture} />
             <button
               type="button"
               aria-label={S.otherCamera}
@@ -100,23 +100,23 @@ export function CameraPage() {
   )
 }
 
-/** Cameras that have less give what they have. */
-const largestPicture = (facingMode: Side): MediaTrackConstraints => ({
+/** Ideal values only, so cameras with fewer pixels work too. */
+const highestResolution = (facingMode: Side): MediaTrackConstraints => ({
   facingMode,
   width: { ideal: 4096 },
   height: { ideal: 4096 },
 })
 
-function useAddress(file: File | undefined): string | undefined {
-  const [address, setAddress] = useState<string>()
+function useObjectUrl(file: File | undefined): string | undefined {
+  const [photoUrl, setPhotoUrl] = useState<string>()
   useEffect(() => {
     if (!file) return
-    const own = URL.createObjectURL(file)
-    setAddress(own)
+    const url = URL.createObjectURL(file)
+    setPhotoUrl(url)
     return () => {
-      setAddress(undefined)
-      URL.revokeObjectURL(own)
+      setPhotoUrl(undefined)
+      URL.revokeObjectURL(url)
     }
   }, [file])
-  return address
+  return photoUrl
 }

@@ -1,6 +1,6 @@
 import { now } from '#common/time/clock.ts'
 
-/** What the camera sees now, as a photo of its own. */
+/** Returns the current frame of the video as a JPEG file. */
 export async function takePhoto(video: HTMLVideoElement): Promise<File> {
   const canvas = new OffscreenCanvas(video.videoWidth, video.videoHeight)
   canvas.getContext('2d')?.drawImage(video, 0, 0)

@@ -3,37 +3,37 @@ import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findThumbnail } from './image_bounds.ts'
 
-/** The small pictures on the page below, from which the large ones come and to which they go back. */
+/** Thumbnails on the page below the gallery. Each picture opens from its thumbnail and returns to it. */
 export class GalleryThumbnails {
   readonly #medias: readonly DiaryMedia[]
-  readonly #room: HTMLElement
-  /** Its place is empty while the large one is away from it. */
-  #lifted: HTMLImageElement | undefined
+  readonly #gallery: HTMLElement
+  /** Thumbnail of the open picture. It is hidden until the picture returns. */
+  #hidden: HTMLImageElement | undefined
 
-  constructor(medias: readonly DiaryMedia[], room: HTMLElement) {
+  constructor(medias: readonly DiaryMedia[], gallery: HTMLElement) {
     this.#medias = medias
-    this.#room = room
+    this.#gallery = gallery
   }
 
-  /** Nothing for a picture that can't be seen there. */
+  /** Returns a picture's thumbnail, or undefined if it isn't visible. */
   at(index: number): HTMLImageElement | undefined {
     const media = this.#medias[index]
     if (!media) return undefined
     const path = thumbnailPathOf(media)
-    if (this.#lifted && mediaAddress.isOf(this.#lifted.src, path)) return this.#lifted
-    return findThumbnail(path, this.#room)
+    if (this.#hidden && mediaAddress.isOf(this.#hidden.src, path)) return this.#hidden
+    return findThumbnail(path, this.#gallery)
   }
 
-  lift(index: number): void {
+  hide(index: number): void {
     const picture = this.at(index)
-    if (picture === this.#lifted) return
-    this.putBack()
-    this.#lifted = picture
+    if (picture === this.#hidden) return
+    this.restore()
+    this.#hidden = picture
     if (picture) picture.style.visibility = 'hidden'
   }
 
-  putBack(): void {
-    if (this.#lifted) this.#lifted.style.visibility = ''
-    this.#lifted = undefined
+  restore(): void {
+    if (this.#hidden) this.#hidden.style.visibility = ''
+    this.#hidden = undefined
   }
 }

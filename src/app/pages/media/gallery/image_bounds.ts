@@ -1,6 +1,9 @@
 import { media } from '#app/bridge/media.ts'
 
-/** A whole picture, also what is cut off it, and the part that is seen, measured from the picture's corner. */
+/**
+ * Bounds of a whole picture, including the parts that are cut off, in PhotoSwipe's format. `innerRect` has the size of the
+ * visible part. Its x and y say where the picture begins relative to that part, so they are 0 or negative.
+ */
 export interface ImageBounds {
   readonly x: number
   readonly y: number
@@ -10,14 +13,14 @@ export interface ImageBounds {
 
 type Box = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>
 
-/** The picture of that path, wherever it can be seen on the page below. */
+/** Finds a visible picture with this path outside of `above`. */
 export function findThumbnail(path: string, above: Element): HTMLImageElement | undefined {
   return [...document.images].find(
-    (picture) => !above.contains(picture) && media.isOf(picture.src, path) && isInSight(picture),
+    (picture) => !above.contains(picture) && media.isOf(picture.src, path) && isVisible(picture),
   )
 }
 
-/** Where it stands in the room in which it is to be opened. */
+/** Returns the picture's bounds relative to `room`, in which the gallery opens. */
 export function boundsOf(picture: HTMLImageElement, room: Element): ImageBounds {
   const { objectFit, objectPosition } = getComputedStyle(picture)
   const { x, y, width, height } = picture.getBoundingClientRect()
@@ -27,32 +30,32 @@ export function boundsOf(picture: HTMLImageElement, room: Element): ImageBounds 
 }
 
 export function boundsWithin(box: Box, ratio: number, fit: string, position: string): ImageBounds {
-  const isWhole = fit === 'contain' || fit === 'scale-down'
-  const w = (isWhole ? Math.min : Math.max)(box.width, box.height * ratio)
+  const isContained = fit === 'contain' || fit === 'scale-down'
+  const w = (isContained ? Math.min : Math.max)(box.width, box.height * ratio)
   const h = w / ratio
   const [left = 0.5, top = 0.5] = position.split(' ').map((share) => Number.parseFloat(share) / 100)
   const x = box.x + (box.width - w) * left
   const y = box.y + (box.height - h) * top
-  const seen = { x: Math.max(x, box.x), y: Math.max(y, box.y) }
+  const visible = { x: Math.max(x, box.x), y: Math.max(y, box.y) }
   const innerRect = {
-    x: x - seen.x,
-    y: y - seen.y,
+    x: x - visible.x,
+    y: y - visible.y,
     w: Math.min(w, box.width),
     h: Math.min(h, box.height),
   }
   return { x, y, w, innerRect }
 }
 
-/** Whether a picture is neither scrolled away nor on a page that is covered. */
-function isInSight(picture: HTMLImageElement): boolean {
+/** Whether the picture is loaded and neither scrolled away nor on a covered page. */
+function isVisible(picture: HTMLImageElement): boolean {
   if (!picture.complete || picture.naturalWidth === 0) return false
   if (!picture.checkVisibility({ visibilityProperty: true })) return false
   const { x, y, width, height } = picture.getBoundingClientRect()
-  const middle = { x: x + width / 2, y: y + height / 2 }
-  for (let around = picture.parentElement; around; around = around.parentElement) {
-    if (getComputedStyle(around).overflow === 'visible') continue
-    const { left, top, right, bottom } = around.getBoundingClientRect()
-    if (middle.x < left || middle.x > right || middle.y < top || middle.y > bottom) return false
+  const center = { x: x + width / 2, y: y + height / 2 }
+  for (let ancestor = picture.parentElement; ancestor; ancestor = ancestor.parentElement) {
+    if (getComputedStyle(ancestor).overflow === 'visible') continue
+    const { left, top, right, bottom } = ancestor.getBoundingClientRect()
+    if (center.x < left || center.x > right || center.y < top || center.y > bottom) return false
   }
   return true
 }

@@ -19,41 +19,41 @@ import type { VideoSlot } from './video_slots.ts'
 interface Props {
   readonly medias: readonly DiaryMedia[]
   readonly index: number
-  /** Stands below the open picture, together with the bar above it. */
+  /** Returns the content below the open picture. It shows and hides together with the app bar. */
   readonly about?: ((index: number) => ReactNode) | undefined
 }
 
-/** Pictures and films on the whole screen. A tap shows what can be done with them. */
+/** Full-screen gallery of pictures and videos. A tap shows or hides the app bar. */
 export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   const { layer } = useLayer()
   const room = useRef<HTMLDivElement>(null)
   const pictures = useRef<Pictures>(undefined)
-  const [current, turnTo] = useState(index)
+  const [current, setCurrent] = useState(index)
   const [isBarShown, showBar] = useState(false)
-  const [films, drawFilms] = useState<readonly VideoSlot[]>([])
+  const [videos, setVideos] = useState<readonly VideoSlot[]>([])
 
   useEffect(() => {
-    const opened = new Pictures({
-      room: room.current as HTMLDivElement,
+    const gallery = new Pictures({
+      container: room.current as HTMLDivElement,
       medias,
       index,
       isOnTop: () => layers.layers.value.at(-1) === layer,
-      onTurn: turnTo,
+      onTurn: setCurrent,
       onTap: () => showBar((isShown) => !isShown),
       onClose: () => showBar(false),
     })
-    pictures.current = opened
-    const endFilms = opened.films.subscribe(drawFilms)
-    let isDrawn = true
-    void opened.gone.then(() => isDrawn && layers.maybePop())
+    pictures.current = gallery
+    const unsubscribe = gallery.videos.subscribe(setVideos)
+    let isMounted = true
+    void gallery.closed.then(() => isMounted && layers.maybePop())
     return () => {
-      isDrawn = false
-      endFilms()
-      opened.dispose()
+      isMounted = false
+      unsubscribe()
+      gallery.dispose()
     }
   }, [medias, index, layer])
 
-  // Whichever way it is closed, the picture goes back to its place first.
+  // However the page is closed, the picture first returns to its thumbnail.
   const close = useCallback(async () => {
     await pictures.current?.close()
     return true
@@ -61,11 +61,11 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   usePopGuard(close)
 
   const media = medias[current]
-  const isFilm = media?.mediaType === 'video'
+  const isVideo = media?.mediaType === 'video'
   return (
     <div ref={room} className={styles.room}>
       {medias.length === 1 && media && <ScreenReaderTitle text={DiaryMedia.title(media)} />}
-      <div className={styles.above} data-shown={isBarShown && !isFilm} inert={!isBarShown || isFilm}>
+      <div className={styles.above} data-shown={isBarShown && !isVideo} inert={!isBarShown || isVideo}>
         <VomoAppBar
           darkStatusBar={false}
           leading={
@@ -86,14 +86,14 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
           {about(current)}
         </div>
       )}
-      {films.map(({ media, place, isOpen, isKnown }) =>
+      {videos.map(({ media, element, isOpen, wasOpened }) =>
         createPortal(
           media.mediaType === 'livePhoto' ? (
-            <LivePhotoPlayer media={media} isKnown={isKnown === true} />
+            <LivePhotoPlayer media={media} wasOpened={wasOpened === true} />
           ) : (
             <VideoPlayer media={media} isOpen={isOpen} />
           ),
-          place,
+          element,
           media.path,
         ),
       )}

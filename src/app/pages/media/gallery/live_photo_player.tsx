@@ -9,29 +9,29 @@ import { onLongPress } from './on_long_press.ts'
 
 interface Props {
   readonly media: DiaryMedia
-  /** It has moved already: from now on a tick under the finger says that it does. */
-  readonly isKnown: boolean
+  /** Whether this photo was opened before. If so, its first playback also vibrates. */
+  readonly wasOpened: boolean
 }
 
 /**
- * The film of a photo, over its picture. It plays once by itself, and as long as a finger rests on it. When it stands
- * still the picture is seen, which is sharper.
+ * Video of a live photo, above its still picture. It plays once when it opens, and again while the user holds the photo.
+ * Otherwise the still picture is visible, which is sharper.
  */
-export function LivePhotoPlayer({ media: { thumbnailPath }, isKnown }: Props) {
+export function LivePhotoPlayer({ media: { thumbnailPath }, wasOpened }: Props) {
   const video = useRef<HTMLVideoElement>(null)
-  const wasPlayed = useRef(isKnown)
+  const hasPlayed = useRef(wasOpened)
   const [isPlaying, setPlaying] = useState(false)
 
   const play = useCallback(() => {
-    const film = video.current
-    if (!film?.paused || film.readyState < film.HAVE_CURRENT_DATA) return
-    if (wasPlayed.current) haptics.lightImpact()
-    wasPlayed.current = true
-    film.play().catch(() => {})
+    const element = video.current
+    if (!element?.paused || element.readyState < element.HAVE_CURRENT_DATA) return
+    if (hasPlayed.current) haptics.lightImpact()
+    hasPlayed.current = true
+    element.play().catch(() => {})
   }, [])
 
   useEffect(() => {
-    // The picture below takes the finger, so that it can be turned, moved and zoomed as any other.
+    // Listens on the picture below, so that the user can still swipe, move and zoom it.
     const picture = video.current?.parentElement?.parentElement
     const stop = () => {
       if (!video.current) return
@@ -47,12 +47,12 @@ export function LivePhotoPlayer({ media: { thumbnailPath }, isKnown }: Props) {
         // biome-ignore lint/a11y/useMediaCaption: nobody writes captions for the photos of a diary
         <video
           ref={video}
-          className={styles.film}
+          className={styles.video}
           data-playing={isPlaying}
           src={mediaAddress.url(thumbnailPath)}
           preload="auto"
           playsInline
-          onCanPlay={() => wasPlayed.current === isKnown && play()}
+          onCanPlay={() => hasPlayed.current === wasOpened && play()}
           onPlaying={() => setPlaying(true)}
           onPause={() => setPlaying(false)}
           onError={({ currentTarget }) =>

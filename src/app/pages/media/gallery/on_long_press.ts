@@ -2,10 +2,13 @@ import { tapTolerance } from '#app/layers/taps.ts'
 
 export const longPressDelay = 400
 
-/** Tells when a finger begins to rest on the element, and when it lets go. Answers how to stop listening. */
+/**
+ * Calls `begin` when a long press on the element starts, and `end` when it is released. Returns a function that removes the
+ * listeners.
+ */
 export function onLongPress(element: HTMLElement, begin: () => void, end: () => void): () => void {
-  const over = new AbortController()
-  const options = { signal: over.signal }
+  const controller = new AbortController()
+  const options = { signal: controller.signal }
   let timer: ReturnType<typeof setTimeout> | undefined
   let isHeld = false
   let start = { x: 0, y: 0 }
@@ -15,7 +18,7 @@ export function onLongPress(element: HTMLElement, begin: () => void, end: () => 
     isHeld = false
   }
   const press = ({ clientX: x, clientY: y, isPrimary }: PointerEvent) => {
-    // Two fingers don't rest, they zoom.
+    // A second finger means zooming, so it ends the long press.
     release()
     if (!isPrimary) return
     start = { x, y }
@@ -34,6 +37,6 @@ export function onLongPress(element: HTMLElement, begin: () => void, end: () => 
   window.addEventListener('pointercancel', release, options)
   return () => {
     clearTimeout(timer)
-    over.abort()
+    controller.abort()
   }
 }

@@ -14,95 +14,95 @@ import { longPressDelay } from './on_long_press.ts'
 import { Slides } from './slides.ts'
 import { type VideoSlot, videoSlots } from './video_slots.ts'
 
-interface Opening {
-  readonly room: HTMLElement
-  /** However many; only those near the open one cost anything. */
+interface GalleryOptions {
+  readonly container: HTMLElement
+  /** Can be a long list: only pictures near the open one are loaded. */
   readonly medias: readonly DiaryMedia[]
   readonly index: number
-  /** False while something else lies above the pictures: then no key is meant for them. */
+  /** Returns false while another layer covers the gallery. Then the gallery ignores all keys. */
   readonly isOnTop: () => boolean
   readonly onTurn: (index: number) => void
   readonly onTap: () => void
-  /** They are on their way back, whoever sent them. */
+  /** Called when the gallery begins to close, whatever the reason. */
   readonly onClose: () => void
 }
 
-const largestZoom = 50
-/** Of a picture whose shape isn't known before it is there. */
-const usualZoom = 2
+const maxZoom = 50
+/** Zoom level of a double tap on a picture whose size isn't known yet. */
+const defaultZoom = 2
 
 /**
- * Pictures and films side by side, on the whole screen. They open from where they stand on the page below and go back
- * there; in between they follow the fingers.
+ * Full-screen gallery for swiping through pictures and videos, based on PhotoSwipe. They open from their thumbnails on the page
+ * below and return there.
  */
 export class Pictures {
-  readonly films: Signal<readonly VideoSlot[]>
-  /** Resolves when the pictures are back where they stood, whoever brought them there. */
-  readonly gone: Promise<void>
+  readonly videos: Signal<readonly VideoSlot[]>
+  /** Resolves when the gallery has closed, whatever the reason. */
+  readonly closed: Promise<void>
   readonly #swipe: PhotoSwipe
-  readonly #small: GalleryThumbnails
+  readonly #thumbnails: GalleryThumbnails
 
-  constructor({ room, medias, index, isOnTop, onTurn, onTap, onClose }: Opening) {
+  constructor({ container, medias, index, isOnTop, onTurn, onTap, onClose }: GalleryOptions) {
     let touchedAt = 0
     const tap = () => void (performance.now() - touchedAt < longPressDelay && onTap())
     const swipe = new PhotoSwipe({
-      appendToEl: room,
+      appendToEl: container,
       index,
-      getViewportSizeFn: () => ({ x: room.clientWidth, y: room.clientHeight }),
+      getViewportSizeFn: () => ({ x: container.clientWidth, y: container.clientHeight }),
       loop: false,
       bgOpacity: 1,
       showAnimationDuration: milliseconds('--m-arrive'),
       hideAnimationDuration: milliseconds('--m-move'),
       zoomAnimationDuration: 150,
       easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)',
-      maxZoomLevel: ({ fit }) => fit * largestZoom,
+      maxZoomLevel: ({ fit }) => fit * maxZoom,
       secondaryZoomLevel: ({ fit, fill, itemData }) => {
-        if (!itemData.isMeasured) return fit * usualZoom
+        if (!itemData.isMeasured) return fit * defaultZoom
         return itemData.width === itemData.height ? fit : fill
       },
       tapAction: tap,
       imageClickAction: tap,
       bgClickAction: tap,
       wheelToZoom: true,
-      // The layer of this page does all this.
+      // The page around the gallery already provides these.
       trapFocus: false,
       returnFocus: false,
       close: false,
       zoom: false,
       counter: false,
-      // Only the mouse finds these.
+      // Shown only when a mouse is used.
       arrowPrevTitle: S.previousPicture,
       arrowNextTitle: S.nextPicture,
     })
-    const small = new GalleryThumbnails(medias, room)
-    const slides = new Slides(medias, room, small)
+    const thumbnails = new GalleryThumbnails(medias, container)
+    const slides = new Slides(medias, container, thumbnails)
     this.#swipe = swipe
-    this.#small = small
+    this.#thumbnails = thumbnails
     swipe.addFilter('numItems', () => medias.length)
     swipe.addFilter('itemData', (_, at) => slides.at(at))
     swipe.addFilter('thumbBounds', (_, __, at) => {
-      const picture = small.at(at)
-      // Without a place to go to it fades; the library's types don't know that.
-      return (picture && boundsOf(picture, room)) as Bounds
+      const picture = thumbnails.at(at)
+      // Without bounds PhotoSwipe fades the picture out, but its types don't allow undefined.
+      return (picture && boundsOf(picture, container)) as Bounds
     })
-    swipe.addFilter('placeholderSrc', (_, { index: at }) => small.at(at)?.currentSrc ?? false)
+    swipe.addFilter('placeholderSrc', (_, { index: at }) => thumbnails.at(at)?.currentSrc ?? false)
     swipe.addFilter('useContentPlaceholder', (_, { type }) => type === 'image')
-    swipe.addFilter('contentErrorElement', (words, { data: { src = '' }, index }) => {
-      words.textContent = ''
-      const tell = async () => {
-        const why = await failureOf(src)
-        words.textContent = failureTexts[why]()
-        if (why !== 'unreachable' || isWebLink(src)) return
+    swipe.addFilter('contentErrorElement', (message, { data: { src = '' }, index }) => {
+      message.textContent = ''
+      const showReason = async () => {
+        const failure = await failureOf(src)
+        message.textContent = failureTexts[failure]()
+        if (failure !== 'unreachable' || isWebLink(src)) return
         await untilConnected()
         await untilUnlocked()
-        if (words.isConnected) swipe.refreshSlideContent(index)
+        if (message.isConnected) swipe.refreshSlideContent(index)
       }
-      void tell()
-      return words
+      void showReason()
+      return message
     })
 
     swipe.on('updateScrollOffset', () => {
-      const { left, top } = room.getBoundingClientRect()
+      const { left, top } = container.getBoundingClientRect()
       swipe.offset = { x: left, y: top }
     })
     swipe.on('keydown', (event) => {
@@ -122,30 +122,30 @@ export class Pictures {
         queueMicrotask(() => swipe.opener.isClosing || swipe.refreshSlideContent(content.index))
       })
     }
-    this.films = videoSlots(swipe, medias)
+    this.videos = videoSlots(swipe, medias)
 
     swipe.on('change', () => {
-      if (swipe.opener.isOpen) small.lift(swipe.currIndex)
+      if (swipe.opener.isOpen) thumbnails.hide(swipe.currIndex)
       onTurn(swipe.currIndex)
     })
-    swipe.on('openingAnimationStart', () => small.lift(swipe.currIndex))
+    swipe.on('openingAnimationStart', () => thumbnails.hide(swipe.currIndex))
     swipe.on('close', onClose)
-    swipe.on('closingAnimationEnd', () => small.putBack())
-    this.gone = new Promise((resolve) => swipe.on('destroy', () => resolve()))
+    swipe.on('closingAnimationEnd', () => thumbnails.restore())
+    this.closed = new Promise((resolve) => swipe.on('destroy', () => resolve()))
     swipe.init()
-    // The library calls it a dialog, and leaves it without a name.
+    // PhotoSwipe gives this element the role dialog, but no label.
     swipe.element?.setAttribute('aria-label', S.preview)
   }
 
   close(): Promise<void> {
     if (this.#swipe.opener.isOpening) this.#swipe.on('openingAnimationEnd', () => this.#swipe.close())
     else this.#swipe.close()
-    return this.gone
+    return this.closed
   }
 
-  /** At once, when the page is gone. */
+  /** Closes without an animation, because the page is gone. */
   dispose(): void {
-    this.#small.putBack()
+    this.#thumbnails.restore()
     this.#swipe.destroy()
   }
 }

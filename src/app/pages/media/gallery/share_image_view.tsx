@@ -21,20 +21,20 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { StoredFile } from '#core/api.ts'
 
-/** What can be done with one picture. */
+/** Actions for one picture, and details of its file. */
 export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
   const { layer } = useLayer()
-  // Of a living photo the film is looked after, which is more easily lost.
+  // For a live photo the details are about its video, which is more easily lost.
   const path = (media.mediaType === 'livePhoto' && media.thumbnailPath) || media.path
   const isLink = isWebLink(path)
   const day = useDayOf(media)
   const file = useStoredFile(path)
-  const row = (title: string, act: () => Promise<unknown>) => (
+  const row = (title: string, action: () => Promise<unknown>) => (
     <AppListTile
       title={title}
       trailing={false}
       onTap={async () => {
-        if ((await act()) !== false) layers.close(layer)
+        if ((await action()) !== false) layers.close(layer)
       }}
     />
   )
@@ -61,35 +61,38 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
         </AppSection>
       )}
       <AppSection>
-        <AppListTile title={S.fileInfo} subtitle={file && words(file)} trailing={false} />
+        <AppListTile title={S.fileInfo} subtitle={file && describeFile(file)} trailing={false} />
       </AppSection>
       <AppSafeBottomSpace />
     </>
   )
 }
 
-/** False when it wasn't done. */
-async function withFile(media: DiaryMedia, act: (file: string) => Promise<unknown>): Promise<boolean> {
-  const file = isWebLink(media.path) ? await downloaded(media.path) : await fileOf(media)
-  if (file !== undefined) return (await act(file)) !== false
+/** Returns false if the action wasn't done. */
+async function withFile(media: DiaryMedia, action: (file: string) => Promise<unknown>): Promise<boolean> {
+  const file = isWebLink(media.path) ? await downloadPicture(media.path) : await pathToShare(media)
+  if (file !== undefined) return (await action(file)) !== false
   ToastHelper.showToast(S.imageDownloadFailed)
   return false
 }
 
-function downloaded(link: string): Promise<string | undefined> {
+function downloadPicture(link: string): Promise<string | undefined> {
   return withLoading('', () => core.links.keepPicture(link)).catch(() => undefined)
 }
 
-/** A living photo becomes the one file again that it was. Where a part of it is missing, the other one has to do. */
-async function fileOf(media: DiaryMedia): Promise<string> {
+/**
+ * Returns the path of the file to share. The two parts of a live photo are merged into one file again. If one part is missing,
+ * the other is used.
+ */
+async function pathToShare(media: DiaryMedia): Promise<string> {
   const { path, thumbnailPath, mediaType } = media
   if (mediaType !== 'livePhoto' || !thumbnailPath) return path
-  const whole = await withLoading('', () => core.media.mergeLivePhoto(media))
-  if (whole !== null) return whole
+  const merged = await withLoading('', () => core.media.mergeLivePhoto(media))
+  if (merged !== null) return merged
   return (await core.media.whereIs(thumbnailPath)).size === null ? path : thumbnailPath
 }
 
-function words({ path, size }: StoredFile): string {
+function describeFile({ path, size }: StoredFile): string {
   if (isWebLink(path)) return S.networkLinkPath(path)
   const shown = StringExt.joinChar(path)
   return size === null ? S.fileMissingAndPath(shown) : S.fileSizeAndPath(formatSize(size), shown)
@@ -101,7 +104,7 @@ function useStoredFile(path: string): StoredFile | undefined {
   return file
 }
 
-/** The day of the entry to which it belongs. */
+/** Returns the day of the picture's entry. */
 function useDayOf({ diary }: DiaryMedia): DayMs | undefined {
   const [day, setDay] = useState<DayMs>()
   useEffect(() => {

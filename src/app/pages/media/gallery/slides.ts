@@ -6,25 +6,25 @@ import type { GalleryThumbnails } from './gallery_thumbnails.ts'
 
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
 
-/** Pictures are measured by their longer side, since only their shape is known before they are loaded. */
-const longSide = 10_000
-/** What one picture may take when it is unpacked, at four bytes a pixel. */
-const largestPicture = 30 * 1024 ** 2
-/** Of a picture whose shape isn't known before it is there. */
-const usualRatio = 3 / 4
+/** Length of a picture's longer side as told to PhotoSwipe. Before a picture is loaded only its aspect ratio is known. */
+const longerSide = 10_000
+/** Maximum size in bytes of a decoded picture, at 4 bytes per pixel. */
+const maxPictureBytes = 30 * 1024 ** 2
+/** Aspect ratio assumed until a picture is loaded. */
+const defaultRatio = 3 / 4
 
-/** Where each picture comes from, and what shape it has. */
+/** Tells PhotoSwipe the address and the aspect ratio of each picture. */
 export class Slides {
   readonly #medias: readonly DiaryMedia[]
-  readonly #room: HTMLElement
-  readonly #small: GalleryThumbnails
-  /** Width over height, as the pictures themselves have said. */
+  readonly #gallery: HTMLElement
+  readonly #thumbnails: GalleryThumbnails
+  /** Width divided by height of loaded pictures whose stored size was missing or wrong. */
   readonly #ratios = new Map<number, number>()
 
-  constructor(medias: readonly DiaryMedia[], room: HTMLElement, small: GalleryThumbnails) {
+  constructor(medias: readonly DiaryMedia[], gallery: HTMLElement, thumbnails: GalleryThumbnails) {
     this.#medias = medias
-    this.#room = room
-    this.#small = small
+    this.#gallery = gallery
+    this.#thumbnails = thumbnails
   }
 
   at(index: number): SlideData {
@@ -33,14 +33,14 @@ export class Slides {
     const alt = DiaryMedia.title(media)
     if (media.mediaType === 'video') return { type: 'film', media, alt }
     const known = this.#ratioOf(index, media)
-    const ratio = known ?? usualRatio
-    const [width, height] = ratio > 1 ? [longSide, longSide / ratio] : [longSide * ratio, longSide]
+    const ratio = known ?? defaultRatio
+    const [width, height] = ratio > 1 ? [longerSide, longerSide / ratio] : [longerSide * ratio, longerSide]
     return { ...this.#sources(media, ratio), width, height, isMeasured: known !== undefined, alt }
   }
 
   /**
-   * What was stored of a picture's size may be missing or wrong; the picture itself knows. Answers whether its slide is
-   * another one now.
+   * Corrects the aspect ratio after a picture has loaded, because its stored size may be missing or wrong. Returns whether the
+   * slide must be drawn again.
    */
   measure({ element, index, width, height, type }: Content): boolean {
     if (type !== 'image' || !(element instanceof HTMLImageElement) || element.naturalWidth === 0) return false
@@ -53,23 +53,23 @@ export class Slides {
   #ratioOf(index: number, { extraInfo }: DiaryMedia): number | undefined {
     const known = this.#ratios.get(index)
     if (known !== undefined) return known
-    const small = this.#small.at(index)
-    if (small) return small.naturalWidth / small.naturalHeight
+    const thumbnail = this.#thumbnails.at(index)
+    if (thumbnail) return thumbnail.naturalWidth / thumbnail.naturalHeight
     const { width = 0, height = 0 } = extraInfo ?? {}
     return width > 0 && height > 0 ? width / height : undefined
   }
 
-  /** A still that fills the screen, and larger ones for whoever goes nearer. */
+  /** Returns the address of a picture that fills the screen, and of larger ones for zooming. */
   #sources({ path }: DiaryMedia, ratio: number): SlideData {
     if (isWebLink(path)) return { src: path }
-    const { clientWidth, clientHeight } = this.#room
-    const whole = Math.min(clientWidth, clientHeight * ratio) * window.devicePixelRatio
-    const largest = Math.sqrt((largestPicture / 4) * ratio)
-    const widths = [whole, whole * 2, largest].filter((width) => width <= largest)
-    const address = (width: number) => mediaAddress.stillUrl(path, width, 0)
+    const { clientWidth, clientHeight } = this.#gallery
+    const screenWidth = Math.min(clientWidth, clientHeight * ratio) * window.devicePixelRatio
+    const maxWidth = Math.sqrt((maxPictureBytes / 4) * ratio)
+    const widths = [screenWidth, screenWidth * 2, maxWidth].filter((width) => width <= maxWidth)
+    const urlFor = (width: number) => mediaAddress.stillUrl(path, width, 0)
     return {
-      src: address(Math.min(whole, largest)),
-      srcset: widths.map((width) => `${address(width)} ${Math.round(width)}w`).join(', '),
+      src: urlFor(Math.min(screenWidth, maxWidth)),
+      srcset: widths.map((width) => `${urlFor(width)} ${Math.round(width)}w`).join(', '),
     }
   }
 }

@@ -2,76 +2,76 @@ import { type Signal, signal } from '@preact/signals-core'
 import type PhotoSwipe from 'photoswipe'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** The place on its page where a film is to be drawn; that of a living photo lies over its picture. */
+/** An element of the gallery in which a video is rendered. For a live photo it lies above the picture. */
 export interface VideoSlot {
   readonly media: DiaryMedia
-  readonly place: HTMLElement
+  readonly element: HTMLElement
   readonly isOpen: boolean
-  /** The person has been there before. */
-  readonly isKnown?: boolean
+  /** Whether the user has opened this live photo before. */
+  readonly wasOpened?: boolean
 }
 
-/** What has changed at a place; nothing when it is gone. */
-type Change = (place: HTMLElement | undefined, film?: Partial<VideoSlot>) => void
+/** Updates the slot with this element, or removes it if `update` is missing. */
+type UpdateSlot = (element: HTMLElement | undefined, update?: Partial<VideoSlot>) => void
 
-/** The places of all films near the open page. */
+/** Returns the slots of the videos near the open slide, and of the open live photo. */
 export function videoSlots(swipe: PhotoSwipe, medias: readonly DiaryMedia[]): Signal<readonly VideoSlot[]> {
-  const films = signal<readonly VideoSlot[]>([])
-  const change: Change = (place, film) => {
-    const others = films.value.filter((known) => known.place !== place)
-    const known = films.value.find((known) => known.place === place)
-    films.value = film ? [...others, { ...known, ...film } as VideoSlot] : others
+  const slots = signal<readonly VideoSlot[]>([])
+  const updateSlot: UpdateSlot = (element, update) => {
+    const others = slots.value.filter((known) => known.element !== element)
+    const known = slots.value.find((known) => known.element === element)
+    slots.value = update ? [...others, { ...known, ...update } as VideoSlot] : others
   }
-  placeFilms(swipe, change)
-  letPhotosLive(swipe, medias, change)
-  return films
+  createVideoSlots(swipe, updateSlot)
+  createLivePhotoSlot(swipe, medias, updateSlot)
+  return slots
 }
 
-function placeFilms(swipe: PhotoSwipe, change: Change): void {
+function createVideoSlots(swipe: PhotoSwipe, updateSlot: UpdateSlot): void {
   swipe.on('contentLoad', (event) => {
     const { content } = event
     if (content.type !== 'film') return
     event.preventDefault()
-    const place = document.createElement('div')
-    place.className = 'pswp__content'
-    content.element = place
-    change(place, { place, media: content.data.media, isOpen: false })
+    const element = document.createElement('div')
+    element.className = 'pswp__content'
+    content.element = element
+    updateSlot(element, { element, media: content.data.media, isOpen: false })
   })
   swipe.on('contentActivate', ({ content }) => {
-    if (content.type === 'film') change(content.element, { isOpen: true })
+    if (content.type === 'film') updateSlot(content.element, { isOpen: true })
   })
   swipe.on('contentDeactivate', ({ content }) => {
-    if (content.type === 'film') change(content.element, { isOpen: false })
+    if (content.type === 'film') updateSlot(content.element, { isOpen: false })
   })
-  swipe.on('contentDestroy', ({ content }) => change(content.element))
+  swipe.on('contentDestroy', ({ content }) => updateSlot(content.element))
 }
 
-/** The film lies over the picture, as large as that is. */
-function letPhotosLive(swipe: PhotoSwipe, medias: readonly DiaryMedia[], change: Change): void {
-  const known = new Set<string>()
-  let place: HTMLElement | undefined
+/** Puts the video of the open live photo above its picture, in the same size. */
+function createLivePhotoSlot(swipe: PhotoSwipe, medias: readonly DiaryMedia[], updateSlot: UpdateSlot): void {
+  const openedPaths = new Set<string>()
+  let element: HTMLElement | undefined
   const resize = (width: number, height: number) => {
-    if (place) Object.assign(place.style, { width: `${width}px`, height: `${height}px` })
+    if (element) Object.assign(element.style, { width: `${width}px`, height: `${height}px` })
   }
-  const end = () => {
-    change(place)
-    place?.remove()
-    place = undefined
+  const removeSlot = () => {
+    updateSlot(element)
+    element?.remove()
+    element = undefined
   }
   swipe.on('contentActivate', ({ content }) => {
     const media = medias[content.index]
     if (media?.mediaType !== 'livePhoto' || !content.slide) return
-    end()
-    place = document.createElement('div')
-    place.className = 'living'
-    content.slide.container.append(place)
+    removeSlot()
+    element = document.createElement('div')
+    element.className = 'living'
+    content.slide.container.append(element)
     resize(content.displayedImageWidth, content.displayedImageHeight)
-    change(place, { place, media, isOpen: true, isKnown: known.has(media.path) })
-    known.add(media.path)
+    updateSlot(element, { element, media, isOpen: true, wasOpened: openedPaths.has(media.path) })
+    openedPaths.add(media.path)
   })
   swipe.on('imageSizeChange', ({ slide, width, height }) => {
     if (slide.isActive) resize(width, height)
   })
-  swipe.on('contentDeactivate', end)
-  swipe.on('close', end)
+  swipe.on('contentDeactivate', removeSlot)
+  swipe.on('close', removeSlot)
 }

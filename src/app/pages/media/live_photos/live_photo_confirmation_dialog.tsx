@@ -10,7 +10,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './live_photo_confirmation_dialog.module.css'
 
-/** Asks which of the photos that carry a film shall move in the diary. Answers all of them, ready to be added. */
+/** Asks which of the photos with a video part should stay live photos. Returns all photos, ready to be added. */
 export function LivePhotoConfirmationDialog({ medias }: { readonly medias: readonly DiaryMedia[] }) {
   const { layer, titleId } = useLayer()
   const all = medias.map(({ path }) => path)
@@ -22,12 +22,12 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
   const confirm = async () => {
     setProcessing(true)
     const ready: DiaryMedia[] = []
-    for (const media of medias) ready.push(chosen.includes(media.path) ? await process(media) : media)
+    for (const media of medias) ready.push(chosen.includes(media.path) ? await toLivePhoto(media) : media)
     layers.close(layer, ready)
   }
   const preview = async (media: DiaryMedia) => {
-    const living = await process(media)
-    if (living.mediaType === 'livePhoto') void NavigationHelper.goExpandImageGallery([living], 0)
+    const livePhoto = await toLivePhoto(media)
+    if (livePhoto.mediaType === 'livePhoto') void NavigationHelper.goExpandImageGallery([livePhoto], 0)
   }
   return (
     <div className={styles.dialog} inert={isProcessing}>
@@ -53,7 +53,7 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
           </div>
         ))}
       </div>
-      <div className={styles.foot}>
+      <div className={styles.footer}>
         <AppClearView onTap={() => layers.pop(medias)} />
         <span>{isProcessing ? S.processing : S.selectedPhotoCount(chosen.length, all.length)}</span>
         <AppConfirmView onTap={() => void confirm()} />
@@ -62,5 +62,5 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
   )
 }
 
-/** A living photo that can't be taken apart is added as an ordinary photo. */
-const process = (media: DiaryMedia) => core.media.processAsLivePhoto(media).catch(() => media)
+/** If a live photo can't be split into its parts, it is added as an ordinary photo. */
+const toLivePhoto = (media: DiaryMedia) => core.media.processAsLivePhoto(media).catch(() => media)

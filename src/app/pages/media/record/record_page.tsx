@@ -15,29 +15,29 @@ import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './record_page.module.css'
 
-/** In seconds: nobody mourns a shorter recording. */
-const worthAsking = 10
+/** Recordings shorter than this many seconds are discarded without a question. */
+const minSecondsToConfirm = 10
 
-/** Records what the person says. Only its buttons close it, so that no slip of a finger ends a recording. */
+/** Voice recorder. Only its own buttons close it, so that no accidental swipe ends a recording. */
 export function RecordPage() {
   const { layer } = useLayer()
   const [recording] = useState(() => new Recording())
   const { state, duration } = useSignal(recording.info)
-  const isEnding = useRef(false)
+  const isClosing = useRef(false)
   usePopGuard(useCallback(() => false, []))
-  // Whatever else takes the sheet away ends it too.
+  // Also stops if the sheet is closed in any other way.
   useEffect(() => () => void recording.stop(), [recording])
 
-  const close = async (isWanted: boolean) => {
-    if (isEnding.current) return
-    isEnding.current = true
+  const close = async (isKept: boolean) => {
+    if (isClosing.current) return
+    isClosing.current = true
     const isRunning = state !== 'none'
     const info = isRunning ? await recording.stop() : undefined
-    layers.close(layer, isWanted ? info : undefined)
+    layers.close(layer, isKept ? info : undefined)
   }
   const cancel = async () => {
-    const question = { content: S.discardRecorded, confirm: S.discard, cancel: S.recordResume }
-    if (duration < worthAsking || (await NavigationHelper.showWarn(question))) await close(false)
+    const dialog = { content: S.discardRecorded, confirm: S.discard, cancel: S.recordResume }
+    if (duration < minSecondsToConfirm || (await NavigationHelper.showWarn(dialog))) await close(false)
   }
   const isPaused = state === 'paused'
   return (

@@ -19,15 +19,15 @@ import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './audio_player_page.module.css'
 
-/** A sound of the diary. It goes on when the page is left. */
+/** Player for an audio file. The sound goes on after the page is closed. */
 export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
   const player = useContainer().read(audioPlayerProvider)
   const { name, state, speed, position, totalDuration } = useWatch(audioStateProvider)
   const isPlaying = state === 'playing'
   const [failure, setFailure] = useState<string>()
   useEffect(() => {
-    const tellWhy = async () => setFailure(failureTexts[await failureOf(mediaAddress.url(media.path))]())
-    player.init(media).catch(tellWhy)
+    const showFailure = async () => setFailure(failureTexts[await failureOf(mediaAddress.url(media.path))]())
+    player.init(media).catch(showFailure)
   }, [player, media])
 
   const changeSpeed = async ({ currentTarget }: MouseEvent<HTMLElement>) => {

@@ -6,10 +6,13 @@ import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** How a film plays, for the buttons around it, and what its `<video>` needs for that. A film that isn't open is silent. */
+/**
+ * State and controls of a video, and in `video` the props for its `<video>` element. The video pauses when `isOpen` becomes
+ * false.
+ */
 export function useVideoPlayer(media: DiaryMedia, isOpen: boolean) {
   const container = useContainer()
-  const film = useRef<HTMLVideoElement>(null)
+  const element = useRef<HTMLVideoElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [isAwake, setAwake] = useState(true)
   const [time, setTime] = useState({ position: 0, duration: media.duration })
@@ -17,27 +20,27 @@ export function useVideoPlayer(media: DiaryMedia, isOpen: boolean) {
 
   useEffect(() => (isOpen && isAwake ? keepAwake() : undefined), [isOpen, isAwake])
   useEffect(() => {
-    if (!isOpen) film.current?.pause()
+    if (!isOpen) element.current?.pause()
   }, [isOpen])
 
-  const follow = () => {
-    const { currentTime, duration } = film.current as HTMLVideoElement
+  const updateTime = () => {
+    const { currentTime, duration } = element.current as HTMLVideoElement
     setTime({ position: currentTime, duration: Number.isFinite(duration) ? duration : media.duration })
   }
   return {
     isPlaying,
     time,
     failure,
-    toggle: () => void (isPlaying ? film.current?.pause() : film.current?.play().catch(() => {})),
+    toggle: () => void (isPlaying ? element.current?.pause() : element.current?.play().catch(() => {})),
     seek(position: number) {
-      if (film.current) film.current.currentTime = position
+      if (element.current) element.current.currentTime = position
       setTime({ ...time, position })
     },
     setSpeed(speed: number) {
-      if (film.current) film.current.playbackRate = speed
+      if (element.current) element.current.playbackRate = speed
     },
     video: {
-      ref: film,
+      ref: element,
       onPlay() {
         setPlaying(true)
         setAwake(true)
@@ -47,14 +50,14 @@ export function useVideoPlayer(media: DiaryMedia, isOpen: boolean) {
         setPlaying(false)
         setAwake(false)
       },
-      onTimeUpdate: follow,
-      onDurationChange: follow,
+      onTimeUpdate: updateTime,
+      onDurationChange: updateTime,
       async onError() {
-        const error = film.current?.error
-        const why = await failureOf(mediaAddress.url(media.path))
-        // What the browser says helps only with a file that is there.
-        const words = why === 'broken' ? [failureTexts[why](), error?.message] : [failureTexts[why]()]
-        setFailure(words.filter(Boolean).join('\n'))
+        const error = element.current?.error
+        const cause = await failureOf(mediaAddress.url(media.path))
+        // The browser's error message only helps if the file exists.
+        const lines = cause === 'broken' ? [failureTexts[cause](), error?.message] : [failureTexts[cause]()]
+        setFailure(lines.filter(Boolean).join('\n'))
       },
     },
   }

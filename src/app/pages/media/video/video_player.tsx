@@ -26,14 +26,14 @@ import styles from './video_player.module.css'
 
 interface Props {
   readonly media: DiaryMedia
-  /** False for a neighbour of the open page: it waits, and is silent. */
+  /** False for a video next to the open one in the gallery. It is paused and not loaded yet. */
   readonly isOpen?: boolean
 }
 
-/** How long the buttons stay over a film that plays. */
-const glance = 3000
+/** Time in ms after which the buttons hide during playback. */
+const hideDelay = 3000
 
-/** A film on the whole screen, with its buttons. It begins when it is told to. */
+/** Full-screen video with its controls. It doesn't start by itself. */
 export function VideoPlayer({ media, isOpen = true }: Props) {
   const view = useRef<HTMLDivElement>(null)
   const { isPlaying, time, failure, toggle, seek, setSpeed, video } = useVideoPlayer(media, isOpen)
@@ -45,7 +45,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
   }, [isPlaying])
   useEffect(() => {
     if (!isPlaying || !areButtonsShown) return
-    const timer = setTimeout(() => showButtons(false), glance)
+    const timer = setTimeout(() => showButtons(false), hideDelay)
     return () => clearTimeout(timer)
   }, [isPlaying, areButtonsShown])
 
@@ -53,7 +53,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
     const speed = await chooseSpeed(currentTarget)
     if (speed !== null) setSpeed(speed)
   }
-  const fillScreen = () =>
+  const toggleFullScreen = () =>
     void (document.fullscreenElement ? document.exitFullscreen() : view.current?.requestFullscreen())
 
   return (
@@ -61,7 +61,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
       {failure === undefined ? (
         <video
           {...video}
-          className={styles.film}
+          className={styles.video}
           style={{ backgroundImage: thumbnailPath ? lastDrawn(thumbnailPath) : undefined }}
           src={mediaAddress.url(path)}
           poster={thumbnailPath ? mediaAddress.stillUrl(thumbnailPath, 1080, 0) : undefined}
@@ -106,7 +106,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
               <GearSixIcon size={22} />
             </button>
             {document.fullscreenEnabled && (
-              <IconButton label={S.fullScreen} onTap={fillScreen}>
+              <IconButton label={S.fullScreen} onTap={toggleFullScreen}>
                 <CornersOutIcon size={22} />
               </IconButton>
             )}
@@ -117,7 +117,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
   )
 }
 
-/** A film that has come from another device in part, or not at all. */
+/** Offers to download a video again from another device, if it is missing or incomplete. */
 async function repair({ path, thumbnailPath }: DiaryMedia): Promise<void> {
   const { size } = await core.media.whereIs(path)
   const file = size === null ? S.fileNotFound : `${fileNameOf(path)}(${formatSize(size)})`
