@@ -3,7 +3,7 @@ import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { MoodGrid } from './mood_grid.tsx'
 import styles from './moods.module.css'
 
-/** A set of the diary's own moods, to look at. */
+/** Shows one of the two built-in sets of moods. */
 export function CalvorinMoodManagerPage({ showMaple }: { readonly showMaple: boolean }) {
   return (
     <div className={styles.set}>

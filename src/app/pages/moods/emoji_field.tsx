@@ -10,7 +10,7 @@ interface Props {
   readonly onChanged: (text: string) => void
 }
 
-/** Takes one emoji into the person's own list. */
+/** Text field that adds an emoji to the user's own list. */
 export function EmojiField({ text, onChanged }: Props) {
   const config = useNotifier(proConfigStateProvider)
   const add = () => {

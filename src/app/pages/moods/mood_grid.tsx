@@ -6,12 +6,12 @@ import styles from './moods.module.css'
 
 interface Props {
   readonly moods: readonly string[]
-  /** Left out, they are only looked at. */
+  /** Without it the moods can't be tapped. */
   readonly onChoose?: (mood: string) => void
   readonly onLongPress?: (mood: string) => void
 }
 
-/** Seven in a row, so that a whole set is in sight. */
+/** Moods in rows of seven, so that a whole set fits on the screen. */
 export function MoodGrid({ moods, onChoose, onLongPress }: Props) {
   return (
     <div className={styles.grid}>

@@ -8,7 +8,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './moods.module.css'
 
-/** The person's own emojis: which there are, and in which order they are offered. */
+/** The user's own emojis, which can be added, deleted and reordered. */
 export function MoodManagerPage() {
   const config = useNotifier(proConfigStateProvider)
   const emojis = useWatch(emojisProvider)

@@ -20,11 +20,11 @@ export const emojiSelector = '/emojiSelector'
 
 const emojiTab = 1
 
-/** Lets people choose a mood. It answers the empty text when they want none. */
+/** Lets the user choose a mood. Returns an empty string for no mood. */
 export function MoodSelector() {
   const recents = useNotifier(recentEmojiManagerProvider)
   const hasRecents = useWatch(recentEmojiManagerProvider).length > 0
-  // Whoever chooses a mood for the first time sees some.
+  // Opens the emojis if there are no recent moods yet.
   const [tab, setTab] = useState(hasRecents ? 0 : emojiTab)
   const [typed, setTyped] = useState('')
   const choose = (mood: string) => {
@@ -67,15 +67,15 @@ interface PageProps {
   readonly onChoose: (mood: string) => void
 }
 
-/** A long press takes one away. */
+/** Recently used moods. A long press removes one. */
 function Recents({ onChoose }: PageProps) {
   const recents = useNotifier(recentEmojiManagerProvider)
   const moods = useWatch(recentEmojiManagerProvider)
-  if (moods.length === 0) return <p className={styles.none}>{S.noRecentEmojis}</p>
+  if (moods.length === 0) return <p className={styles.empty}>{S.noRecentEmojis}</p>
   return <MoodGrid moods={moods} onChoose={onChoose} onLongPress={(mood) => recents.removeEmoji(mood)} />
 }
 
-/** The person's own emojis. What is typed finds the one that is there already. */
+/** The user's own emojis. If the typed emoji is one of them, only that one is shown. */
 function Emojis({ typed, onChoose }: PageProps & { readonly typed: string }) {
   const emojis = useWatch(emojisProvider)
   return <MoodGrid moods={emojis.includes(typed) ? [typed] : emojis} onChoose={onChoose} />

@@ -9,7 +9,7 @@ interface Props {
   readonly onNext: () => void
 }
 
-/** The way through the steps. */
+/** Buttons and progress dots of the onboarding. */
 export function BottomBar({ step, isCompleting, onPrevious, onNext }: Props) {
   const next = isCompleting ? S.onboardingPreparing : step === 3 ? S.onboardingWrite : S.onboardingNext
   return (

@@ -18,7 +18,7 @@ interface Props {
   readonly onChosen: (choice: CalendarChoice) => void
 }
 
-/** Two months lie across one another; the one that is tapped comes to the front. */
+/** Lets the user choose between two calendar styles. Two sample months overlap, and the chosen one is in front. */
 export function CalendarStep({ chosen, onChosen }: Props) {
   const card = (choice: CalendarChoice, title: string, subtitle: string, icon: ReactNode) => (
     <button
@@ -69,7 +69,7 @@ const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
   emoji: style === 'mood' ? `assets/images/${moods[index % 7]}.png` : '',
 })
 
-/** Seventy days are drawn once, however the cards move. */
+/** Memoized, so that 70 days aren't rendered again whenever the cards move. */
 const Month = memo(({ style }: { readonly style: CalendarChoice }) => (
   <span className={styles.month} aria-hidden>
     <WeekdayLetters className={styles.weekday} />

@@ -21,7 +21,7 @@ const features = [
   [LockIcon, 'featureLock', 'featureLockDesc'],
 ] as const
 
-/** What else the diary can do, to be found when somebody needs it. */
+/** Overview of further features. */
 export function FeatureStep() {
   return (
     <StepScaffold scrolls title={S.onboardingFeatures} subtitle={S.onboardingFeaturesDesc}>

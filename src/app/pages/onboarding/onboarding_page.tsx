@@ -25,12 +25,12 @@ import styles from './onboarding_page.module.css'
 import { type StarterTag, TagStep } from './tag_step.tsx'
 import { ThemeStep } from './theme_step.tsx'
 
-/** Whoever looks through the themes wears the last one. */
-const untilWorn = 180
+/** Delay in ms before a tapped theme is applied. A user who taps several in a row gets only the last one. */
+const applyDelay = 180
 
 /**
- * Four steps from a new diary to its first entry. Each can be left out, and so can all of them. What is chosen for the calendar
- * and the colours shows at once; the tags are made at the end.
+ * Four steps from a new diary to its first entry. The user can skip each step, or all of them. Calendar and theme change at
+ * once, while tags are created at the end.
  */
 export function OnboardingPage() {
   const { layer } = useLayer()
@@ -49,51 +49,51 @@ export function OnboardingPage() {
     'starterTagIdea',
   ])
   const [isCompleting, setIsCompleting] = useState(false)
-  const choices = useRef(0)
-  useEffect(() => () => void choices.current++, [])
+  const latestChoice = useRef(0)
+  useEffect(() => () => void latestChoice.current++, [])
 
-  const showCalendar = (cells: CalendarChoice) => {
+  const applyCalendar = (cells: CalendarChoice) => {
     setCells(cells)
     calendar.calendarStyle('calendar')
     calendar.calendarCellStyle(cells)
     calendar.change('showDateWhenHasImageOrMood', true)
   }
 
-  /** Puts the starter themes that are missing among the person's own, and puts the chosen one on. */
-  const wear = async (chosen: string) => {
+  /** Adds missing starter themes to the user's own themes, and applies the chosen one. */
+  const applyTheme = async (chosen: string) => {
     await themes.refresh()
     for (const { id, theme } of starterThemes()) {
       const themeId = `onboarding_${id}`
-      const isSame = (own: { themeId: string; name: string }) =>
+      const isSameTheme = (own: { themeId: string; name: string }) =>
         own.themeId === themeId || own.name === theme.name
-      const own = container.read(themeColorsProvider).find(isSame)
+      const own = container.read(themeColorsProvider).find(isSameTheme)
       if (id === chosen) custom.wear(own ?? { ...theme, themeId })
       if (!own) await themes.addMarketTheme({ ...theme, themeId })
     }
   }
-  const tryOn = async (id: string) => {
+  const previewTheme = async (id: string) => {
     setTheme(id)
-    const choice = ++choices.current
-    await sleep(untilWorn)
-    if (choice === choices.current) await wear(id)
+    const choice = ++latestChoice.current
+    await sleep(applyDelay)
+    if (choice === latestChoice.current) await applyTheme(id)
   }
 
-  const end = () => {
+  const finish = () => {
     void KVHelper.put(onboardingSeenKey, true)
     layers.close(layer)
   }
   const complete = async () => {
     setIsCompleting(true)
-    choices.current++
+    latestChoice.current++
     const isDone = await saveOrToast(async () => {
-      showCalendar(cells)
-      await wear(theme)
+      applyCalendar(cells)
+      await applyTheme(theme)
       await tagList.addMissing(tags.map((tag) => S[tag]))
     })
     setIsCompleting(false)
-    // The person may have left meanwhile.
+    // The user may have left the page meanwhile.
     if (!isDone || layer.isClosed) return
-    end()
+    finish()
     void NavigationHelper.editDiary(newDiaryDefaults(container))
   }
   const next = () => void (step < 3 ? setStep(step + 1) : complete())
@@ -107,7 +107,7 @@ export function OnboardingPage() {
           title={S.onboardingTitle}
           actions={
             <span className={styles.later}>
-              <BarButton text={S.onboardingLater} isIdle={isCompleting} onTap={end} />
+              <BarButton text={S.onboardingLater} isIdle={isCompleting} onTap={finish} />
             </span>
           }
         />
@@ -118,8 +118,8 @@ export function OnboardingPage() {
           selected={step}
           onSelect={setStep}
           pages={[
-            <CalendarStep key="calendar" chosen={cells} onChosen={showCalendar} />,
-            <ThemeStep key="theme" chosen={theme} onChosen={(id) => void tryOn(id)} />,
+            <CalendarStep key="calendar" chosen={cells} onChosen={applyCalendar} />,
+            <ThemeStep key="theme" chosen={theme} onChosen={(id) => void previewTheme(id)} />,
             <TagStep
               key="tags"
               chosen={tags}

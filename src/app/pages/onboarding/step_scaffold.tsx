@@ -4,12 +4,12 @@ import styles from './step_scaffold.module.css'
 interface Props {
   readonly title: string
   readonly subtitle: string
-  /** What doesn't fit can be reached by scrolling; left out, the content fills the room that there is. */
+  /** Whether long content scrolls. Without it, the content fills the available height. */
   readonly scrolls?: boolean
   readonly children: ReactNode
 }
 
-/** What all steps have in common. */
+/** Layout shared by all steps. */
 export function StepScaffold({ title, subtitle, scrolls = false, children }: Props) {
   return (
     <section className={styles.step} data-scrolls-away={scrolls}>

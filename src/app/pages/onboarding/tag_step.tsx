@@ -25,7 +25,7 @@ interface Props {
   readonly onToggled: (tag: StarterTag) => void
 }
 
-/** Tags for the beginning. They are made when the last step is done. */
+/** Suggests tags for a new diary. They are created when the last step is done. */
 export function TagStep({ chosen, onToggled }: Props) {
   return (
     <StepScaffold title={S.onboardingTags} subtitle={S.onboardingTagsDesc}>
@@ -38,7 +38,7 @@ export function TagStep({ chosen, onToggled }: Props) {
             className={styles.tag}
             onClick={() => onToggled(tag)}
           >
-            <Words tag={S[tag]} />
+            <TagText tag={S[tag]} />
           </button>
         ))}
       </div>
@@ -46,8 +46,8 @@ export function TagStep({ chosen, onToggled }: Props) {
   )
 }
 
-/** The emoji stands a little apart. */
-function Words({ tag }: { readonly tag: string }) {
+/** Separates the emoji from the text by a small gap. */
+function TagText({ tag }: { readonly tag: string }) {
   const [emoji = ''] = graphemesOf(tag)
   return (
     <>

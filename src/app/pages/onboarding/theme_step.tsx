@@ -10,7 +10,7 @@ interface Props {
   readonly onChosen: (id: string) => void
 }
 
-/** Every theme is drawn in its own colours, whichever is worn. */
+/** Lets the user choose a starter theme. Each theme is shown in its own colours, whichever is applied. */
 export function ThemeStep({ chosen, onChosen }: Props) {
   const starters = starterThemes()
   return (

@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './current_place.module.css'
 import { PlaceRow } from './place_row.tsx'
 
-/** Where the device was last, until the person lets it look anew. */
+/** The device's last known place, with a button to locate it again. */
 export function CurrentPlace({ onChoose }: { readonly onChoose: (place: ChosenPlace) => void }) {
   const [place, setPlace] = useState(LocationService.getLastCachedLocation)
   const [isLocating, setLocating] = useState(false)
@@ -28,8 +28,8 @@ export function CurrentPlace({ onChoose }: { readonly onChoose: (place: ChosenPl
       setLocating(false)
     }
   }
-  const turning = (
-    <span className={styles.turning} data-busy={isLocating}>
+  const refreshIcon = (
+    <span className={styles.spinning} data-busy={isLocating}>
       <ArrowsClockwiseIcon size={20} />
     </span>
   )
@@ -38,7 +38,7 @@ export function CurrentPlace({ onChoose }: { readonly onChoose: (place: ChosenPl
       <PlaceRow
         icon={CrosshairIcon}
         title={isLocating ? S.locationLocating : S.locationGetCurrent}
-        actions={isLocating && turning}
+        actions={isLocating && refreshIcon}
         onTap={() => void locate()}
       />
     )
@@ -59,7 +59,7 @@ export function CurrentPlace({ onChoose }: { readonly onChoose: (place: ChosenPl
             <TextAlignLeftIcon size={20} />
           </IconButton>
           <IconButton label={S.locationRefresh} onTap={() => void locate()}>
-            {turning}
+            {refreshIcon}
           </IconButton>
         </>
       }

@@ -21,13 +21,13 @@ export const locationSelector = '/locationSelector'
 
 const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locationSelector, place)
 
-/** Where an entry was written: here, where its photos were taken, or at one of the person's own places. */
+/** Lets the user choose the place of an entry: the current one, the places of its photos, or a saved one. */
 export function LocationSelector() {
   const preferences = useNotifier(proConfigStateProvider)
   const saved = useWatch(locationsProvider)
   const suggested = placesOf(useWatch(editPhotoFactsProvider)).filter(({ name }) => !saved.includes(name))
   const [typed, setTyped] = useState('')
-  const [isManaged, setManaged] = useState(false)
+  const [isEditing, setEditing] = useState(false)
   const add = () => {
     if (typed.trim() === '') return
     preferences.addLocation(typed.trim())
@@ -48,8 +48,8 @@ export function LocationSelector() {
           onChange={({ currentTarget }) => setTyped(currentTarget.value)}
           onKeyDown={onEnter(add)}
         />
-        <button type="button" className={styles.manage} onClick={() => setManaged(!isManaged)}>
-          {isManaged ? S.complete : S.manage}
+        <button type="button" className={styles.manage} onClick={() => setEditing(!isEditing)}>
+          {isEditing ? S.complete : S.manage}
         </button>
       </div>
       <div className={styles.places} {...scrollsByKeys}>
@@ -59,19 +59,19 @@ export function LocationSelector() {
           <PlaceRow
             key={place.name}
             title={place.name}
-            subtitle={addressBeside(place)}
+            subtitle={addressUnlessInName(place)}
             onTap={() => choose({ text: place.name, extra: place })}
           />
         ))}
-        <SavedPlaces places={saved} query={typed} isManaged={isManaged} onChoose={choose} />
+        <SavedPlaces places={saved} query={typed} isEditing={isEditing} onChoose={choose} />
       </div>
     </div>
   )
 }
 
-/** Only what the name doesn't say. */
-function addressBeside({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
+/** Returns the address, unless the name already contains it. */
+function addressUnlessInName({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
   const address = shortName(formattedAddress)
-  // A long address becomes a short one by losing its blanks and its beginning.
+  // `shortName` can remove the spaces and the beginning of an address, so this compares without spaces and at the end.
   return name.replaceAll(' ', '').endsWith(address.replaceAll(' ', '')) ? undefined : address
 }

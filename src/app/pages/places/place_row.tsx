@@ -8,7 +8,7 @@ interface Props {
   readonly subtitle?: string | undefined
   readonly icon?: Icon
   readonly isKnown?: boolean
-  /** Stands beside the row and has taps of its own. */
+  /** Buttons beside the row. */
   readonly actions?: ReactNode
   readonly onTap?: (() => void) | undefined
 }

@@ -11,20 +11,20 @@ import { PlaceRow } from './place_row.tsx'
 
 interface Props {
   readonly places: readonly string[]
-  /** Only those in which it stands are shown. */
+  /** Only places that contain this text are shown. */
   readonly query: string
-  readonly isManaged: boolean
+  readonly isEditing: boolean
   readonly onChoose: (place: ChosenPlace) => void
 }
 
-/** The person's own places: to choose one, or to put them in order. */
-export function SavedPlaces({ places, query, isManaged, onChoose }: Props) {
+/** The user's saved places. While `isEditing` is true they can be deleted and reordered, otherwise a tap chooses one. */
+export function SavedPlaces({ places, query, isEditing, onChoose }: Props) {
   const preferences = useNotifier(proConfigStateProvider)
   const words = query.trim().toLowerCase()
   const shown = places.filter((place) => place.toLowerCase().includes(words))
   if (shown.length === 0) return null
   const header = <h2 className={styles.header}>{S.locationFrequent}</h2>
-  if (!isManaged) {
+  if (!isEditing) {
     return (
       <>
         {header}

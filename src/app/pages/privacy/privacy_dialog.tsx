@@ -13,24 +13,27 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './privacy_dialog.module.css'
 
-const notWithoutAnswer = () => false
+const preventClose = () => false
 
-/** What only begins when the person agrees to how the diary handles their data. Whoever doesn't closes it. */
+/**
+ * Asks the user to agree to the privacy policy. Only after that the app reads facts about the device and looks for new
+ * versions. If the user disagrees, the app closes.
+ */
 export function PrivacyDialog() {
   const { layer, titleId } = useLayer()
   const config = useNotifier(diaryConfigStateProvider)
-  const news = useNotifier(appVersionProvider)
-  // Chinese joins these pieces without a blank.
-  const blank = useLanguage() === 'en' ? ' ' : ''
-  usePopGuard(notWithoutAnswer)
+  const appVersion = useNotifier(appVersionProvider)
+  // Chinese has no spaces between these texts.
+  const space = useLanguage() === 'en' ? ' ' : ''
+  usePopGuard(preventClose)
 
   const agree = () => {
     config.setAgreePrivacy()
-    const begin = async () => {
+    const startAllowedWork = async () => {
       AppHelper.adoptFacts(await retryCallInBackground(() => core.device.initPrivacy()))
-      await news.refresh()
+      await appVersion.refresh()
     }
-    void begin()
+    void startAllowedWork()
     layers.close(layer)
   }
   return (
@@ -40,11 +43,11 @@ export function PrivacyDialog() {
       </h2>
       <p>
         {S.privacyPolicyPromptIntroPrefix}
-        {blank}
+        {space}
         <PolicyLink />
-        {blank}
+        {space}
         {S.privacyPolicyPromptIntroMiddle}
-        {blank}
+        {space}
         <PolicyLink />
       </p>
       <div className={styles.buttons}>
