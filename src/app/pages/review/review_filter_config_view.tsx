@@ -6,7 +6,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Out of which entries the review deals. It goes on with the old ones until the person confirms. */
+/** Filter for the random review. It applies when the user confirms. */
 export function ReviewFilterConfigView({ config }: { readonly config: RandomReviewConfigEntity }) {
   const [chosen, choose] = useState(config)
   const change = (changes: Partial<RandomReviewConfigEntity>) => choose((now) => ({ ...now, ...changes }))

@@ -8,15 +8,15 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import styles from './review_random_page.module.css'
 
-interface OldPicture {
+interface PictureOfEntry {
   readonly id: string
   readonly media: DiaryMedia
-  /** The entry that it is from, or that it comments on. */
+  /** The entry to which the picture or its comment belongs. */
   readonly diary: Diary
 }
 
-/** All photographs of these entries and of their comments. */
-export const reviewPictures = (diaries: readonly Diary[]): readonly OldPicture[] =>
+/** Returns all pictures of these entries and of their comments. */
+export const reviewPictures = (diaries: readonly Diary[]): readonly PictureOfEntry[] =>
   diaries.flatMap((diary) =>
     [diary, ...diary.comments]
       .flatMap(({ medias }) => medias)
@@ -24,14 +24,14 @@ export const reviewPictures = (diaries: readonly Diary[]): readonly OldPicture[]
       .map((media) => ({ id: `${diary.id} ${media.path}`, media, diary })),
   )
 
-/** A photograph alone. A second tap or a long press tells its story. */
-export function ReviewPicture({ media, diary }: OldPicture) {
+/** A single picture. A double tap or long press opens its entry. */
+export function ReviewPicture({ media, diary }: PictureOfEntry) {
   const detail = useNotifier(diaryDetailProvider)
-  const tell = () => void detail.initDiary(diary, 'review')
+  const openEntry = () => void detail.initDiary(diary, 'review')
   const taps = useTaps({
     onTap: () => onTapMedia(media, [media], 0),
-    onDoubleTap: tell,
-    onLongPress: tell,
+    onDoubleTap: openEntry,
+    onLongPress: openEntry,
   })
   return (
     <button type="button" className={styles.picture} aria-label={DiaryMedia.title(media)} {...taps}>

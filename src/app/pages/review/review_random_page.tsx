@@ -19,13 +19,13 @@ import { ReviewFilterConfigView } from './review_filter_config_view.tsx'
 import { ReviewPicture, reviewPictures } from './review_picture.tsx'
 import styles from './review_random_page.module.css'
 
-/** Old days by chance, one at a time. */
+/** Random old entries or pictures, as a deck of cards. */
 export function ReviewRandomPage() {
   const container = useContainer()
   const answer = useWatch(randomReviewDiariesProvider)
-  // Cards that were dealt by another choice are put away at once.
+  // Hides the old cards while new ones load, because they may not match the new filter.
   const shown: typeof answer = answer.status === 'loading' ? AsyncValue.loading() : answer
-  const dealt = useNotifier(randomReviewDiariesProvider)
+  const review = useNotifier(randomReviewDiariesProvider)
   const config = useNotifier(randomReviewConfigProvider)
   const isOfPictures = useWatch(randomReviewConfigProvider, (chosen) => chosen.displayType === 'justImage')
   const filter = async () => {
@@ -46,7 +46,7 @@ export function ReviewRandomPage() {
               <IconButton label={S.filter} onTap={() => void filter()}>
                 <FunnelSimpleIcon size={22} />
               </IconButton>
-              <IconButton label={S.otherMemories} onTap={() => void dealt.refresh()}>
+              <IconButton label={S.otherMemories} onTap={() => void review.refresh()}>
                 <ShuffleIcon size={22} />
               </IconButton>
             </>
@@ -54,7 +54,7 @@ export function ReviewRandomPage() {
         />
       }
     >
-      <QueryView answer={shown} nothing={null} onRetry={() => void dealt.refresh()}>
+      <QueryView answer={shown} nothing={null} onRetry={() => void review.refresh()}>
         {({ round, diaries }) =>
           isOfPictures ? (
             <SwipeDeck
@@ -77,7 +77,7 @@ export function ReviewRandomPage() {
 }
 
 function ReviewCard({ diary }: { readonly diary: Diary }) {
-  // A change shows at once, before the deck has heard of it.
+  // Shows a changed entry at once, before the deck has loaded it again.
   const now = useDiary(diary) ?? diary
   return <DiaryCardCell diary={now} cardType="randomReview" diariesType="review" showDate isLast />
 }

@@ -9,6 +9,6 @@ export const displayTitles = (): Readonly<Record<DisplayType, string>> => ({
   justImage: S.justImage,
 })
 
-/** The day that the person has picked, in whatever time zone; or what an open end is called. */
+/** Returns the day as text, or `open` if this end of the period isn't set. */
 export const dayLabel = (day: DayMs | 0, open: string): string =>
   day === 0 ? open : TimeHelper.formatYMD(day)

@@ -14,7 +14,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** A small pill of the rows above the result. */
+/** Small button in the filter rows above the results. */
 export function SearchChipCell({ onTap, isOn = false, children }: Props) {
   return (
     <button type="button" className={styles.chip} data-on={isOn} onClick={() => onTap()}>
@@ -23,8 +23,8 @@ export function SearchChipCell({ onTap, isOn = false, children }: Props) {
   )
 }
 
-/** One value that entries have, and how many of them. */
-export function FilterChip({ filter, count = 0, ...chip }: Omit<Props, 'children'> & Counted) {
+/** A filter value, such as a tag or a mood, with the number of its entries. */
+export function FilterChip({ filter, count = 0, ...chip }: Omit<Props, 'children'> & FilterCount) {
   return (
     <SearchChipCell {...chip}>
       <FilterName {...filter} />
@@ -33,7 +33,7 @@ export function FilterChip({ filter, count = 0, ...chip }: Omit<Props, 'children
   )
 }
 
-interface Counted {
+interface FilterCount {
   readonly filter: FilterInfo
   readonly count?: number
 }

@@ -12,18 +12,18 @@ import { S } from '#common/texts/s.ts'
 import styles from './search_chip.module.css'
 import { FilterChip } from './search_chip.tsx'
 
-/** A diary may have five hundred tags, and the result waits until all that is drawn has its place. */
-const step = 30
+/** Number of chips to render at a time. There can be 500 tags, and rendering them all would delay the results. */
+const batchSize = 30
 
-/** What the result can be narrowed by, each with the number of entries that it would leave. */
+/** Filters that would narrow the results further, each with the number of entries that would remain. */
 export function SearchDiscoverView() {
   const isShown = useWatch(searchDiscoverStateProvider, SearchDiscover.hasDiscover)
   const discover = useWatch(searchDiscoverFilterProvider)
   const search = useNotifier(searchInfoStateProvider)
   const isCounted = useWatch(searchDiaryProvider, ({ value }) => value?.isWhole !== false)
-  const [drawn, draw] = useState(step)
+  const [shownCount, setShownCount] = useState(batchSize)
   if (!isShown) return null
-  const offered = filterTypes.flatMap((filterType) =>
+  const filters = filterTypes.flatMap((filterType) =>
     [...discover[filterType]]
       .toSorted(([, a], [, b]) => b - a)
       .map(([name, count]) => ({ filterType, name, count })),
@@ -33,11 +33,11 @@ export function SearchDiscoverView() {
       className={styles.strip}
       style={{ visibility: isCounted ? undefined : 'hidden' }}
       onScroll={({ currentTarget: { scrollLeft, clientWidth, scrollWidth } }) => {
-        if (scrollLeft + 2 * clientWidth > scrollWidth) draw(drawn + step)
+        if (scrollLeft + 2 * clientWidth > scrollWidth) setShownCount(shownCount + batchSize)
       }}
     >
       <span className={styles.title}>{S.discover}</span>
-      {offered.slice(0, drawn).map(({ count, ...filter }) => (
+      {filters.slice(0, shownCount).map(({ count, ...filter }) => (
         <FilterChip
           key={`${filter.filterType} ${filter.name}`}
           filter={filter}

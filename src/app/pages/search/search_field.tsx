@@ -10,7 +10,7 @@ import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './search_field.module.css'
 
-/** The bar of the search page. What is typed is searched by the keyboard's search key only. */
+/** App bar with the search field. The search starts only with the keyboard's search key. */
 export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement | null> }) {
   const { titleId } = useLayer()
   const container = useContainer()
@@ -18,7 +18,7 @@ export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement 
   const hasKeyword = useWatch(searchInfoStateProvider, ({ keyword }) => keyword !== '')
   const searched = useWatch(searchInfoStateProvider, ({ searchedKeyword }) => searchedKeyword)
   useEffect(() => {
-    // A word of the history was tapped, or a place on a card.
+    // The search was started elsewhere, for example by a tap on a recent search or on the place of an entry.
     if (ref.current && searched !== '') ref.current.value = searched
   }, [ref, searched])
   const opened = container.read(searchInfoStateProvider).keyword.trim()

@@ -11,13 +11,13 @@ import { dayKeyOf } from '#common/time/day_bounds.ts'
 import { displayTitles } from './labels.ts'
 import styles from './search_filter_config_view.module.css'
 
-/** All conditions of a search. Nothing is searched before the person confirms them. */
+/** All search options. The search starts when the user confirms. */
 export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) {
   const [chosen, choose] = useState(info)
-  const change = (changes: Partial<SearchInfo>) => choose((now) => ({ ...now, ...changes }))
+  const change = (changes: Partial<SearchInfo>) => choose((previous) => ({ ...previous, ...changes }))
   const pickMood = async () => {
     const mood = await NavigationHelper.selectMood()
-    if (mood) choose((now) => ({ ...now, moods: [...new Set([...now.moods, mood])] }))
+    if (mood) choose((previous) => ({ ...previous, moods: [...new Set([...previous.moods, mood])] }))
   }
   return (
     <FilterSheet label={S.searchQuickOptions} onConfirm={() => NavigationHelper.pop(chosen)}>
@@ -30,7 +30,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
       <AppSection header={S.mood}>
         <ChosenThings label={S.mood} onAdd={() => void pickMood()}>
           {chosen.moods.map((mood, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same one can stand there twice
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same value can be in the list twice
             <i key={index} className={styles.mood}>
               <MoodSign mood={mood} />
             </i>

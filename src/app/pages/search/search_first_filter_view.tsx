@@ -8,7 +8,7 @@ import styles from './search_chip.module.css'
 import { FilterChip, SearchChipCell } from './search_chip.tsx'
 import { useFilterSheet } from './use_filter_sheet.tsx'
 
-/** What the result was searched by. Each part leads to the sheet in which all of it is chosen. */
+/** The current search options. A tap on any of them opens the sheet to change them. */
 export function SearchFirstFilterView() {
   const { searchedKeyword, startDate, endDate, displayType, tagIds, tagOr, moods } =
     useWatch(searchInfoStateProvider)
@@ -21,7 +21,7 @@ export function SearchFirstFilterView() {
           <SlidersHorizontalIcon size={20} />
         </IconButton>
       </div>
-      <div className={styles.hair} />
+      <div className={styles.separator} />
       <div className={styles.strip}>
         {searchedKeyword !== '' && <SearchChipCell onTap={choose}>k:{searchedKeyword}</SearchChipCell>}
         {(startDate !== 0 || endDate !== 0) && (

@@ -14,7 +14,7 @@ interface Props {
   readonly onTapHistory: (keyword: string) => void
 }
 
-/** Stands where the result will be: what was searched before, and the way to search by other things than words. */
+/** Shown before the first search: recent searches, and a button for the search options. */
 export function SearchInitView({ onTapHistory }: Props) {
   const choose = useFilterSheet()
   return (
@@ -28,7 +28,7 @@ export function SearchInitView({ onTapHistory }: Props) {
           <SlidersHorizontalIcon size={20} />
         </IconButton>
       </div>
-      <div className={styles.hair} />
+      <div className={styles.separator} />
       <SearchHistoryView onTapHistory={onTapHistory} />
     </div>
   )
@@ -42,7 +42,7 @@ function SearchHistoryView({ onTapHistory }: Props) {
   }
   if (keywords.length === 0) return null
   return (
-    <div className={styles.past} {...scrollsByKeys}>
+    <div className={styles.history} {...scrollsByKeys}>
       <div className={styles.words}>
         {keywords.map((keyword) => (
           <Keyword

@@ -16,7 +16,7 @@ import { SearchInitView } from './search_init_view.tsx'
 import styles from './search_page.module.css'
 import { SearchSecondFilterView } from './search_second_filter_view.tsx'
 
-/** Finds entries by what is written in them, and narrows what was found. */
+/** Searches entries by text and other options, and filters the results. */
 export function SearchPage() {
   const hasBegun = useWatch(searchInfoStateProvider, SearchInfo.startSearch)
   const search = useNotifier(searchInfoStateProvider)
@@ -24,14 +24,14 @@ export function SearchPage() {
   const narrowedBy = useWatch(searchInfoStateProvider, ({ filters }) => filters.length)
   const field = useRef<HTMLInputElement>(null)
   const searchAgain = (keyword: string) => {
-    // The keyboard would lie over what was found.
+    // Hides the keyboard, which would cover the results.
     field.current?.blur()
     search.search(keyword)
   }
   return (
     <div className={styles.page}>
       {isSelecting && <SelectorAppBar />}
-      {/* Built anew, it would ask for the keyboard again. */}
+      {/* Only hidden: a new field would take the focus and open the keyboard. */}
       <div className={styles.bar} hidden={isSelecting}>
         <SearchField ref={field} />
       </div>
@@ -41,7 +41,7 @@ export function SearchPage() {
             <>
               <SearchFirstFilterView />
               <SearchSecondFilterView />
-              {/* What is offered next begins with the most frequent again, however far the row was scrolled. */}
+              {/* A new key after each filter, so that the row begins at its start again. */}
               <SearchDiscoverView key={narrowedBy} />
             </>
           )}

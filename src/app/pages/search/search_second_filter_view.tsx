@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './search_chip.module.css'
 import { FilterChip } from './search_chip.tsx'
 
-/** What the person has narrowed the result to. A tap takes it back. */
+/** Active filters within the results. A tap removes one. */
 export function SearchSecondFilterView() {
   const filters = useWatch(searchInfoStateProvider, (info) => info.filters)
   const hasResult = useWatch(searchFilterDiaryProvider, (diaries) => diaries.length > 0)
@@ -21,7 +21,7 @@ export function SearchSecondFilterView() {
       <span className={styles.title}>{S.secondaryFilterAnd}</span>
       {filters.map((filter, index) => (
         <FilterChip
-          // biome-ignore lint/suspicious/noArrayIndexKey: the same one can stand there twice
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same value can be in the list twice
           key={index}
           filter={filter}
           count={SearchDiscover.countOf(discover, filter)}

@@ -13,7 +13,7 @@ import styles from './trash_page.module.css'
 
 const padding = { top: 16, sides: 20 }
 
-/** What was deleted, until it is restored or deleted for good. */
+/** Deleted entries, which can be restored or deleted for good. */
 export function TrashPage() {
   const answer = useWatch(trashDiaryProvider)
   const trash = useNotifier(trashDiaryProvider)
