@@ -7,7 +7,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { ProConfigMapper } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shows whether the diary has a lock, and leads to it. */
+/** Shows whether the diary has a lock, and opens the lock's settings. */
 export function AppLockRow() {
   const hasLock = useWatch(proConfigStateProvider, ProConfigMapper.hasAppLock)
   return (

@@ -5,16 +5,16 @@ import { autoLocationProvider } from '#app/state/preferences/auto_location.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** The person is asked here, once, so that no new entry has to. */
+/** Asks for the location permission here, so that new entries don't have to. */
 export function AutoLocationOnNewDiary() {
   const isOn = useWatch(autoLocationProvider)
   const autoLocation = useNotifier(autoLocationProvider)
   const [isAsking, setAsking] = useState(false)
   const change = async (wanted: boolean) => {
     setAsking(true)
-    const may = !wanted || (await PermissionHelper.checkLocationPermission())
+    const isAllowed = !wanted || (await PermissionHelper.checkLocationPermission())
     setAsking(false)
-    if (may) autoLocation.update(wanted)
+    if (isAllowed) autoLocation.update(wanted)
   }
   return (
     <AppSwitchListTile

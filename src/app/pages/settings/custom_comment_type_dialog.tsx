@@ -7,7 +7,7 @@ import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 
-/** When a card has a button for comments. The sheet stays open after a choice. */
+/** Setting for when cards show a comment button. The sheet stays open after a choice. */
 export function CustomCommentTypeDialog() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(diaryConfigStateProvider, ({ commentButtonType }) =>

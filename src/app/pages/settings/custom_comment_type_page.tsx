@@ -7,7 +7,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
-/** How comments stand below the cards, and what comes of it. */
+/** Settings for comments on cards, with a preview. */
 export function CustomCommentTypePage() {
   const timeLineComment = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)

@@ -8,7 +8,7 @@ import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Asks where photos are chosen: in the diary's own album page, or in the browser's chooser. */
+/** Asks whether photos are picked in the app's own album page or in the browser's file picker. */
 export function CustomImagePickerStyleDialog() {
   const current = useWatch(diaryConfigStateProvider, (config) =>
     valueAt(imagePickerStyles, config.imagePickerStyle),

@@ -8,7 +8,7 @@ import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
-/** What the cards of the lists tell, and what a tap on one opens. */
+/** Settings for entry cards in lists. */
 export function DiaryUISetting() {
   const cardType = useWatch(diaryCardProvider)
   const isNewestFirst = useWatch(diaryConfigStateProvider, (config) => config.showTimeLineDesc)

@@ -14,7 +14,7 @@ import styles from './edit_ui_setting.module.css'
 import { PreferenceSwitch } from './preference_switch.tsx'
 import { EmojiWeathers, NormalWeathers } from './weathers.tsx'
 
-/** How the editor's page begins, what its buttons offer, and which moods and weathers there are. */
+/** Settings for the editor, its buttons, and the available moods and weathers. */
 export function EditUISetting() {
   return (
     <>
@@ -57,7 +57,7 @@ function PageSwitch({ field, title }: PageSwitchProps) {
   return <AppSwitchListTile title={title} value={isOn} onChanged={(value) => config.change(field, value)} />
 }
 
-/** How the buttons for words stand. */
+/** Setting for the layout of the text formatting buttons. */
 function ButtonArrangementMode() {
   const config = useNotifier(diaryConfigStateProvider)
   const isGrid = useWatch(diaryConfigStateProvider, ({ editStyle }) => editStyle === 0)

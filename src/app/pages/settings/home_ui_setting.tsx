@@ -14,10 +14,10 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
-/** As many as each of the two wheels offers. */
-const years = 20
+/** Number of years that each of the two pickers offers. */
+const yearCount = 20
 
-/** What the home page shows, and with what it begins. */
+/** Settings for the home page. */
 export function HomeUISetting() {
   return (
     <>
@@ -71,7 +71,7 @@ function FirstOfFiveYears() {
       field="fiveYearStartYear"
       label={S.fiveYearStartYear}
       shown={year || thisYear()}
-      first={thisYear() - years + 1}
+      first={thisYear() - yearCount + 1}
     />
   )
 }
@@ -92,14 +92,14 @@ interface YearRowProps {
   readonly field: 'fiveYearStartYear' | 'fiveYearEndYear'
   readonly label: string
   readonly shown: number
-  /** On the wheel. */
+  /** First year in the picker. */
   readonly first: number
 }
 
 function YearRow({ field, label, shown, first }: YearRowProps) {
   const config = useNotifier(diaryConfigStateProvider)
   const choose = async () => {
-    const values = Array.from({ length: years }, (_, index) => first + index)
+    const values = Array.from({ length: yearCount }, (_, index) => first + index)
     const wheel = <AppRangePicker label={label} values={values} value={shown} />
     const year = await NavigationHelper.showBottomDialog<number>(wheel)
     if (year !== null) config.change(field, year)
@@ -107,7 +107,7 @@ function YearRow({ field, label, shown, first }: YearRowProps) {
   return <AppListTile title={label} valueText={S.yearValue(shown)} onTap={() => void choose()} />
 }
 
-/** Whether Today leads to the five years or to the day. */
+/** Whether the Today button opens the five-year view or the normal day view. */
 function TodayMode() {
   const config = useNotifier(diaryConfigStateProvider)
   const isFiveYears = useWatch(
@@ -126,7 +126,7 @@ function TodayMode() {
   )
 }
 
-/** While a sync is on, its button always shows. */
+/** While a sync is set up, the button is always shown. */
 function SyncButtonSwitch() {
   const config = useNotifier(diaryConfigStateProvider)
   const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)

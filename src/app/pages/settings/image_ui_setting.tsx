@@ -11,7 +11,7 @@ import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
-/** How pictures are shown, and what happens to those that are added. */
+/** Settings for showing and adding pictures. */
 export function ImageUISetting() {
   const config = useNotifier(diaryConfigStateProvider)
   const imageStyle = useWatch(diaryConfigStateProvider, (values) => values.imageStyle)
@@ -23,8 +23,8 @@ export function ImageUISetting() {
     if (style) config.choose('imagePickerStyle', style)
   }
   const readPlaces = async (wanted: boolean) => {
-    const may = wanted && (await PermissionHelper.checkAccessMediaLocationPermission())
-    config.change('autoReadImageLocation', may)
+    const isAllowed = wanted && (await PermissionHelper.checkAccessMediaLocationPermission())
+    config.change('autoReadImageLocation', isAllowed)
   }
   const showFromCopies = async (wanted: boolean) => {
     if (wanted) await createCompressedCopies()

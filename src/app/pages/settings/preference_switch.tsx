@@ -9,11 +9,11 @@ interface Props {
   }[keyof DiaryConfig]
   readonly title: string
   readonly subtitle?: string
-  /** For what must be done before; left out, the field changes at once. */
+  /** Replaces the direct change of the field, for preferences that need some work first. */
   readonly onChanged?: (value: boolean) => void
 }
 
-/** The row of a preference that is on or off, and nothing else. */
+/** Switch for a boolean preference. */
 export function PreferenceSwitch({ field, onChanged, ...texts }: Props) {
   const isOn = useWatch(diaryConfigStateProvider, (config) => config[field])
   const config = useNotifier(diaryConfigStateProvider)

@@ -12,7 +12,7 @@ import { S } from '#common/texts/s.ts'
 import { AppLockRow } from './app_lock_row.tsx'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
-/** What concerns every page. */
+/** General appearance settings. */
 export function SettingsBasicUI() {
   const language = useLanguage()
   return (
@@ -67,7 +67,7 @@ function MoodBallRows() {
 }
 
 function FontCell() {
-  // A theme may name letters that this device doesn't have.
+  // Null if the theme has no font or its font is missing on this device. Then the user's own font is used and can be changed.
   const isOfTheme = useWatch(customThemeFontConfigProvider, ({ value }) => Boolean(value))
   const open = () => {
     if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)

@@ -13,7 +13,7 @@ import { HomeUISetting } from './home_ui_setting.tsx'
 import { ImageUISetting } from './image_ui_setting.tsx'
 import { SettingsBasicUI } from './settings_basic_ui.tsx'
 
-/** How the diary looks and behaves. `initialIndex` counts the tabs. */
+/** Settings for appearance and behaviour, in tabs. `initialIndex` is the tab that opens first. */
 export function SettingsDataPage({ initialIndex }: { readonly initialIndex: number }) {
   const [selected, select] = useState(initialIndex)
   const describe = () =>

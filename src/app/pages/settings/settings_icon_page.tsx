@@ -14,7 +14,7 @@ import { launcherIcons, launcherPicture } from '#common/device/launcher_icons.ts
 import { S } from '#common/texts/s.ts'
 import styles from './settings_icon_page.module.css'
 
-/** The sign of the diary in the browser's tab and on the home screen. It changes when the person has confirmed it. */
+/** Choice of the app's icon in the browser tab and on the home screen. It changes when the user confirms. */
 export function SettingsIconPage() {
   const launcherIcon = useNotifier(launcherIconProvider)
   const [selected, select] = useState(useWatch(launcherIconProvider))

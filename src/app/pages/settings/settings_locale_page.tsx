@@ -7,7 +7,7 @@ import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_locale_page.module.css'
 
-/** The sheet stays open after a choice, and shows it at once. */
+/** Choice of the language. The sheet stays open and switches its language at once. */
 export function SettingsLocalePage() {
   const language = useLanguage()
   const diaryConfig = useNotifier(diaryConfigStateProvider)

@@ -11,7 +11,7 @@ import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_page.module.css'
 
-/** The way to every setting, and to those who make the diary, as far as they say where they are. */
+/** Main page of the settings. Contact links are only shown if the build defines them. */
 export function SettingsPage() {
   const { reviewPage, feedbackMail, xiaohongshuPage, otherAppPage, filingPage } = buildSettings
   return (
@@ -25,7 +25,7 @@ export function SettingsPage() {
         <AppListTile title={S.qA} onTap={() => openDocument('questions')} />
         {reviewPage !== '' && <AppListTile title={S.review} onTap={NavigationHelper.goReview} />}
         {feedbackMail !== '' && (
-          <AppListTile title={S.feedback} subtitle={feedbackMail} onTap={() => writeToMakers(feedbackMail)} />
+          <AppListTile title={S.feedback} subtitle={feedbackMail} onTap={() => sendFeedback(feedbackMail)} />
         )}
         {xiaohongshuPage !== '' && (
           <AppListTile
@@ -60,8 +60,8 @@ export function SettingsPage() {
   )
 }
 
-/** Not every device has a program for mail, so the address is in the clipboard, too. */
-function writeToMakers(address: string): void {
+/** Opens the mail app and copies the address too, because not every device has a mail app. */
+function sendFeedback(address: string): void {
   openInBrowser(`mailto:${address}?subject=${encodeURIComponent(S.appName)}`)
   void ClipboardHelper.copy(address)
 }

@@ -5,10 +5,10 @@ import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { offeredEmojiWeathers, Weather, weathers } from '#common/records/entries/weather.ts'
 import styles from './weathers.module.css'
 
-/** The weathers that have a name, to look at. */
+/** List of the named weathers. It can't be changed. */
 export function NormalWeathers() {
   return (
-    <ul className={styles.named}>
+    <ul className={styles.namedWeathers}>
       {weathers.map((weather) => (
         <li key={weather}>
           <WeatherIcon weather={weather} size={18} />
@@ -19,7 +19,7 @@ export function NormalWeathers() {
   )
 }
 
-/** The person's own weathers, in the order in which they were chosen, and all that there are. */
+/** Emojis that the user can pick as weather: the selected ones in their order, and below them all available ones. */
 export function EmojiWeathers() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(emojiWeathersProvider)
@@ -32,7 +32,7 @@ export function EmojiWeathers() {
       {chosen.length > 0 && (
         <div className={styles.chosen}>
           {chosen.map((emoji) => (
-            <button key={emoji} type="button" className={styles.sky} onClick={() => change(emoji)}>
+            <button key={emoji} type="button" className={styles.emoji} onClick={() => change(emoji)}>
               {emoji}
             </button>
           ))}
@@ -43,7 +43,7 @@ export function EmojiWeathers() {
           <button
             key={emoji}
             type="button"
-            className={styles.sky}
+            className={styles.emoji}
             aria-pressed={chosen.includes(emoji)}
             onClick={() => change(emoji)}
           >
