@@ -4,10 +4,10 @@ import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './share_preference_page.module.css'
 
-/** Of so many steps is a card from clear to solid. */
-const steps = 100
+/** Number of steps from a transparent card to an opaque one. */
+const opacitySteps = 100
 
-/** How much the cards of a picture cover the gradient behind them. */
+/** Slider for the opacity of the cards in a shared picture. */
 export function CardAlpha() {
   const cardAlpha = useWatch(shareConfigStateProvider, (config) => config.cardAlpha)
   const config = useNotifier(shareConfigStateProvider)
@@ -16,9 +16,9 @@ export function CardAlpha() {
       <AppSlider
         label={S.shareCardOpacityHint}
         min={0}
-        max={steps}
-        value={Math.round(cardAlpha * steps)}
-        onChanged={(step) => config.change('cardAlpha', step / steps)}
+        max={opacitySteps}
+        value={Math.round(cardAlpha * opacitySteps)}
+        onChanged={(step) => config.change('cardAlpha', step / opacitySteps)}
       />
       <output>{cardAlpha}</output>
     </div>

@@ -11,7 +11,10 @@ import { S } from '#common/texts/s.ts'
 import { ShareFiveYearDiaryPage } from './share_five_year_diary_page.tsx'
 import { SharePage } from './share_page.tsx'
 
-/** Of a tag's thousands of entries the picture holds the first ones. */
+/**
+ * Opens a page that shares these entries as a picture. If there are too many, such as thousands in one tag, only the first ones
+ * are used.
+ */
 export const goShare: Pages['goShare'] = (ids) => {
   const first = ids.slice(0, mostInPicture)
   return openWith(
@@ -33,7 +36,7 @@ export const goShareFiveYearDiary: Pages['goShareFiveYearDiary'] = (days) => {
   )
 }
 
-/** Lists know their entries in short, and a picture needs all of them whole. */
+/** Loads the full entries, because lists only have outlines of them, and opens the page. */
 async function openWith(
   ids: readonly string[],
   pageOf: (find: (ids: readonly string[]) => Diary[]) => ReactElement,

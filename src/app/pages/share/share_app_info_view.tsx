@@ -4,7 +4,7 @@ import { shareConfigStateProvider } from '#app/state/preferences/share_config_st
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import styles from './share_app_info_view.module.css'
 
-/** Closes a picture with where it comes from, and `more`. */
+/** Last line of a shared picture: the app's name, the user's name and `more`, as far as the settings allow. */
 export function ShareAppInfoView({ more }: { readonly more?: string }) {
   const line = useLastLine(more)
   return <p className={styles.line}>{line}</p>

@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 import { CardAlpha } from './card_alpha.tsx'
 import styles from './share_preference_page.module.css'
 
-/** What lies behind the cards of a picture. The picture above follows at once. */
+/** Background settings for shared pictures. The picture above the sheet changes at once. */
 export function ShareColorPreferencePage() {
   const { useGradient, gradientColor } = useWatch(shareConfigStateProvider)
   const config = useNotifier(shareConfigStateProvider)

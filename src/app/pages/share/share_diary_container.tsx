@@ -23,13 +23,13 @@ import { ShareColorPreferencePage } from './share_color_preference_page.tsx'
 import styles from './share_diary_container.module.css'
 import { SharePreferencePage } from './share_preference_page.tsx'
 
-/** How the cards of one picture look. The next one begins with those of the home page again. */
+/** Card style and font of one shared picture. The next picture begins with the app's own settings again. */
 export interface ShareLook {
   readonly cardType: DiaryCardType
   readonly font: FontPreference
 }
 
-/** Shows entries as the picture that they will be, with all that can be changed of it, and the ways out. */
+/** Preview of entries as a picture, with settings for it and buttons to share or save it. */
 export function ShareDiaryContainer({ children }: { readonly children: (look: ShareLook) => ReactNode }) {
   const container = useContainer()
   const picture = useRef<HTMLDivElement>(null)
@@ -37,7 +37,7 @@ export function ShareDiaryContainer({ children }: { readonly children: (look: Sh
     cardType: container.read(diaryCardProvider),
     font: container.read(fontConfigProvider),
   }))
-  const send = (way: ImageExport) => void (picture.current && way(picture.current))
+  const send = (exportImage: ImageExport) => void (picture.current && exportImage(picture.current))
   return (
     <PageScaffold
       scrollsItself

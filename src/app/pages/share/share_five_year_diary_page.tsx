@@ -13,11 +13,11 @@ import { ShareSurface } from './share_surface.tsx'
 import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
-  /** The same day in several years, with what was written on it. */
+  /** The same date in several years, with its entries. */
   readonly years: readonly { readonly date: DayMs; readonly diaries: readonly Diary[] }[]
 }
 
-/** One day of several years as a picture. */
+/** Shares one date of several years as a picture. */
 export function ShareFiveYearDiaryPage({ years }: Props) {
   return (
     <ShareDiaryContainer>

@@ -16,13 +16,13 @@ import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
   readonly diaries: readonly Diary[]
-  /** Whether they are all that were to be shared. */
+  /** False if some of the chosen entries were left out, because a picture can't hold that many. */
   readonly isWhole: boolean
 }
 
-/** Entries as a picture. */
+/** Shares entries as a picture. */
 export function SharePage({ diaries, isWhole }: Props) {
-  // So many take their time to be drawn: said any sooner, it would be gone before anybody saw it.
+  // Rendering so many entries takes a while. A toast before that would be gone before anybody sees it.
   useEffect(() => {
     if (!isWhole) ToastHelper.showToast(S.shareTooMany(mostInPicture))
   }, [isWhole])
@@ -45,7 +45,7 @@ function SharedDiaries({
   const showComment = useWatch(shareConfigStateProvider, (config) => config.showComment)
   const showBlurDiary = useWatch(shareConfigStateProvider, (config) => config.showBlurDiary)
   const hasHeader = useWatch(shareConfigStateProvider, ShareConfig.hasHeader)
-  // Somebody who shares a single one means just that.
+  // Blurred entries are left out, unless the user shares a single entry on purpose.
   const shown = showBlurDiary || diaries.length < 2 ? diaries : diaries.filter(({ blur }) => !blur)
   return (
     <div className={styles.content} data-wide={DiaryCardType.showSeparator(cardType)}>

@@ -11,7 +11,7 @@ import styles from './share_preference_page.module.css'
 
 type Switch = readonly [field: keyof ShareConfig, title: string]
 
-/** What a picture shows. It stays as it was until the person confirms. */
+/** Settings for what a shared picture contains. They apply when the user confirms. */
 export function SharePreferencePage({ config }: { readonly config: ShareConfig }) {
   const [chosen, choose] = useState(config)
   const { titleId } = useLayer()

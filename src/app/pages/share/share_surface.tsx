@@ -12,24 +12,27 @@ import styles from './share_surface.module.css'
 
 interface Props {
   readonly font: FontPreference
-  /** Whether the gradient shines through the cards. */
+  /** Whether the cards may be transparent, so that the gradient is visible through them. */
   readonly hasGlass?: boolean
   readonly children: ReactNode
 }
 
-/** That of the home page stays at home. */
+/** The home page's background picture isn't used in shared pictures. */
 const noPicture = HomeBackgroundConfig.of({})
 
-/** What the cards of a picture lie on: the page's colour or a gradient. A turn of its sliders draws no card anew. */
+/**
+ * Background of a shared picture: the page's colour or a gradient. It is set by CSS variables, so that its sliders don't render
+ * the cards again.
+ */
 export function ShareSurface({ font, hasGlass = true, children }: Props) {
   const theme = useWatch(activeThemeProvider)
   const config = useWatch(shareConfigStateProvider)
   const { useGradient, cardAlpha } = config
   const [from, to] = ShareConfig.gradientColors(config)
-  // A gradient is pale at night, too.
-  const isTooDark = useGradient && theme.darkMode
+  // Gradients are always light, so they need a light theme.
+  const needsLightTheme = useGradient && theme.darkMode
   return (
-    <AppTheme theme={isTooDark ? ColorHelper.generateColor(false, theme.primary) : theme} font={font}>
+    <AppTheme theme={needsLightTheme ? ColorHelper.generateColor(false, theme.primary) : theme} font={font}>
       <div
         className={styles.surface}
         data-gradient={useGradient}

@@ -6,7 +6,9 @@ import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import styles from './share_user_info.module.css'
 
-/** Whose days a picture shows, as far as the person wants to say it. A poster is seen from farther off. */
+/**
+ * Header of a shared picture with the user's avatar, name and motto, as far as the settings allow. On a poster it is larger.
+ */
 export function ShareUserInfo({ isPoster = false }: { readonly isPoster?: boolean }) {
   const { nickname, sign } = useWatch(diaryUserStateProvider)
   const config = useWatch(shareConfigStateProvider)
@@ -14,7 +16,7 @@ export function ShareUserInfo({ isPoster = false }: { readonly isPoster?: boolea
   return (
     <button
       type="button"
-      className={styles.who}
+      className={styles.user}
       data-poster={isPoster}
       data-alone={!config.showAvatar}
       onClick={() => void NavigationHelper.goUser()}

@@ -1,7 +1,7 @@
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
 import { S } from '#common/texts/s.ts'
-import { NoRanking } from './ranking_view.tsx'
+import { EmptyRanking } from './ranking_view.tsx'
 import styles from './statistical.module.css'
 
 interface Props {
@@ -9,9 +9,9 @@ interface Props {
   readonly onTap: (item: StatisticalCountItem) => unknown
 }
 
-/** The moods that came most often. */
+/** The most frequent moods. */
 export function MoodTextView({ items, onTap }: Props) {
-  if (items.length === 0) return <NoRanking title={S.mostRecordedMood} />
+  if (items.length === 0) return <EmptyRanking title={S.mostRecordedMood} />
   return (
     <section className={styles.card}>
       <h2>{S.mostRecordedMood}</h2>

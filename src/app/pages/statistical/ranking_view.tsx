@@ -4,21 +4,21 @@ import type { StatisticalCountItem } from '#common/records/statistics/statistica
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
 
-const signs = { tag: HashIcon, place: MapPinIcon }
+const icons = { tag: HashIcon, place: MapPinIcon }
 
 interface Props {
   readonly title: string
-  readonly sign: keyof typeof signs
-  /** The most frequent first. */
+  readonly icon: keyof typeof icons
+  /** Sorted by count, highest first. */
   readonly items: readonly StatisticalCountItem[]
   readonly onTap: (item: StatisticalCountItem) => unknown
 }
 
-/** What was chosen most often; each row is filled by its share of the first one. */
-export function RankingView({ title, sign, items, onTap }: Props) {
-  const Sign = signs[sign]
+/** The most frequent tags or places. Each row has a bar that is relative to the first row's count. */
+export function RankingView({ title, icon, items, onTap }: Props) {
+  const Icon = icons[icon]
   const most = items[0]?.count ?? 0
-  if (items.length === 0) return <NoRanking title={title} />
+  if (items.length === 0) return <EmptyRanking title={title} />
   return (
     <section className={styles.card}>
       <h2>{title}</h2>
@@ -30,7 +30,7 @@ export function RankingView({ title, sign, items, onTap }: Props) {
           style={{ '--share': `${(item.count / most) * 100}%` }}
           onClick={() => onTap(item)}
         >
-          <Sign size={20} />
+          <Icon size={20} />
           <span>{item.title}</span> <span>{item.count}</span>
         </button>
       ))}
@@ -38,7 +38,7 @@ export function RankingView({ title, sign, items, onTap }: Props) {
   )
 }
 
-export function NoRanking({ title }: { readonly title: string }) {
+export function EmptyRanking({ title }: { readonly title: string }) {
   return (
     <section className={`${styles.card} ${styles.none}`}>
       <h2>{title}</h2>

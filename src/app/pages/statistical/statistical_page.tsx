@@ -11,18 +11,18 @@ import { S } from '#common/texts/s.ts'
 import { StatisticalMonthPage, StatisticalYearPage } from './statistical_period_pages.tsx'
 import { StatisticalTotalPage } from './statistical_total_page.tsx'
 
-/** The diary in numbers: a month, a year, and all of it. */
+/** Statistics for a month, a year and the whole diary. */
 export function StatisticalPage() {
   const [selected, select] = useState(0)
   const pages = useRef<HTMLElement[]>([])
   const ref = (tab: number) => (page: HTMLElement | null) => {
     if (page) pages.current[tab] = page
   }
-  const send = (way: (view: HTMLElement) => Promise<void>) => () => {
+  const send = (exportImage: (view: HTMLElement) => Promise<void>) => () => {
     const page = pages.current[selected]
-    return page && way(page)
+    return page && exportImage(page)
   }
-  const offer = () =>
+  const offerExport = () =>
     void offerActions({
       sections: [
         [
@@ -44,7 +44,7 @@ export function StatisticalPage() {
         <VomoAppBar
           title={<VomoTabBar tabs={[S.monthly, S.yearly, S.total]} selected={selected} onSelect={select} />}
           actions={
-            <IconButton label={S.moreActions} onTap={offer}>
+            <IconButton label={S.moreActions} onTap={offerExport}>
               <DotsThreeVerticalIcon size={22} weight="bold" />
             </IconButton>
           }

@@ -24,7 +24,7 @@ import styles from './statistical.module.css'
 import { StatisticalWordCountChart } from './statistical_word_count_chart.tsx'
 
 interface Props {
-  /** Gets what becomes a picture: the page as a whole. */
+  /** Receives the whole page, which can be shared as a picture. */
   readonly ref: Ref<HTMLDivElement>
 }
 
@@ -83,11 +83,11 @@ export function StatisticalYearPage({ ref }: Props) {
 
 interface PeriodProps extends Props {
   readonly period: Period
-  /** Names the period, and leads to others. */
+  /** Buttons that show the period and change it. */
   readonly children: ReactNode
 }
 
-/** All figures of a month or a year. Whatever is counted leads to the entries that were counted. */
+/** Statistics for a month or a year. A tap on a tag, mood or place searches for its entries. */
 function PeriodPage({ ref, period, children }: PeriodProps) {
   const provider = periodStatisticsProvider(Period.first(period), Period.last(period))
   const statistics = useNotifier(provider)
@@ -106,7 +106,7 @@ function Figures({ period, basic, words, moods, locations, tags }: PeriodStatist
   const [startDate, endDate] = [Period.first(period), Period.last(period)]
   const tagById = useWatch(tagByIdProvider)
   const search = useNotifier(searchInfoStateProvider)
-  const find = (asked: Partial<SearchInfo>) => search.startSearch({ startDate, endDate, ...asked })
+  const find = (conditions: Partial<SearchInfo>) => search.startSearch({ startDate, endDate, ...conditions })
   return (
     <>
       <BasicInfoView basic={basic} />
@@ -118,7 +118,7 @@ function Figures({ period, basic, words, moods, locations, tags }: PeriodStatist
       />
       <RankingView
         title={S.mostRecordedTag}
-        sign="tag"
+        icon="tag"
         items={tags.flatMap((item) => {
           const tag = tagById.get(item.id ?? '')
           return tag ? { ...item, title: TagMapper.fullTag(tag) } : []
@@ -128,7 +128,7 @@ function Figures({ period, basic, words, moods, locations, tags }: PeriodStatist
       <MoodTextView items={moods} onTap={({ title }) => find({ moods: [title] })} />
       <RankingView
         title={S.mostRecordedLocation}
-        sign="place"
+        icon="place"
         items={locations}
         onTap={({ title: name }) => find({ filters: [{ filterType: 'location', name }] })}
       />

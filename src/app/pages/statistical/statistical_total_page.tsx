@@ -8,7 +8,7 @@ import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { BasicInfoView } from './basic_info_view.tsx'
 import styles from './statistical.module.css'
 
-/** All days of the diary in eight figures, below whose they are. */
+/** Statistics for the whole diary, below the user's avatar and name. */
 export function StatisticalTotalPage({ ref }: { readonly ref: Ref<HTMLDivElement> }) {
   const answer = useWatch(totalStatisticalProvider)
   const total = useNotifier(totalStatisticalProvider)

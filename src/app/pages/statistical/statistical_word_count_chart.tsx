@@ -12,7 +12,7 @@ interface Props extends Pick<PeriodStatistics, 'words'> {
   readonly onOpen: (part: PartOfPeriod) => void
 }
 
-/** How much was written when. A finger on a bar reads its number, and a tap on the number shows its entries. */
+/** Bar chart of the word count. Touching a bar shows its number, and a tap on the number opens its entries. */
 export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
   const [touched, touch] = useState<number>()
   const counts = parts.map(({ first, last }) =>
@@ -23,7 +23,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
   return (
     <section className={styles.card} data-covered={touched !== undefined && touched < parts.length / 2}>
       <h2>{S.wordCountChart}</h2>
-      <div className={styles.room}>
+      <div className={styles.chart}>
         <TouchSurface
           className={styles.bars}
           isLevel

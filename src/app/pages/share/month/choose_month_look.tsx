@@ -10,11 +10,11 @@ import { S } from '#common/texts/s.ts'
 
 export interface MonthLook {
   readonly style: CalendarCellStyle
-  /** Whether days that show a picture or a mood have their numbers, too. */
+  /** Whether days with a picture or a mood also show their number. */
   readonly showDate: boolean
 }
 
-/** Asks how the days of one picture look. The home page stays as it is. */
+/** Asks how the days of this picture look. The home page's settings don't change. */
 export const chooseMonthLook = (look: MonthLook) =>
   NavigationHelper.showBottomDialog<MonthLook>(
     <>

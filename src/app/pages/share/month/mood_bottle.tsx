@@ -10,48 +10,48 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './mood_bottle.module.css'
 
 interface Bottle {
-  /** Its width by its height. */
+  /** Width divided by height. */
   readonly ratio: number
   readonly outline: (width: number, height: number) => Outline
-  /** Up to so many moods, half the room is as wide as so many balls are. */
+  /** Size of the balls: for up to `most` moods, `across` balls fit side by side. */
   readonly sizes: readonly (readonly [most: number, across: number])[]
 }
 
-const large = [
+const ballsInLargeBottle = [
   [15, 5],
   [20, 6],
   [30, 7],
   [40, 8],
 ] as const
-const small = [
+const ballsInSmallBottle = [
   [15, 5],
   [20, 7],
   [40, 10],
 ] as const
 
 export const bottles = {
-  none: { ratio: 1.6, outline: frame, sizes: small },
-  bottle: { ratio: 0.7907949790794979, outline: bottle, sizes: large },
-  bottleSmall: { ratio: 1.170807453416149, outline: bottle, sizes: small },
+  none: { ratio: 1.6, outline: frame, sizes: ballsInSmallBottle },
+  bottle: { ratio: 0.7907949790794979, outline: bottle, sizes: ballsInLargeBottle },
+  bottleSmall: { ratio: 1.170807453416149, outline: bottle, sizes: ballsInSmallBottle },
 } as const satisfies Record<string, Bottle>
 
 export type ShareCalendarMoodBottle = keyof typeof bottles
 
-const mostBalls = 40
+const maxBalls = 40
 const none: readonly string[] = []
 
 interface Props {
   readonly look: ShareCalendarMoodBottle
-  /** Its first day. */
+  /** First day of the month. */
   readonly month: DayMs
 }
 
-/** The moods that there were in a month until today, in a glass. */
+/** The moods of a month until today, as balls in a glass bottle. */
 export function MoodBottle({ look, month }: Props) {
   const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as DayMs
   const wanted = { first: month, last, tagIds: [], newestFirst: false }
   const { value: moods = none, status } = useWatch(moodsToShareProvider(wanted))
-  const shown = useMemo(() => moods.slice(0, mostBalls), [moods])
+  const shown = useMemo(() => moods.slice(0, maxBalls), [moods])
   const { ratio, outline, sizes } = bottles[look]
   const radius = useMemo(() => {
     const [, across = 1] = sizes.find(([most]) => shown.length <= most) ?? []
@@ -67,7 +67,7 @@ export function MoodBottle({ look, month }: Props) {
 
 const width = 326
 
-/** Its inside is the room of the balls, so that they touch the glass. */
+/** Draws the bottle. Its inside has the same outline as the area for the balls, so that they touch the glass. */
 function Glass({ ratio }: { readonly ratio: number }) {
   const height = Math.trunc(width / ratio)
   const lid = Math.min(height * 0.09, 30)

@@ -31,7 +31,7 @@ import styles from './share_calendar_page.module.css'
 
 const nothing: DaysToShare = new Map()
 
-/** A month as a picture: its days, and above them its moods in a bottle. */
+/** A month as a picture: its moods in a bottle, and its calendar below. */
 export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
   const container = useContainer()
   const picture = useRef<HTMLDivElement>(null)
@@ -48,7 +48,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
   const tagId = useWatch(calendarTagProvider)
   const days = useLatestValue(
     daysToShareProvider({
-      // The neighbours come into sight while one turns.
+      // Includes the neighbouring months, which are visible while the user swipes.
       first: DayMs.addDays(month, -40),
       last: DayMs.addDays(month, 80),
       tagIds: tagId ? [tagId] : [],
@@ -64,7 +64,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
     const chosen = await chooseMonthLook(look)
     if (chosen) setLook(chosen)
   }
-  const send = (way: ImageExport) => void (picture.current && way(picture.current))
+  const send = (exportImage: ImageExport) => void (picture.current && exportImage(picture.current))
   return (
     <PageScaffold scrollsItself appBar={<VomoAppBar title={S.share} />}>
       <div className={styles.window}>

@@ -21,23 +21,23 @@ import { sleep } from '#common/time/sleep.ts'
 import styles from './share_year_calendar_page.module.css'
 import { YearCalendarPage } from './year_calendar_page.tsx'
 import { YearCalendarSettings } from './year_calendar_settings.tsx'
-import { daysOf, type YearLook, yearLayouts, yearToLookBackAt } from './year_look.ts'
+import { daysOf, type YearLook, yearLayouts, yearToReview } from './year_look.ts'
 
-/** How wide the poster is, in points. Others are as wide as the page. */
+/** Width of the shared picture in points. Undefined: as wide as the page. */
 const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }
 
-interface Sent {
-  readonly way: ImageExport
-  /** From then on the way covers the page itself, as long as it must. */
-  readonly onBegun: () => void
-  readonly onSent: () => void
+interface PosterExport {
+  readonly exportImage: ImageExport
+  /** Called when `exportImage` has started. From then on `exportImage` itself shows that the user has to wait. */
+  readonly onStart: () => void
+  readonly onDone: () => void
 }
 
-/** A year as one picture. */
+/** Shares a year as a picture. */
 export function ShareYearCalendarPage() {
   const container = useContainer()
   const [look, setLook] = useState<YearLook>(() => ({
-    year: yearToLookBackAt(),
+    year: yearToReview(),
     tags: [],
     style: 'imageOrMood',
     watermark: 'emojiMixed',
@@ -45,19 +45,19 @@ export function ShareYearCalendarPage() {
   }))
   const change = (changes: Partial<YearLook>) => setLook((now) => ({ ...now, ...changes }))
   const { year, tags } = look
-  const [tab, turnTo] = useState(0)
+  const [tab, setTab] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
   const days = useLatestValue(daysToShareProvider(daysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
-  const [poster, setPoster] = useState<Sent>()
-  /** The poster is drawn for the moment in which it becomes a picture, under the cover: a year is much to draw. */
-  const send = (way: ImageExport) => {
-    // They leave as they lie there.
-    if (layout === 'balls') return void (balls.current && way(balls.current))
+  const [poster, setPoster] = useState<PosterExport>()
+  /** Renders the large picture only while it is saved or shared, behind a loading overlay, because a year has many elements. */
+  const send = (exportImage: ImageExport) => {
+    // Uses the visible page, so that the balls keep their positions.
+    if (layout === 'balls') return void (balls.current && exportImage(balls.current))
     void withLoading('', async () => {
       await sleep(50)
       await new Promise<void>((resolve) =>
-        setPoster({ way, onBegun: resolve, onSent: () => setPoster(undefined) }),
+        setPoster({ exportImage, onStart: resolve, onDone: () => setPoster(undefined) }),
       )
     })
   }
@@ -116,7 +116,7 @@ export function ShareYearCalendarPage() {
           </MinPixelRatio>
         ))}
         selected={tab}
-        onSelect={turnTo}
+        onSelect={setTab}
       />
       <footer className={styles.bottom}>
         <Segments
@@ -124,7 +124,7 @@ export function ShareYearCalendarPage() {
           look="raised"
           segments={yearLayouts.map((value) => ({ text: value === 'balls' ? S.yearBall : value, value }))}
           value={layout}
-          onChange={(chosen) => turnTo(yearLayouts.indexOf(chosen))}
+          onChange={(chosen) => setTab(yearLayouts.indexOf(chosen))}
         />
         <AppSafeBottomSpace height={12} />
       </footer>
@@ -137,20 +137,20 @@ export function ShareYearCalendarPage() {
   )
 }
 
-interface PosterProps extends Sent {
+interface PosterProps extends PosterExport {
   readonly width: number | undefined
   readonly children: ReactNode
 }
 
-/** Lies beside the page, where nobody sees it. */
-function Poster({ width, way, onBegun, onSent, children }: PosterProps) {
+/** Renders the large picture outside of the visible page. */
+function Poster({ width, exportImage, onStart, onDone, children }: PosterProps) {
   const picture = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    if (picture.current) void way(picture.current).finally(onSent)
-    onBegun()
-  }, [way, onBegun, onSent])
+    if (picture.current) void exportImage(picture.current).finally(onDone)
+    onStart()
+  }, [exportImage, onStart, onDone])
   return (
-    <div className={styles.beside} inert>
+    <div className={styles.offscreen} inert>
       <MinPixelRatio value={3}>
         <div ref={picture} style={{ width: width ?? '100%' }}>
           {children}

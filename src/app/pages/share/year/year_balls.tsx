@@ -9,15 +9,15 @@ import { S } from '#common/texts/s.ts'
 import styles from './year_balls.module.css'
 import { daysOf, type YearLook } from './year_look.ts'
 
-/** The moods of a year, which roll in a box of their own. */
+/** The moods of a year as balls in a box. */
 export function YearBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
-  const listed = useWatch(moodsToShareProvider(daysOf(look))).value?.join('\n')
-  const balls = useMemo(() => ballsOf(listed ?? '', mode), [listed, mode])
-  const words = look.hasBalls ? listed === '' && S.noMoodBallYet : S.yearBallDisabled
+  const moodList = useWatch(moodsToShareProvider(daysOf(look))).value?.join('\n')
+  const balls = useMemo(() => ballsOf(moodList ?? '', mode), [moodList, mode])
+  const message = look.hasBalls ? moodList === '' && S.noMoodBallYet : S.yearBallDisabled
   return (
-    <div className={styles.box} aria-busy={listed === undefined}>
-      {words || (listed && <MoodBalls {...balls} outline={frame} label={S.yearBall} />)}
+    <div className={styles.box} aria-busy={moodList === undefined}>
+      {message || (moodList && <MoodBalls {...balls} outline={frame} label={S.yearBall} />)}
     </div>
   )
 }

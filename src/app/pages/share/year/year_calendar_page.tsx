@@ -19,7 +19,7 @@ interface Props {
   readonly layout: YearLayout
   readonly look: YearLook
   readonly days: AsyncValue<DaysToShare>
-  /** For a wall, and not for the page. */
+  /** Whether this is the enlarged version for the shared picture. */
   readonly isPoster?: boolean
 }
 
@@ -27,7 +27,7 @@ const Days = createContext<{ readonly days: DaysToShare; readonly look: YearLook
 
 const nothing: DaysToShare = new Map()
 
-/** A year of days or of moods, with whose they were above them. */
+/** A year as a calendar or as mood balls, below the user's name. */
 export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {
   const line = useLastLine()
   const { year, watermark } = look
@@ -79,7 +79,7 @@ function MonthCalendarCard({ year, month }: { readonly year: number; readonly mo
   )
 }
 
-/** Each month a column, each day of the month a row. */
+/** A table with one column for each month and one row for each day of the month. */
 function DayTable({ year }: { readonly year: number }) {
   return (
     <div className={styles.table}>
@@ -91,7 +91,7 @@ function DayTable({ year }: { readonly year: number }) {
       {Array.from({ length: 31 * 12 }, (_, index) => {
         const [month, date] = [(index % 12) + 1, Math.floor(index / 12) + 1]
         const day = DayMs.of(year, month, date)
-        // There is no 31 April.
+        // Leaves dates such as 31 April empty.
         return DayMs.month(day) === month ? <Day key={day} day={day} /> : <span key={`${month} ${date}`} />
       })}
     </div>
@@ -101,31 +101,31 @@ function DayTable({ year }: { readonly year: number }) {
 function Day({ day, column }: { readonly day: DayMs; readonly column?: number | undefined }) {
   const { days, look } = useContext(Days) as NonNullable<React.ContextType<typeof Days>>
   const summary = days.get(day)
-  const face = dayCellContent(summary, look.style)
+  const content = dayCellContent(summary, look.style)
   const heat = heatOf(summary, look.style)
   return (
     <span
       className={styles.day}
-      data-mood={face !== null && 'mood' in face}
+      data-mood={content !== null && 'mood' in content}
       data-heat={heat ?? undefined}
       style={column ? { gridColumnStart: column } : undefined}
     >
-      {face && 'image' in face && <DiaryImage path={face.image} radius={0} />}
-      {face && 'mood' in face && <MoodSign mood={face.mood} />}
+      {content && 'image' in content && <DiaryImage path={content.image} radius={0} />}
+      {content && 'mood' in content && <MoodSign mood={content.mood} />}
     </span>
   )
 }
 
-const strewn = 100
+const watermarkCount = 100
 
-/** Moods in no order that anybody would see. */
+/** Moods scattered over the background. The order is fixed but looks random. */
 function Watermark({ moods }: { readonly moods: readonly string[] }) {
   if (moods.length === 0) return null
   return (
     <div className={styles.watermark} aria-hidden>
       <div>
-        {Array.from({ length: strewn }, (_, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: each mood comes several times
+        {Array.from({ length: watermarkCount }, (_, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: each mood is shown several times
           <MoodSign key={index} mood={moods[(7 * index) % moods.length] ?? ''} size={60} />
         ))}
       </div>

@@ -6,11 +6,13 @@ import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** The months stand in three columns, in four, or as the columns of one table of days; or there are only the moods. */
+/**
+ * Layouts of a year: months in three columns, months in four columns, one table with a column for each month, or mood balls.
+ */
 export const yearLayouts = ['3×4', '4×3', '12×31', 'balls'] as const
 export type YearLayout = (typeof yearLayouts)[number]
 
-/** The entries that its pictures are made of. */
+/** Returns the query for the entries in the picture. */
 export const daysOf = ({ year, tags }: YearLook): SharedDays => ({
   first: DayMs.of(year, 1, 1),
   last: DayMs.of(year, 12, 31),
@@ -20,7 +22,7 @@ export const daysOf = ({ year, tags }: YearLook): SharedDays => ({
 
 const [green, maple] = [Object.values(VomoEmoji), Object.values(VomoMapleEmoji)]
 
-/** The moods that are strewn behind the year. */
+/** Moods scattered over the background, for each type of watermark. */
 export const watermarks = {
   none: [],
   emojiVomo: green,
@@ -38,17 +40,17 @@ export const watermarkName = (type: WatermarkType): string =>
     emojiMixed: S.watermarkMixedEmoji,
   })[type]
 
-/** What the person has chosen for one picture. The next one begins anew. */
+/** Settings for one picture. The next picture begins with the defaults again. */
 export interface YearLook {
   readonly year: number
-  /** Only entries with one of these are shown; without any, all are. */
+  /** Only entries with one of these tags are shown. An empty list matches all entries. */
   readonly tags: readonly Tag[]
   readonly style: CalendarCellStyle
   readonly watermark: WatermarkType
   readonly hasBalls: boolean
 }
 
-/** From October on one looks back at the year that is ending, and then for nine months longer. */
-export function yearToLookBackAt(today = TimeHelper.getUtcDate()): number {
+/** Returns the year that the picture shows first: the current year from October on, otherwise the previous one. */
+export function yearToReview(today = TimeHelper.getUtcDate()): number {
   return DayMs.month(today) >= 10 ? DayMs.year(today) : DayMs.year(today) - 1
 }
