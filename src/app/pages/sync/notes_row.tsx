@@ -6,7 +6,7 @@ import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './notes_row.module.css'
 
-/** What everybody should have read before anything is moved. */
+/** Opens notes that the user should read before the first sync. */
 export function NotesRow({ notes }: { readonly notes: readonly string[] }) {
   const show = () =>
     NavigationHelper.showBottomDialog(<Notes notes={notes} />, {

@@ -8,7 +8,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import { NotesRow } from './notes_row.tsx'
 
-/** Everything that carries the diary off this device, or back onto it. */
+/** Sync, backup, export and import. */
 export function SyncPage() {
   return (
     <PageScaffold

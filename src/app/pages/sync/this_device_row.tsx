@@ -10,13 +10,13 @@ import { S } from '#common/texts/s.ts'
 
 interface Props {
   readonly title: string
-  /** How others call it as long as nobody has given it a name. */
-  readonly madeUpName?: string
+  /** Name that other devices see until the user chooses one. */
+  readonly defaultName?: string
 }
 
-/** How other devices call this one. */
-export function ThisDeviceRow({ title, madeUpName = '' }: Props) {
-  const deviceName = useDeviceName(useWatch(syncConfigProvider)) || madeUpName
+/** This device's name, as other devices see it. A tap changes it. */
+export function ThisDeviceRow({ title, defaultName = '' }: Props) {
+  const deviceName = useDeviceName(useWatch(syncConfigProvider)) || defaultName
   const config = useNotifier(syncConfigProvider)
   const rename = async () => {
     const name = await NavigationHelper.showEditDialog({ text: deviceName, hint: S.deviceNameLabel })
@@ -32,16 +32,16 @@ export function ThisDeviceRow({ title, madeUpName = '' }: Props) {
   )
 }
 
-/** Its spelling in Latin letters takes a moment. */
+/** Returns the device's name in Latin letters. The conversion takes a moment. */
 function useDeviceName(preference: SyncPreference): string {
   const [name, setName] = useState(preference.deviceName)
   useEffect(() => {
-    let isLate = false
+    let isCancelled = false
     void SyncPreference.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
-      if (!isLate) setName(name)
+      if (!isCancelled) setName(name)
     })
     return () => {
-      isLate = true
+      isCancelled = true
     }
   }, [preference])
   return name

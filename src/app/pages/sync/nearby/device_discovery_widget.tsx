@@ -12,9 +12,9 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_sync_page.module.css'
 
-const search = () => void core.nearby.searchDevices().catch(() => {})
+const searchDevices = () => void core.nearby.searchDevices().catch(() => {})
 
-/** The devices around, to pick the one that is meant. */
+/** Devices found in the local network. A tap starts pairing. */
 export function DeviceDiscoveryWidget() {
   const { isScanning, discoveredDevices } = useWatch(localNetworkStatusProvider, ({ discovery }) => discovery)
   const titleId = useId()
@@ -27,7 +27,7 @@ export function DeviceDiscoveryWidget() {
             <TurningArrows />
           </span>
         ) : (
-          <IconButton label={S.searchAgainAction} onTap={search}>
+          <IconButton label={S.searchAgainAction} onTap={searchDevices}>
             <ArrowsClockwiseIcon size={20} />
           </IconButton>
         )}
@@ -46,21 +46,21 @@ export function DeviceDiscoveryWidget() {
           ))}
         </AppSection>
       ) : (
-        <Nobody isScanning={isScanning} />
+        <NoDevices isScanning={isScanning} />
       )}
     </section>
   )
 }
 
-function Nobody({ isScanning }: { readonly isScanning: boolean }) {
+function NoDevices({ isScanning }: { readonly isScanning: boolean }) {
   return (
-    <div className={styles.nobody} data-scanning={isScanning}>
+    <div className={styles.noDevices} data-scanning={isScanning}>
       {!isScanning && <DevicesIcon size={48} weight="light" />}
       <p>{isScanning ? S.searchingLanDevices : S.noDevicesFoundMessage}</p>
       <p className={styles.hint}>
         {isScanning ? S.ensureTargetServiceOnNetwork : S.lanSyncTroubleshootBullets}
       </p>
-      {!isScanning && <AppButton text={S.searchAgainAction} onTap={search} />}
+      {!isScanning && <AppButton text={S.searchAgainAction} onTap={searchDevices} />}
     </div>
   )
 }

@@ -17,14 +17,14 @@ import styles from './local_send_sync_page.module.css'
 import { PairingStatusWidget } from './pairing_status_widget.tsx'
 import { ServerStatusWidget } from './server_status_widget.tsx'
 
-/** The pause between two signs that the page is still open. Without them the core closes the door after a while. */
-const pauseBetweenSigns = 30_000
+/** Interval in ms at which the page tells the core that it is still open. Otherwise the core stops its server after a while. */
+const keepAliveInterval = 30_000
 
-/** Takes the diary over from another device in the same network, or sends it there. */
+/** Transfers the diary from or to another device in the same network. */
 export function LocalSendSyncPage() {
-  useOpenDoor()
+  useServer()
   const log = useWatch(runLogProvider('sync'), ({ newest }) => newest.trim())
-  const hasAsked = useWatch(localNetworkStatusProvider, ({ pairing }) => {
+  const hasRequestedPairing = useWatch(localNetworkStatusProvider, ({ pairing }) => {
     return pairing.step === 'succeeded' && pairing.targetDeviceName !== null
   })
   return (
@@ -38,29 +38,29 @@ export function LocalSendSyncPage() {
         <AppListTile title={S.syncLogTitle} subtitle={log} onTap={() => NavigationHelper.goRunLog('sync')} />
       </AppSection>
       <PairingStatusWidget />
-      {!hasAsked && <DeviceDiscoveryWidget />}
+      {!hasRequestedPairing && <DeviceDiscoveryWidget />}
       <AppSafeBottomSpace />
     </PageScaffold>
   )
 }
 
-function openDoor(): void {
+function startServer(): void {
   if (isCoreThere.value) void core.nearby.startServer().catch(() => {})
 }
 
-/** Other devices find this one as long as the page is open, also after the core was away. */
-function useOpenDoor(): void {
+/** Makes this device visible to others while the page is open, and again after the core has restarted. */
+function useServer(): void {
   useEffect(() => {
-    const stop = isCoreThere.subscribe(openDoor)
-    const signs = setInterval(openDoor, pauseBetweenSigns)
+    const stop = isCoreThere.subscribe(startServer)
+    const keepAliveTimer = setInterval(startServer, keepAliveInterval)
     return () => {
       stop()
-      clearInterval(signs)
+      clearInterval(keepAliveTimer)
       void core.nearby.stopServer().catch(() => {})
     }
   }, [])
-  // Others see a new name at once.
+  // Other devices see a new name at once.
   const deviceName = useWatch(syncConfigProvider, (config) => config.deviceName)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the core reads it by itself
-  useEffect(openDoor, [deviceName])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the core reads the new name from the settings
+  useEffect(startServer, [deviceName])
 }

@@ -13,7 +13,7 @@ import { syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_syncing_page.module.css'
 
-/** Lies over everything while a diary goes from one device to the other. */
+/** Covers everything during a transfer between two devices. */
 export function LocalSendSyncingPage() {
   const thisDevice = useWatch(localNetworkStatusProvider, ({ server }) => server.name)
   const transfer = useWatch(localNetworkStatusProvider, (status) => status.transfer)

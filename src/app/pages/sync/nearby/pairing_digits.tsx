@@ -2,13 +2,13 @@ import type { ReactNode } from 'react'
 import styles from './pairing_digits.module.css'
 
 interface Props {
-  /** The same six on both devices, unless somebody stands between them. */
+  /** Six digits that are the same on both devices, unless an attacker intercepts the connection. */
   readonly digits: string
   readonly hint: string
   readonly children?: ReactNode
 }
 
-/** On a small phone they would appear below the edge of the screen. */
+/** On a small phone the digits would appear below the edge of the screen. */
 const scrollIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 export function PairingDigits({ digits, hint, children }: Props) {

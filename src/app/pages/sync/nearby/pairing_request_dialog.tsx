@@ -15,20 +15,20 @@ import { now } from '#common/time/clock.ts'
 import { PairingDigits } from './pairing_digits.tsx'
 import styles from './pairing_request_dialog.module.css'
 
-/** So few seconds glow. */
-const few = 5
+/** Number of last seconds in which the countdown is highlighted. */
+const highlightedSeconds = 5
 
-/** Asks whether another device may come in. It answers no when the time has run out. */
+/** Asks whether to accept another device's pairing request. Returns false when the time has run out. */
 export function PairingRequestDialog({ request }: { readonly request: ReceivedPairingRequest }) {
   const { layer, titleId } = useLayer()
   const seconds = useSecondsUntil(request.until)
-  const isWaiting = useWatch(localNetworkStatusProvider, ({ requests }) =>
+  const isPending = useWatch(localNetworkStatusProvider, ({ requests }) =>
     requests.some(({ requestId }) => requestId === request.requestId),
   )
   useEffect(() => {
-    if (!isWaiting) layers.close(layer)
+    if (!isPending) layers.close(layer)
     else if (seconds < 1) layers.close(layer, false)
-  }, [layer, isWaiting, seconds])
+  }, [layer, isPending, seconds])
   return (
     <div className={styles.card}>
       <h2 id={titleId} className={styles.title}>
@@ -47,7 +47,7 @@ export function PairingRequestDialog({ request }: { readonly request: ReceivedPa
       <p className={styles.question}>{S.pairingConnectionPurpose}</p>
       <p className={styles.question}>{S.confirmCorrectDeviceHint}</p>
       {request.digits !== null && <PairingDigits digits={request.digits} hint={S.acceptIfSameDigits} />}
-      <p className={styles.time} data-few={seconds <= few}>
+      <p className={styles.time} data-few={seconds <= highlightedSeconds}>
         <TimerIcon size={18} />
         {S.pairingRequestCountdown(Math.max(1, seconds))}
       </p>
@@ -66,8 +66,8 @@ export function PairingRequestDialog({ request }: { readonly request: ReceivedPa
 }
 
 function useSecondsUntil(end: number): number {
-  const left = () => Math.ceil((end - now()) / 1000)
-  const [seconds, setSeconds] = useState(left)
+  const secondsLeft = () => Math.ceil((end - now()) / 1000)
+  const [seconds, setSeconds] = useState(secondsLeft)
   useEffect(() => {
     const tick = setInterval(() => setSeconds(Math.ceil((end - now()) / 1000)), 1000)
     return () => clearInterval(tick)

@@ -24,14 +24,14 @@ import { PairingDigits } from './pairing_digits.tsx'
 
 type Step = LocalNetworkPairingStatus['step']
 
-const signs: Record<Step, ReactNode> = {
+const stepIcons: Record<Step, ReactNode> = {
   none: <ArrowsClockwiseIcon size={20} />,
   pairing: <TurningArrows />,
   succeeded: <CheckCircleIcon size={20} weight="fill" className={styles.running} />,
   failed: <WarningCircleIcon size={20} weight="fill" className={styles.failed} />,
 }
 
-/** How it stands with the device that this one is paired with, or tries to be. */
+/** Status of the pairing with another device, and a button to start the transfer. */
 export function PairingStatusWidget() {
   const { step, statusMessage, pairingDevice, digits } = useWatch(
     localNetworkStatusProvider,
@@ -44,7 +44,7 @@ export function PairingStatusWidget() {
       <AppListTile
         title={S.pairingStatusLabel}
         subtitle={statusMessage ?? S.pairingReadyMessage}
-        trailing={signs[step]}
+        trailing={stepIcons[step]}
       />
       {pairingDevice !== null && (
         <AppListTile

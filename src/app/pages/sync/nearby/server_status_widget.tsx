@@ -11,19 +11,19 @@ import type { ServerStatus } from '#common/records/nearby/local_network_status.t
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_sync_page.module.css'
 
-/** How others see this device, and whether they can. */
+/** This device's name and address, and whether other devices can reach it. */
 export function ServerStatusWidget() {
   const server = useWatch(localNetworkStatusProvider, (status) => status.server)
   const { isRunning, isUdpRunning, isHttpRunning, ip, problem } = server
-  const { text, sign } = stateOf(server)
+  const { text, icon } = stateOf(server)
   return (
     <AppSection>
-      <ThisDeviceRow title={S.thisDeviceNameTitle} madeUpName={server.name} />
+      <ThisDeviceRow title={S.thisDeviceNameTitle} defaultName={server.name} />
       <AppListTile
         title={S.serverStatusTitle}
         subtitle={problem ?? undefined}
         valueText={text}
-        trailing={sign}
+        trailing={icon}
       />
       {!isRunning && (isUdpRunning || isHttpRunning) && (
         <AppListTile
@@ -42,12 +42,12 @@ export function ServerStatusWidget() {
 
 function stateOf({ isRunning, isUdpRunning, isHttpRunning, problem }: ServerStatus) {
   if (isRunning) {
-    const sign = <CheckCircleIcon size={20} weight="fill" className={styles.running} />
-    return { text: S.serverStatusRunning, sign }
+    const icon = <CheckCircleIcon size={20} weight="fill" className={styles.running} />
+    return { text: S.serverStatusRunning, icon }
   }
   const warning = <WarningCircleIcon size={20} weight="fill" className={styles.partial} />
-  if (isUdpRunning || isHttpRunning) return { text: S.serverStatusPartial, sign: warning }
+  if (isUdpRunning || isHttpRunning) return { text: S.serverStatusPartial, icon: warning }
   return problem === null
-    ? { text: S.serverStatusStarting, sign: <TurningArrows /> }
-    : { text: '', sign: warning }
+    ? { text: S.serverStatusStarting, icon: <TurningArrows /> }
+    : { text: '', icon: warning }
 }

@@ -9,9 +9,9 @@ import { AliYunAccount, BaiduAccount } from './drive_account.tsx'
 import { SyncCommonItemsView } from './sync_common_items_view.tsx'
 import { WebDAVView } from './web_dav_view.tsx'
 
-/** A server or drive that all of the person's devices reach: the account there, and what is the same for all of them. */
+/** Settings for syncing through a cloud drive or a WebDAV server. */
 export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
-  const { title, account } = looks[type]
+  const { title, account } = services[type]
   return (
     <PageScaffold
       appBar={<VomoAppBar title={title()} actions={<HelpButton name="syncHelp" label={S.help} />} />}
@@ -23,7 +23,7 @@ export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
   )
 }
 
-const looks: Record<CloudPlace, { readonly title: () => string; readonly account: ReactNode }> = {
+const services: Record<CloudPlace, { readonly title: () => string; readonly account: ReactNode }> = {
   aliYunDriver: { title: () => S.aliYunDriveSyncTitle, account: <AliYunAccount /> },
   baiduDriver: { title: () => S.baiduNetdiskSyncTitle, account: <BaiduAccount /> },
   webDav: { title: () => S.webDavSync, account: <WebDAVView /> },

@@ -29,7 +29,7 @@ export function BaiduAccount() {
   )
 }
 
-/** Says what a tap does. */
+/** Shows that a tap removes the authorization. */
 function ClearMark() {
   return (
     <span className={styles.clear}>
@@ -44,7 +44,7 @@ interface Props {
   readonly name: string | undefined
 }
 
-/** Whose drive it is. A tap asks the drive to let the diary in, or ends that. */
+/** Account of a cloud drive. A tap authorizes the app, or removes the authorization. */
 function DriveAccount({ type, isAuthorized, name }: Props) {
   const config = useNotifier(syncConfigProvider)
   const clear = async () => {
@@ -55,7 +55,7 @@ function DriveAccount({ type, isAuthorized, name }: Props) {
     if (isSure) config.forgetAccount(type)
   }
   const authorize = async () => {
-    // What is left of an earlier time is worth nothing.
+    // Removes what an earlier authorization has left.
     if (type === 'baiduDriver') config.forgetAccount(type)
     try {
       openInBrowser(await core.sync.authorize(type))

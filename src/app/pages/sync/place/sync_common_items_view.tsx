@@ -14,11 +14,11 @@ import { S } from '#common/texts/s.ts'
 import { RestoreSection } from './restore_section.tsx'
 import { SyncNotesRow } from './sync_notes_row.tsx'
 
-/** What is the same for each place that the devices meet at. */
+/** Settings that all cloud drives and servers share. */
 export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
-  const news = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest : undefined))
+  const newestLog = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest : undefined))
   const prefix = placePrefix[type]
   const [interval, filter] = [`${prefix}SyncInterval`, `${prefix}FilterSelfDevice`] as const
   const pickInterval = async () => {
@@ -60,7 +60,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
       <AppSection>
         <AppListTile
           title={S.syncLogTitle}
-          subtitle={news?.trim()}
+          subtitle={newestLog?.trim()}
           onTap={() => NavigationHelper.goRunLog('sync')}
         />
       </AppSection>

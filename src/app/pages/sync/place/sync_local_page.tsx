@@ -18,12 +18,12 @@ import { S } from '#common/texts/s.ts'
 import { RestoreSection } from './restore_section.tsx'
 import { SyncNotesRow } from './sync_notes_row.tsx'
 
-/** Keeps the diary in a folder of this device as well. */
+/** Settings for the backup into a folder of this device. */
 export function SyncLocalPage() {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
   const isSyncing = useWatch(syncStateProvider, ({ status }) => status === 'syncing')
-  const news = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest.trim() : ''))
+  const newestLog = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest.trim() : ''))
   const pickFolder = async () => {
     const folder = await FileHelper.pickDirectory()
     if (folder) config.chooseFolder(folder)
@@ -52,7 +52,7 @@ export function SyncLocalPage() {
         />
         <AppListTile
           title={S.lastBackupTimeTitle}
-          subtitle={news.split('\n')[0]}
+          subtitle={newestLog.split('\n')[0]}
           valueText={isSyncing ? undefined : SyncPreference.localSyncTimeStr(preference)}
           trailing={isSyncing && <TurningArrows />}
         />

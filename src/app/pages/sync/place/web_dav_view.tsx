@@ -12,7 +12,7 @@ import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { secretPlaceholder } from '#common/settings/setting_records.ts'
 import { S } from '#common/texts/s.ts'
 
-/** The person's account at the server. */
+/** Address, user and password of the WebDAV server. */
 export function WebDAVView() {
   const { url, user } = useWatch(webDAVStateProvider)
   const edit = useEdit()
@@ -60,18 +60,18 @@ function useEdit() {
   }
 }
 
-/** What is stored the core says to this row alone. */
+/** Returns the password. The rest of the app only has a placeholder for a stored password, so this asks the core for it. */
 function usePassword(): string {
   const { password } = useWatch(webDAVStateProvider)
   const [stored, setStored] = useState('')
   useEffect(() => {
     if (password !== secretPlaceholder) return
-    let isLate = false
+    let isCancelled = false
     core.settings.reveal('web_dav').then((text) => {
-      if (text && !isLate) setStored(WebDAVInfo.salvage(String(text)).record.password)
+      if (text && !isCancelled) setStored(WebDAVInfo.salvage(String(text)).record.password)
     })
     return () => {
-      isLate = true
+      isCancelled = true
     }
   }, [password])
   return password === secretPlaceholder ? stored : password

@@ -14,7 +14,7 @@ import { syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './select_snapshot.module.css'
 
-/** Shows the snapshots of all devices, and merges the one that the person chooses. */
+/** Lists the snapshots of all devices, and merges the one that the user chooses. */
 export async function selectSnapshot(type: Place): Promise<void> {
   const { succeeded, words, files } = await withLoading('', () => core.sync.listDbFiles(type))
   if (!succeeded) return ToastHelper.showToast(words)
@@ -25,8 +25,8 @@ export async function selectSnapshot(type: Place): Promise<void> {
     surfaceColor: true,
   })
   if (!file) return
-  const hindrance = await core.sync.restoreDbFile(type, file)
-  if (hindrance !== null) return ToastHelper.showToast(hindrance)
+  const problem = await core.sync.restoreDbFile(type, file)
+  if (problem !== null) return ToastHelper.showToast(problem)
   const job = await showJobProgress(syncJob, '')
   if (job?.result?.succeeded) void repairVideoThumbnails({ again: true })
 }
@@ -69,7 +69,7 @@ function Snapshot({ file }: { readonly file: SyncFile }) {
   )
 }
 
-/** What tells one name from the next stands out: the time. It stays one word for whoever copies it. */
+/** Highlights the time, by which the names differ. Gaps are drawn without spaces, so that a copied name stays correct. */
 function SnapshotName({ name }: { readonly name: string }) {
   const [, before = name, year, month, day, hour, minute, second, after] =
     /^(.*_)(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)(.*)$/.exec(name) ?? []
@@ -82,7 +82,7 @@ function SnapshotName({ name }: { readonly name: string }) {
       <wbr />
       <span className={styles.time}>
         {[year, month, day, hour, minute].map((part, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a date has its parts in one order
+          // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a date never change their order
           <b key={index}>{part}</b>
         ))}
         {second}

@@ -19,14 +19,14 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './sync_status_bottom_sheet.module.css'
 
-/** Shows how the sync goes that runs, or how the last one ended. A success that was seen is no news any more. */
+/** Shows the status of the current or last sync. After that, the sync button no longer reports a successful sync. */
 export async function showSyncStatus(): Promise<null> {
-  const next = await NavigationHelper.showBottomDialog<() => unknown>(<SyncStatusBottomSheet />, {
+  const followUp = await NavigationHelper.showBottomDialog<() => unknown>(<SyncStatusBottomSheet />, {
     showDragHandle: true,
     surfaceColor: true,
   })
   AppGlobalRef.ref.notifier(syncStateProvider).noteSeen()
-  next?.()
+  followUp?.()
   return null
 }
 
@@ -117,7 +117,7 @@ function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
       {status === 'failure' && type && type !== 'local' && (
         <button
           type="button"
-          className={`${styles.text} ${styles.mend}`}
+          className={`${styles.text} ${styles.reconfigure}`}
           onClick={() => openPlaceSettings(type)}
         >
           {S.reconfigureAction}
