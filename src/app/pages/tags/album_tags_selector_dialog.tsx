@@ -12,14 +12,14 @@ import styles from './tags.module.css'
 
 interface Props {
   readonly tab: AlbumTabType
-  /** The ids of the tags that are chosen already, in their order. */
+  /** Ids of the selected tags, in their order. */
   readonly chosen: readonly string[]
 }
 
-/** Lets people choose among the tags that the album's entries have, the most frequent first. */
+/** Lets the user select from the tags of the album's entries, the most frequent first. */
 export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
   const [chosen, setChosen] = useState(initial)
-  const [word, setWord] = useState('')
+  const [query, setQuery] = useState('')
   const add = (id: string) => {
     haptics.selectionClick()
     setChosen([...chosen, id])
@@ -28,31 +28,31 @@ export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
     <TagSheet
       title={S.tagFilter}
       hint={S.searchAlbumTags}
-      word={word}
-      onType={setWord}
-      several={{ chosen, onChanged: setChosen }}
+      query={query}
+      onQueryChanged={setQuery}
+      multiSelect={{ chosen, onChanged: setChosen }}
     >
-      <OfferedTags tab={tab} word={word} chosen={chosen} onTap={add} />
+      <SelectableTags tab={tab} query={query} chosen={chosen} onTap={add} />
     </TagSheet>
   )
 }
 
 interface OfferedProps extends Props {
-  readonly word: string
+  readonly query: string
   readonly onTap: (id: string) => void
 }
 
-function OfferedTags({ tab, word, chosen, onTap }: OfferedProps) {
+function SelectableTags({ tab, query, chosen, onTap }: OfferedProps) {
   const { status, value } = useWatch(albumSelectableTagsProvider(tab))
   if (status === 'error') return <p className={styles.note}>{S.tagLoadFailed}</p>
   if (!value) return <AppLoading msg="" />
-  const sought = word.trim().toLowerCase()
+  const lowerCaseQuery = query.trim().toLowerCase()
   const offered = value.filter(
-    ({ tag }) => !chosen.includes(tag.id) && TagMapper.fullTag(tag).toLowerCase().includes(sought),
+    ({ tag }) => !chosen.includes(tag.id) && TagMapper.fullTag(tag).toLowerCase().includes(lowerCaseQuery),
   )
   if (offered.length === 0) return <p className={styles.note}>{S.noMoreAlbumSelectableTags}</p>
   return (
-    <div className={styles.run}>
+    <div className={styles.group}>
       {offered.map(({ tag, count }) => (
         <TagPill key={tag.id} tag={tag} count={count} onTap={() => onTap(tag.id)} />
       ))}

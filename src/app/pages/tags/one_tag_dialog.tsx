@@ -4,13 +4,13 @@ import { S } from '#common/texts/s.ts'
 import { TagSheet, tagSelector } from './tag_sheet.tsx'
 import { UnselectedTags } from './unselected_tags.tsx'
 
-/** Lets people choose a single tag: the first tap answers it. */
+/** Lets the user choose a single tag. The first tap returns it. */
 export function OneTagDialog() {
-  const [word, setWord] = useState('')
+  const [query, setQuery] = useState('')
   return (
-    <TagSheet title={S.tags} hint={S.searchTags} word={word} onType={setWord}>
+    <TagSheet title={S.tags} hint={S.searchTags} query={query} onQueryChanged={setQuery}>
       <UnselectedTags
-        word={word}
+        query={query}
         chosen={[]}
         onTap={(tag) => NavigationHelper.dismissTopDialog(tagSelector, tag)}
       />

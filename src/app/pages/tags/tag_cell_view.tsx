@@ -14,11 +14,11 @@ import styles from './tag_cell_view.module.css'
 
 interface Props {
   readonly tag: Tag
-  /** Whether those below it show. Left out, the tag stands below another one itself. */
+  /** Whether the sub-tags are shown. Undefined for a sub-tag. */
   readonly isExpanded?: boolean | undefined
 }
 
-/** A tag's row. A tap leads to its entries. */
+/** One row of the tags drawer. A tap shows the tag's entries. */
 export function TagCellView({ tag, isExpanded }: Props) {
   const home = useNotifier(homePageStateProvider)
   const isCurrent = useWatch(homePageStateProvider, ({ homeDiaryType }) => homeDiaryType.id === tag.id)
@@ -38,12 +38,12 @@ export function TagCellView({ tag, isExpanded }: Props) {
       >
         <DotsThreeVerticalIcon size={20} weight="bold" />
       </button>
-      <Turn tag={tag} isExpanded={isExpanded} />
+      <ExpandButton tag={tag} isExpanded={isExpanded} />
     </div>
   )
 }
 
-/** Its own entries, and how many the list shows where that has those of other tags too. */
+/** Number of the tag's own entries. If its list also has entries of sub-tags, their total follows. */
 function Count({ tag }: Props) {
   const { own, all } = useWatch(tagsCountInfoProvider, ({ value }) => value?.[tag.id]) ?? { own: 0, all: 0 }
   if (own === 0 && all === 0 && !TagMapper.hasChildren(tag)) return null
@@ -51,14 +51,14 @@ function Count({ tag }: Props) {
   return <span className={styles.count}>{isFamily ? `${own}/${all}` : own}</span>
 }
 
-function Turn({ tag, isExpanded }: Props) {
+function ExpandButton({ tag, isExpanded }: Props) {
   const info = useNotifier(tagsDrawerInfoProvider)
-  if (isExpanded === undefined || !TagMapper.hasChildren(tag)) return <span className={styles.turn} />
+  if (isExpanded === undefined || !TagMapper.hasChildren(tag)) return <span className={styles.expand} />
   const Arrow = isExpanded ? CaretDownIcon : CaretRightIcon
   return (
     <button
       type="button"
-      className={styles.turn}
+      className={styles.expand}
       aria-label={`${TagMapper.orderTag(tag)}, ${isExpanded ? S.collapse : S.expand}`}
       aria-expanded={isExpanded}
       onClick={() => info.setExpand(tag.id, !isExpanded)}

@@ -7,33 +7,33 @@ import { TagSheet } from './tag_sheet.tsx'
 import { UnselectedTags } from './unselected_tags.tsx'
 
 interface Props {
-  /** The ids of the tags that are chosen already, in their order. */
+  /** Ids of the selected tags, in their order. */
   readonly chosen: readonly string[]
 }
 
-/** Lets people choose any number of tags, and make new ones. It answers them in the order in which they were chosen. */
+/** Lets the user select any number of tags, and create new ones. Returns them in the order of selection. */
 export function TagDialog({ chosen: initial }: Props) {
   const tagList = useNotifier(tagListProvider)
   const [chosen, setChosen] = useState(initial)
-  const [word, setWord] = useState('')
+  const [query, setQuery] = useState('')
   const add = (id: string) => setChosen((ids) => [...ids, id])
   const create = () => {
-    const tag = tagList.addTag(word.trim())
+    const tag = tagList.addTag(query.trim())
     if (!tag) return
     haptics.selectionClick()
     add(tag.id)
-    setWord('')
+    setQuery('')
   }
   return (
     <TagSheet
       title={S.tags}
       hint={S.searchOrDeleteTag}
-      word={word}
-      onType={setWord}
+      query={query}
+      onQueryChanged={setQuery}
       onCreate={create}
-      several={{ chosen, onChanged: setChosen }}
+      multiSelect={{ chosen, onChanged: setChosen }}
     >
-      <UnselectedTags word={word} chosen={chosen} onTap={({ id }) => add(id)} />
+      <UnselectedTags query={query} chosen={chosen} onTap={({ id }) => add(id)} />
     </TagSheet>
   )
 }

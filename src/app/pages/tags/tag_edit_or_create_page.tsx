@@ -12,7 +12,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './tag_edit_or_create_page.module.css'
 
-/** Takes the name of a new tag, or the new name of one that there is, and shows which names are taken. */
+/** Creates or renames a tag, and lists existing tags with a similar name. */
 export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined }) {
   const field = useRef<HTMLTextAreaElement>(null)
   const [typed, setTyped] = useState('')
@@ -21,7 +21,7 @@ export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined })
   const matches = useWatch(drawerTagListProvider).filter(
     (other) => typed !== '' && TagMapper.fullTag(other).includes(typed),
   )
-  const take = (name: string) => {
+  const fillIn = (name: string) => {
     if (field.current) field.current.value = name
     setTyped(name)
   }
@@ -42,7 +42,7 @@ export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined })
               key={match.id}
               type="button"
               className={styles.match}
-              onClick={() => take(TagMapper.fullTag(match))}
+              onClick={() => fillIn(TagMapper.fullTag(match))}
             >
               <DiaryCardTag tag={match} />
             </button>

@@ -7,7 +7,7 @@ import styles from './tags.module.css'
 interface Props {
   readonly tag: Tag
   readonly isChosen?: boolean
-  /** How often there is something with it. */
+  /** Number of items with this tag. */
   readonly count?: number
   readonly onTap: () => void
 }

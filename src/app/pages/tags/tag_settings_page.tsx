@@ -5,7 +5,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { OptionContainer } from '#app/widgets/rows/option_container.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** How tags show in the diary. */
+/** Settings for how tags are shown. */
 export function TagSettingsPage() {
   const { showFirstLevelTag, showArchivedInOthers } = useWatch(diaryConfigStateProvider)
   const config = useNotifier(diaryConfigStateProvider)

@@ -18,27 +18,27 @@ export const tagSelector = '/tagSelector'
 interface Props {
   readonly title: string
   readonly hint: string
-  readonly word: string
-  readonly onType: (word: string) => void
-  /** Makes a tag of the word. */
+  readonly query: string
+  readonly onQueryChanged: (query: string) => void
+  /** Creates a tag with the typed name. */
   readonly onCreate?: () => void
-  /** For who may choose several: the ids of those that are chosen, in their order. The tick answers these tags. */
-  readonly several?: {
+  /** Set if several tags can be selected. `chosen` has their ids in order. The check mark returns these tags. */
+  readonly multiSelect?: {
     readonly chosen: readonly string[]
     readonly onChanged: (chosen: readonly string[]) => void
   }
-  /** The tags that one can choose. */
+  /** The tags that can be selected. */
   readonly children: ReactNode
 }
 
-/** What all dialogs have in which somebody looks for tags and chooses them. */
-export function TagSheet({ title, hint, word, onType, onCreate, several, children }: Props) {
+/** Layout shared by all dialogs for searching and selecting tags. */
+export function TagSheet({ title, hint, query, onQueryChanged, onCreate, multiSelect, children }: Props) {
   const tagById = useWatch(tagByIdProvider)
   const field = useRef<HTMLInputElement>(null)
-  const tags = [...new Set(several?.chosen)].flatMap((id) => tagById.get(id) ?? [])
+  const tags = [...new Set(multiSelect?.chosen)].flatMap((id) => tagById.get(id) ?? [])
   const remove = (removed: string) => {
     haptics.selectionClick()
-    several?.onChanged(several.chosen.filter((id) => id !== removed))
+    multiSelect?.onChanged(multiSelect.chosen.filter((id) => id !== removed))
   }
   return (
     <div className={styles.dialog}>
@@ -46,19 +46,19 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
       <div className={styles.search}>
         <PillField
           ref={field}
-          value={word}
+          value={query}
           hint={hint}
           enterKeyHint={onCreate ? 'send' : 'search'}
-          // A diary may have hundreds of tags, or none yet.
-          autoFocus={several !== undefined}
-          onChange={({ currentTarget }) => onType(currentTarget.value)}
+          // With hundreds of tags the user has to search, and without any the user has to type a new one.
+          autoFocus={multiSelect !== undefined}
+          onChange={({ currentTarget }) => onQueryChanged(currentTarget.value)}
           onKeyDown={onCreate && onEnter(onCreate)}
         />
         {onCreate && (
           <button
             type="button"
             className={styles.create}
-            onClick={word.trim() === '' ? () => field.current?.focus() : onCreate}
+            onClick={query.trim() === '' ? () => field.current?.focus() : onCreate}
             {...ignoresDoubleTap}
           >
             {S.create}
@@ -66,10 +66,10 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
         )}
       </div>
       <div className={styles.tags} {...scrollsByKeys}>
-        {several && (
+        {multiSelect && (
           <>
             <h2 className={styles.caption}>{S.selectedTag}</h2>
-            <div className={`${styles.run} ${styles.chosen}`}>
+            <div className={`${styles.group} ${styles.chosen}`}>
               {tags.map((tag) => (
                 <TagPill key={tag.id} tag={tag} isChosen onTap={() => remove(tag.id)} />
               ))}
@@ -79,8 +79,8 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
         )}
         {children}
       </div>
-      {several && (
-        <div className={styles.ends}>
+      {multiSelect && (
+        <div className={styles.actions}>
           <AppClearView onTap={() => NavigationHelper.dismissTopDialog(tagSelector)} />
           <AppConfirmView onTap={() => NavigationHelper.dismissTopDialog(tagSelector, tags)} />
         </div>

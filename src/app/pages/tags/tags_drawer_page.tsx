@@ -23,7 +23,7 @@ type Row =
 
 const rowHeight = () => 44
 
-/** All tags, and the way from each to its entries. */
+/** Drawer with all tags. A tap on a tag shows its entries. */
 export function TagsDrawerPage() {
   const rows = useRows()
   const count = useWatch(tagListProvider, (tags) => tags.length)
@@ -47,7 +47,7 @@ export function TagsDrawerPage() {
         >
           {(row) =>
             'section' in row ? (
-              <Fold section={row.section} />
+              <SectionHeader section={row.section} />
             ) : (
               <TagCellView tag={row.tag} isExpanded={row.isExpanded} />
             )
@@ -58,7 +58,7 @@ export function TagsDrawerPage() {
   )
 }
 
-/** What is folded away is no row. */
+/** Returns the visible rows, without those that are collapsed. */
 function useRows(): readonly Row[] {
   const { expandTags, ...isOpen } = useWatch(tagsDrawerInfoProvider)
   return useWatch(tagSectionsProvider).flatMap(({ isOpen: section, tags }): Row[] => {
@@ -84,12 +84,17 @@ const titles = (): Readonly<Record<TagSection['isOpen'], string>> => ({
   archivedVisible: S.archivedTag,
 })
 
-function Fold({ section }: { readonly section: TagSection['isOpen'] }) {
+function SectionHeader({ section }: { readonly section: TagSection['isOpen'] }) {
   const info = useNotifier(tagsDrawerInfoProvider)
   const isOpen = useWatch(tagsDrawerInfoProvider, (visibility) => visibility[section])
   const Arrow = isOpen ? CaretDownIcon : CaretRightIcon
   return (
-    <button type="button" className={styles.fold} aria-expanded={isOpen} onClick={() => info.toggle(section)}>
+    <button
+      type="button"
+      className={styles.sectionHeader}
+      aria-expanded={isOpen}
+      onClick={() => info.toggle(section)}
+    >
       {titles()[section]}
       <Arrow size={16} weight="bold" />
     </button>

@@ -8,15 +8,15 @@ import { TagPill } from './tag_pill.tsx'
 import styles from './tags.module.css'
 
 interface Props {
-  /** What the person looks for; the empty text finds all. */
-  readonly word: string
-  /** Their ids; they are offered no more. */
+  /** Search text. An empty one matches all tags. */
+  readonly query: string
+  /** Ids of the selected tags, which aren't listed. */
   readonly chosen: readonly string[]
   readonly onTap: (tag: Tag) => void
 }
 
-/** The tags that can be chosen: pinned ones first, families together. */
-export function UnselectedTags({ word, chosen, onTap }: Props) {
+/** Tags that can still be selected. Pinned ones come first, and sub-tags follow their parent. */
+export function UnselectedTags({ query, chosen, onTap }: Props) {
   const all = useWatch(drawerTagListProvider)
   const pinned = useWatch(pinnedTagListProvider)
   const withArchived = useWatch(diaryConfigStateProvider, ({ showArchivedInOthers }) => showArchivedInOthers)
@@ -24,8 +24,8 @@ export function UnselectedTags({ word, chosen, onTap }: Props) {
     haptics.selectionClick()
     onTap(tag)
   }
-  return offeredTags(all, pinned, { word, chosen, withArchived }).map((run) => (
-    <div key={run.map(({ id }) => id).join()} className={styles.run}>
+  return offeredTags(all, pinned, { word: query, chosen, withArchived }).map((run) => (
+    <div key={run.map(({ id }) => id).join()} className={styles.group}>
       {run.map((tag) => (
         <TagPill key={tag.id} tag={tag} onTap={() => choose(tag)} />
       ))}

@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import { DiaryTemplateView } from './diary_template_view.tsx'
 import styles from './templates.module.css'
 
-/** The person's templates, to be written, put into order and passed on. */
+/** The user's templates, which can be edited, reordered and shared. */
 export function DiaryTemplatePage() {
   const answer = useWatch(diaryTemplateListProvider)
   const list = useNotifier(diaryTemplateListProvider)

@@ -14,7 +14,7 @@ import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './templates.module.css'
 
-/** One template of the list: a tap opens it, and a finger that rests on it moves it. */
+/** One template of the list. A tap opens it, and a long press moves it. */
 export function DiaryTemplateView({ template }: { readonly template: DiaryTemplateData }) {
   const list = useNotifier(diaryTemplateListProvider)
   return (
@@ -26,14 +26,17 @@ export function DiaryTemplateView({ template }: { readonly template: DiaryTempla
       >
         <span className={styles.twoLines}>{template.title}</span>
       </button>
-      <IconButton label={`${template.title}, ${S.moreActions}`} onTap={() => void offer(template, list)}>
+      <IconButton
+        label={`${template.title}, ${S.moreActions}`}
+        onTap={() => void showActions(template, list)}
+      >
         <DotsThreeVerticalIcon size={20} weight="bold" />
       </IconButton>
     </ReorderItem>
   )
 }
 
-function offer(template: DiaryTemplateData, list: DiaryTemplateList): Promise<void> {
+function showActions(template: DiaryTemplateData, list: DiaryTemplateList): Promise<void> {
   const { title: name, template: content } = template
   return offerActions({
     title: name,

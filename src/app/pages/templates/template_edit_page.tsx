@@ -25,40 +25,40 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './templates.module.css'
 
-/** A page that the browser itself ends loses no more than a word. */
-const untilKept = 200
+/** Delay in ms before changes are kept in browser storage. If the browser ends the page, only the last word is lost. */
+const storeDelay = 200
 
-/** Its text and its name, also those of a page that the browser ended while somebody wrote. */
-function useKept(template: DiaryTemplateData | undefined) {
+/** Name and text of the template. Both are also kept in browser storage, in case the browser ends the page. */
+function useStoredTemplate(template: DiaryTemplateData | undefined) {
   const body = `template body ${template?.id ?? ''}`
   const name = `template name ${template?.id ?? ''}`
-  const [{ editor, keep, stop }] = useState(() => {
-    let keeping: ReturnType<typeof setTimeout> | undefined
+  const [{ editor, store, stop }] = useState(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined
     const stop = () => {
-      clearTimeout(keeping)
-      keeping = undefined
+      clearTimeout(timer)
+      timer = undefined
     }
-    const keep = () => {
+    const store = () => {
       stop()
       const changed = editor.takeChanges()
       if (changed !== undefined) UnsavedStorage.keep(body, changed)
     }
     const onChange = () => {
-      keeping ??= setTimeout(keep, untilKept)
+      timer ??= setTimeout(store, storeDelay)
     }
     const text = UnsavedStorage.get(body) ?? template?.template ?? ''
     const editor = new QuillControllerContainer(text, { onChange })
-    return { editor, keep, stop }
+    return { editor, store, stop }
   })
   useEffect(() => {
-    // Also when the page ends.
-    document.addEventListener('visibilitychange', keep)
+    // This event also comes when the page is closed.
+    document.addEventListener('visibilitychange', store)
     return () => {
-      document.removeEventListener('visibilitychange', keep)
+      document.removeEventListener('visibilitychange', store)
       stop()
       editor.dispose()
     }
-  }, [editor, keep, stop])
+  }, [editor, store, stop])
   const [title, setTitle] = useState(() => UnsavedStorage.get(name) ?? template?.title ?? '')
   useEffect(() => () => [body, name].forEach(UnsavedStorage.drop), [body, name])
   const rename = (title: string) => {
@@ -68,11 +68,11 @@ function useKept(template: DiaryTemplateData | undefined) {
   return [editor, title, rename] as const
 }
 
-/** Where a template is written. Only the tick keeps it. */
+/** Editor for a template. It is saved only when the user taps the check mark. */
 export function TemplateEditPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
   const { layer } = useLayer()
   const list = useNotifier(diaryTemplateListProvider)
-  const [editor, title, setTitle] = useKept(template)
+  const [editor, title, setTitle] = useStoredTemplate(template)
   useConfirmDiscard(
     () => title !== (template?.title ?? '') || editor.jsonContent !== (template?.template ?? ''),
   )
@@ -88,7 +88,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
     editor.replaceContent(copied.content)
     ToastHelper.showToast(S.templateImportSuccess)
   }
-  const keep = useSingleRun(async () => {
+  const save = useSingleRun(async () => {
     editor.unfocus()
     const name = title.trim()
     if (name === '' || !editor.hasContent) {
@@ -96,10 +96,10 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
       return
     }
     const body = editor.jsonContent
-    const isKept = await (template
+    const isSaved = await (template
       ? list.updateTemplate({ ...template, title: name, template: body, updateTime: now() })
       : list.addTemplate(name, body))
-    if (isKept) layers.close(layer)
+    if (isSaved) layers.close(layer)
   })
   const bar = (
     <VomoAppBar
@@ -109,7 +109,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
           <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
             <ClipboardTextIcon size={22} />
           </IconButton>
-          <IconButton label={S.save} onTap={keep}>
+          <IconButton label={S.save} onTap={save}>
             <CheckIcon size={22} />
           </IconButton>
         </>
@@ -123,7 +123,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
           value={title}
           placeholder={S.editTemplateTitleHint}
           aria-label={S.editTemplateTitleHint}
-          // biome-ignore lint/a11y/noAutofocus: a template begins with its name
+          // biome-ignore lint/a11y/noAutofocus: the name is the first thing to enter
           autoFocus
           onChange={({ currentTarget }) => setTitle(currentTarget.value)}
         />

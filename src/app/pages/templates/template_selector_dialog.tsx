@@ -11,7 +11,7 @@ import styles from './templates.module.css'
 
 export const templateSelector = '/templateSelector'
 
-/** Answers the template that the person taps. */
+/** Lets the user choose a template. A tap returns it. */
 export function TemplateSelectorDialog() {
   const answer = useWatch(diaryTemplateListProvider)
   const list = useNotifier(diaryTemplateListProvider)

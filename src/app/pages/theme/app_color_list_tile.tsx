@@ -6,11 +6,11 @@ interface Props {
   readonly title: string
   readonly color: number
   readonly onChanged: (color: number) => void
-  /** Takes the place of the picker that opens by itself. */
+  /** Replaces the default colour picker. */
   readonly pick?: (color: number) => Promise<number | null>
 }
 
-/** A row that shows a colour, and lets one pick another. */
+/** Row that shows a colour and lets the user change it. */
 export function AppColorListTile({ title, color, onChanged, pick = NavigationHelper.pickColor }: Props) {
   const change = async () => {
     const picked = await pick(color)

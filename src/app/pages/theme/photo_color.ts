@@ -1,21 +1,21 @@
 import { argbFromRgb, QuantizerCelebi, Score } from '@material/material-color-utilities'
 import { media } from '#app/bridge/media.ts'
 
-/** More of a picture says nothing new about its colours. */
-const side = 112
+/** The picture is scaled to this width and height in pixels. More pixels wouldn't change the result. */
+const size = 112
 
-/** The colour that one remembers of a photo; null when the file shows none. */
+/** Returns the main colour of a photo, or null if the file can't be shown. */
 export async function photoColor(path: string): Promise<number | null> {
   const image = new Image()
-  image.src = media.stillUrl(path, side, side)
-  const isPicture = await image.decode().then(
+  image.src = media.stillUrl(path, size, size)
+  const isLoaded = await image.decode().then(
     () => true,
     () => false,
   )
-  if (!isPicture) return null
-  const small = new OffscreenCanvas(side, side).getContext('2d')
-  small?.drawImage(image, 0, 0, side, side)
-  const bytes = small?.getImageData(0, 0, side, side).data ?? new Uint8ClampedArray()
+  if (!isLoaded) return null
+  const context = new OffscreenCanvas(size, size).getContext('2d')
+  context?.drawImage(image, 0, 0, size, size)
+  const bytes = context?.getImageData(0, 0, size, size).data ?? new Uint8ClampedArray()
   const pixels = Array.from({ length: bytes.length / 4 }, (_, pixel) => {
     const [red = 0, green = 0, blue = 0] = bytes.subarray(pixel * 4)
     return argbFromRgb(red, green, blue)

@@ -8,25 +8,25 @@ import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_
 import styles from './theme_form.module.css'
 import { ThemeForm } from './theme_form.tsx'
 
-/** Where somebody makes a theme, or changes one that there is. Beside the form stands what comes of it. */
+/** Creates or edits a theme. The form and the preview are two pages side by side. */
 export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | undefined }) {
   const edit = useNotifier(editThemeColorProvider)
   useState(() => theme && edit.init(theme))
-  const [side, turnTo] = useState(0)
-  // Back leads from the preview to the form, also by a finger that begins at the edge.
+  const [page, setPage] = useState(0)
+  // Back first returns from the preview to the form, also by an edge swipe.
   usePopGuard(() => {
-    turnTo(0)
-    return side === 0
+    setPage(0)
+    return page === 0
   })
   return (
     <div className={styles.sides}>
       <TabPages
         pages={[
-          <ThemeForm key="form" isInSight={side === 0} onPick={(isPicking) => turnTo(isPicking ? 1 : 0)} />,
+          <ThemeForm key="form" isInSight={page === 0} onPick={(isPicking) => setPage(isPicking ? 1 : 0)} />,
           <Preview key="preview" />,
         ]}
-        selected={side}
-        onSelect={turnTo}
+        selected={page}
+        onSelect={setPage}
       />
     </div>
   )

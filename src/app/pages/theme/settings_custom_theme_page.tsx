@@ -16,7 +16,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 import { shownName, ThemeRow } from './theme_row.tsx'
 
-/** The themes that there are to choose from, and whether one of them is to dress the diary. */
+/** The user's custom themes, and the switches that turn them on. */
 export function SettingsCustomThemePage() {
   const themes = useWatch(themeColorsProvider)
   const search = useSearchTitle(`${S.customTheme}(${themes.length})`, S.themeSearchHint)
@@ -73,9 +73,9 @@ function Switches() {
   )
 }
 
-/** The theme in force; while there is none, the one that would be by day. */
+/** Returns the id of the custom theme in use. If custom themes are off, returns the one chosen for light mode. */
 function useChosenId(): string {
-  const worn = useWatch(customThemeColorProvider, (theme) => theme?.themeId)
+  const current = useWatch(customThemeColorProvider, (theme) => theme?.themeId)
   const chosen = useWatch(customThemeProvider, ({ name }) => name)
-  return worn ?? chosen
+  return current ?? chosen
 }

@@ -16,7 +16,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_preview.module.css'
 
-/** The home page as a theme draws it. The theme may change with every frame. */
+/** Preview of the home page in a theme. The theme may change often, for example while the user moves a colour slider. */
 export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: ThemeColor }) {
   const ownBackground = useWatch(homeBgProvider)
   const ownFont = useWatch(vomoFontConfigProvider)
@@ -30,7 +30,7 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   )
 }
 
-/** Takes its colours from what is around, so that another colour draws nothing of it anew. */
+/** Uses the colours of the surrounding theme, so that another colour doesn't render it again. */
 const Home = memo(() => (
   <div className={styles.page} inert>
     <HomeBackground />

@@ -11,7 +11,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** How bright the diary is, and from which colour it grows. */
+/** Settings for light or dark mode, and for the colour from which the theme is generated. */
 export function SettingsThemePage() {
   const mode = useWatch(vomoThemeModeProvider)
   const themeMode = useNotifier(vomoThemeModeProvider)
@@ -19,8 +19,8 @@ export function SettingsThemePage() {
   const themeColor = useNotifier(vomoThemeColorProvider)
   const isCustom = useWatch(customThemeProvider, ({ enable }) => enable)
   const custom = useNotifier(customThemeProvider)
-  /** A custom theme knows neither, and would hide what is chosen here. The first steps put one on. */
-  const takeOffCustomTheme = () => {
+  /** Custom themes ignore both settings, so a change here turns them off. Onboarding turns one on. */
+  const disableCustomTheme = () => {
     if (isCustom) custom.enableCustomTheme(false)
   }
   return (
@@ -34,7 +34,7 @@ export function SettingsThemePage() {
         chosen={mode}
         onChosen={(each) => {
           themeMode.update(each)
-          takeOffCustomTheme()
+          disableCustomTheme()
         }}
       />
       <AppSection header={S.themeColor}>
@@ -44,7 +44,7 @@ export function SettingsThemePage() {
           color={seed}
           onChosen={(color) => {
             themeColor.update(color)
-            takeOffCustomTheme()
+            disableCustomTheme()
           }}
         />
       </AppSection>

@@ -33,7 +33,7 @@ import { ThemeMagicView } from './theme_magic_view.tsx'
 
 interface Props {
   readonly isInSight: boolean
-  /** While a colour is turned, one wants to see what it does. */
+  /** Called when a colour picker opens and closes, so that the preview is visible meanwhile. */
   readonly onPick: (isPicking: boolean) => void
 }
 
@@ -83,8 +83,8 @@ export function ThemeForm({ isInSight, onPick }: Props) {
 
   const save = useSingleRun(async () => {
     const theme = current()
-    const isKept = await (theme.themeId === '' ? themes.addTheme(theme) : themes.updateTheme(theme))
-    if (isKept) layers.close(layer)
+    const isSaved = await (theme.themeId === '' ? themes.addTheme(theme) : themes.updateTheme(theme))
+    if (isSaved) layers.close(layer)
   })
   const importCopied = async () => {
     const copied = SchemaHelper.fromThemeSchema(await ClipboardHelper.readContent())
@@ -93,9 +93,11 @@ export function ThemeForm({ isInSight, onPick }: Props) {
     edit.init({ ...copied, themeId: '' })
     ToastHelper.showToast(S.importSuccess)
   }
-  const grow = async () => {
-    const grown = await NavigationHelper.showCenterDialog<ThemeColor>(<ThemeMagicView theme={current()} />)
-    if (grown) edit.init(grown)
+  const generate = async () => {
+    const generated = await NavigationHelper.showCenterDialog<ThemeColor>(
+      <ThemeMagicView theme={current()} />,
+    )
+    if (generated) edit.init(generated)
   }
   const bar = (
     <VomoAppBar
@@ -105,7 +107,7 @@ export function ThemeForm({ isInSight, onPick }: Props) {
           <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
             <ClipboardTextIcon size={22} />
           </IconButton>
-          <IconButton label={S.generate} onTap={() => void grow()}>
+          <IconButton label={S.generate} onTap={() => void generate()}>
             <MagicWandIcon size={22} />
           </IconButton>
           <IconButton label={S.save} onTap={save}>
@@ -150,7 +152,7 @@ export function ThemeForm({ isInSight, onPick }: Props) {
   )
 }
 
-/** The letters that the theme brings, if it does. */
+/** The theme's own font, if it has one. */
 function FontRow() {
   const edit = useNotifier(editThemeColorProvider)
   const font = useWatch(editThemeColorProvider, ({ fontConfig }) => fontConfig)
@@ -169,7 +171,7 @@ function FontRow() {
   )
 }
 
-/** The picture that the theme puts behind the home page, if it does. */
+/** The theme's own background picture for the home page, if it has one. */
 function BackgroundRow() {
   const edit = useNotifier(editThemeColorProvider)
   const homeBg = useWatch(editThemeColorProvider, (theme) => theme.homeBg)

@@ -17,7 +17,7 @@ import { AppColorListTile } from './app_color_list_tile.tsx'
 import { photoColor } from './photo_color.ts'
 import styles from './theme_magic_view.module.css'
 
-/** Makes a theme of one colour. The dialog answers it, or null when it was left. */
+/** Generates a theme from one colour and returns it, or null if the user cancels. */
 export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
   const [color, setColor] = useState(theme.primary)
   const [level, setLevel] = useState<MagicLevel>(1)
@@ -25,9 +25,9 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
     saveOrToast(async () => {
       const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
       if (!photo) return
-      const remembered = await photoColor(photo.path)
-      if (remembered === null) ToastHelper.showToast(S.loadFailedWithError(S.errorFileDamaged))
-      else setColor(remembered)
+      const mainColor = await photoColor(photo.path)
+      if (mainColor === null) ToastHelper.showToast(S.loadFailedWithError(S.errorFileDamaged))
+      else setColor(mainColor)
     })
   return (
     <div className={styles.view}>

@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_page.tsx'
 import styles from './theme_preview.module.css'
 
-/** A theme to look at. A tap anywhere leads back. */
+/** Full-screen preview of a theme. A tap anywhere closes it. */
 export function ThemePreviewPage({ theme }: { readonly theme: ThemeColor }) {
   return (
     <>

@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import { ThemeColorView } from './theme_color_view.tsx'
 import styles from './theme_row.module.css'
 
-/** A theme's name, cut: nobody limits those that come by a link. */
+/** Returns the theme's name, shortened. Themes that are shared as links can have names of any length. */
 export const shownName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
 
 interface Props {
@@ -22,7 +22,7 @@ interface Props {
   readonly isChosen: boolean
 }
 
-/** A tap chooses the theme. */
+/** A tap selects the theme. */
 export function ThemeRow({ theme, isChosen }: Props) {
   const custom = useNotifier(customThemeProvider)
   const themes = useNotifier(themeColorsProvider)
@@ -36,7 +36,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
         onChanged={() => custom.themeColor(theme)}
       />
       <div className={styles.more}>
-        <IconButton label={`${theme.name}, ${S.moreActions}`} onTap={() => void offer(theme, themes)}>
+        <IconButton label={`${theme.name}, ${S.moreActions}`} onTap={() => void showActions(theme, themes)}>
           <DotsThreeVerticalIcon size={20} weight="bold" />
         </IconButton>
       </div>
@@ -44,7 +44,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
   )
 }
 
-function offer(theme: ThemeColor, themes: ThemeColors): Promise<void> {
+function showActions(theme: ThemeColor, themes: ThemeColors): Promise<void> {
   return offerActions({
     title: shownName(theme),
     pageName: '/SettingsCustomThemeOpPage',
@@ -62,11 +62,11 @@ function offer(theme: ThemeColor, themes: ThemeColors): Promise<void> {
           title: S.delete,
           isDestructive: true,
           async run() {
-            const isMeant = await NavigationHelper.showWarn({
+            const isConfirmed = await NavigationHelper.showWarn({
               title: S.deleteThemeConfirm,
               confirm: S.confirm,
             })
-            if (isMeant) themes.delete(theme)
+            if (isConfirmed) themes.delete(theme)
           },
         },
       ],

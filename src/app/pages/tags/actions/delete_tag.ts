@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
-/** Takes it off all its entries too. They stay. */
+/** Also removes the tag from its entries, which stay. */
 export const deleteTag: TagAction = {
   title: () => S.delete,
   isDestructive: true,

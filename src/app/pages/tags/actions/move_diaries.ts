@@ -5,7 +5,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import type { TagAction } from './tag_action.ts'
 
-/** Merges a tag into another one: all its entries get that instead. The tag itself stays, without any. */
+/** Gives all entries of a tag another tag instead. The old tag stays, without entries. */
 export const moveDiaries: TagAction = {
   title: () => S.moveTagDiaries,
   subtitle: () => S.moveTagDiariesDesc,

@@ -13,7 +13,7 @@ import { toSecondLevel } from './to_second_level.tsx'
 
 const sections = [[pinTag, toFirstLevel, toSecondLevel, archiveTag], [moveDiaries], [editTag], [deleteTag]]
 
-/** Shows what can be done with a tag, and does what the person chooses. */
+/** Shows the actions for a tag, and runs the chosen one. */
 export function openTagMenu(touched: TagTarget): Promise<void> {
   return offerActions({
     title: S.tagWithName(TagMapper.fullTag(touched.tag)),

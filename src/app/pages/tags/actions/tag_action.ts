@@ -2,10 +2,10 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { Action } from '#app/widgets/dialogs/action.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
-/** A tag as its row in the drawer shows it: with those below it that stand there. */
+/** A tag as listed in the tags drawer. Its `children` are only those listed below it there. */
 export interface TagTarget {
   readonly tag: Tag
-  /** The diary's own: an action may outlast the drawer. */
+  /** The app's own container, because an action may still run after the drawer has closed. */
   readonly ref: ProviderContainer
 }
 

@@ -13,7 +13,7 @@ export const toSecondLevel: TagAction = {
   may: ({ tag }) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
   async run({ tag, ref }) {
     const tags = ref.notifier(tagListProvider)
-    // They may stand in another part of the drawer.
+    // Checks all tags, since sub-tags may be listed in another section of the drawer.
     if (tags.hasSecondaryTags(tag)) return ToastHelper.showToast(S.cantDowngradeWithSecondaryTagHint)
     const parent = await NavigationHelper.showBottomDialog<Tag>(<TagsParentSelectorDialog tag={tag} />, {
       pageName: '/TagsParentSelectorDialog',
