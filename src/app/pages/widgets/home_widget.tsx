@@ -5,13 +5,13 @@ import styles from './home_widget.module.css'
 import { usePhoto } from './use_photo.ts'
 
 interface FrameProps {
-  /** Left out, the widget is as light as the diary's cards. */
+  /** Settings with the widget's colours. Without them it looks like a diary card. */
   readonly part?: StyledPart
   readonly look: 'month' | 'diary' | 'sign' | 'image'
   readonly children: ReactNode
 }
 
-/** A widget of the home screen. It fills its place, and arranges itself by that. */
+/** Frame of a home screen widget. It fills its place and adapts its layout to the size. */
 export function HomeWidget({ part, look, children }: FrameProps) {
   const colours: CSSProperties = part
     ? { background: cssOf(part, 'backgroundColor'), color: cssOf(part, 'fontColor') }
@@ -28,7 +28,7 @@ export const cssOf = (part: StyledPart, name: Parameters<typeof WidgetConfig.col
 
 interface MonthFigures {
   readonly title: string
-  /** Each with its name. */
+  /** Pairs of a label and a value. */
   readonly figures: readonly (readonly [name: string, value: string])[]
 }
 
@@ -37,7 +37,7 @@ interface MonthProps extends MonthFigures {
   readonly children: ReactNode
 }
 
-/** A month: its name, what it comes to, and its days. A small one shows only the name and the days. */
+/** A month with its title, figures and days. A small widget hides the figures. */
 export function MonthWidget({ part, title, figures, children }: MonthProps) {
   return (
     <HomeWidget part={part} look="month">
@@ -61,7 +61,7 @@ interface DiaryProps {
   readonly part?: StyledPart
   readonly time: string
   readonly text: string
-  /** The address of a picture, or the empty text. */
+  /** Address of a picture, or an empty string. */
   readonly picture: string
 }
 

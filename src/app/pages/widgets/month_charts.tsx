@@ -11,7 +11,7 @@ import { usePhoto } from './use_photo.ts'
 
 interface BarsProps {
   readonly part: StyledPart
-  /** How high each is, from 0 to 1. */
+  /** Height of each bar, from 0 to 1. */
   readonly shares: readonly number[]
 }
 
@@ -20,7 +20,7 @@ export function MonthBars({ part, shares }: BarsProps) {
   return (
     <div className={styles.bars}>
       {shares.map((share, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a day never changes its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: the days never change their order
         <div key={index} className={styles.track} style={{ background: track }}>
           <div className={styles.bar} style={{ background: bar, height: `${share * 100}%` }} />
         </div>
@@ -35,7 +35,7 @@ interface DaysProps {
   readonly children: (day: DayMs) => ReactNode
 }
 
-/** The days of a month, week by week. Each cell names its day, for a widget that is touched as a whole. */
+/** The days of a month, week by week. Each cell has its day in `data-day`, because the widget handles taps as a whole. */
 export function MonthDays({ month, children }: DaysProps) {
   return (
     <div className={styles.days}>
@@ -51,15 +51,18 @@ export function MonthDays({ month, children }: DaysProps) {
   )
 }
 
-/** The colours of a day and of its number, from the coldest to the warmest. */
+/** Background and text colour of a day for each heat level, from the lowest to the highest. */
 export type HeatLevels = readonly (readonly [fill: string, ink: string])[]
 
 const names = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
 
 export const heatLevelsOf = (part: StyledPart): HeatLevels =>
   names.map((name) => {
-    const [fill, ink]: [WidgetColour, WidgetColour] = [`level${name}Color`, `level${name}FontColor`]
-    return [cssOf(part, fill), cssOf(part, ink)]
+    const [backgroundColour, textColour]: [WidgetColour, WidgetColour] = [
+      `level${name}Color`,
+      `level${name}FontColor`,
+    ]
+    return [cssOf(part, backgroundColour), cssOf(part, textColour)]
   })
 
 export function HeatDay({
@@ -79,12 +82,12 @@ export function HeatDay({
 
 interface MoodProps {
   readonly day: DayMs
-  /** The empty text where there was none. */
+  /** Empty if the day has no mood. */
   readonly mood: string
   readonly hasNumber: boolean
 }
 
-/** The mood of a day; its number where there is none. */
+/** Shows the mood of a day, or its number if it has none. */
 export function MoodDay({ day, mood, hasNumber }: MoodProps) {
   if (mood === '') return <span className={styles.empty}>{DayMs.dayOfMonth(day)}</span>
   return (
@@ -99,18 +102,18 @@ export function MoodDay({ day, mood, hasNumber }: MoodProps) {
 
 interface PhotoProps {
   readonly day: DayMs
-  /** The address of its photograph, or the empty text. */
+  /** Address of the day's photo, or an empty string. */
   readonly photo: string
 }
 
-/** A photograph of a day, or its empty frame. */
+/** Shows the photo of a day, or an empty frame. */
 export function PhotoDay({ day, photo: address }: PhotoProps) {
   const { photo, onError } = usePhoto(address)
-  const isComing = day > TimeHelper.getUtcDate()
+  const isFuture = day > TimeHelper.getUtcDate()
   return (
     <>
       {photo === '' ? (
-        <span className={styles.blank} data-coming={isComing} />
+        <span className={styles.blank} data-coming={isFuture} />
       ) : (
         <img className={styles.photo} src={photo} alt="" loading="lazy" onError={onError} />
       )}

@@ -1,7 +1,7 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** The widgets hear of it from the core. */
+/** Saves the settings in the core, which then updates the widgets. */
 export async function saveWidgets(config: { save(): Promise<boolean> }): Promise<void> {
   if (await config.save()) ToastHelper.showToast(S.saveSuccess)
 }

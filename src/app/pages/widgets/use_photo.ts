@@ -2,15 +2,15 @@ import { useEffect, useState } from 'react'
 import { aMinute } from '#common/time/durations.ts'
 
 /**
- * A photograph that this device may not have yet, as after the first sync: then its address is the empty text, and a little
- * later it is looked for again.
+ * Returns a photo's address, or an empty string while the photo can't be loaded. After the first sync, for example, this device
+ * may not have it yet. Tries again every minute.
  */
 export function usePhoto(address: string) {
   const [missing, setMissing] = useState<string>()
   useEffect(() => {
     if (missing === undefined) return
-    const again = setTimeout(() => setMissing(undefined), aMinute)
-    return () => clearTimeout(again)
+    const retryTimer = setTimeout(() => setMissing(undefined), aMinute)
+    return () => clearTimeout(retryTimer)
   }, [missing])
   return { photo: address === missing ? '' : address, onError: () => setMissing(address) }
 }

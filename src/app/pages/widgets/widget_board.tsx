@@ -21,11 +21,11 @@ const parts = Object.keys(widgetNames) as readonly WidgetPart[]
 
 interface Props {
   readonly data: WidgetData
-  /** The one that fills the window; without it there are all. */
+  /** Name of the one widget that fills the window. Without it, all widgets are shown. */
   readonly only: string | null
 }
 
-/** The widgets of the home screen, drawn from what the diary has sent last. */
+/** The home screen widgets, drawn from the latest data that the core has sent. */
 export function WidgetBoard({ data, only }: Props) {
   const [, tick] = useState(0)
   useEffect(() => {
@@ -36,16 +36,16 @@ export function WidgetBoard({ data, only }: Props) {
   return (
     <main className={styles.board} data-single={shown.length > 0}>
       {(shown.length > 0 ? shown : parts).map((part) => (
-        <PlacedWidget key={part} part={part} data={data} />
+        <LinkedWidget key={part} part={part} data={data} />
       ))}
     </main>
   )
 }
 
-/** Entries have their turn one after the other. */
-const turn = 10 * aMinute
+/** Time in ms until the widget shows the next entry. */
+const entryDuration = 10 * aMinute
 
-function PlacedWidget({ part, data }: { readonly part: WidgetPart; readonly data: WidgetData }) {
+function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data: WidgetData }) {
   const { clickAction } = data.config[part]
   const entry = part === 'diaryConfig' ? entryOf(data) : part === 'imageConfig' ? data.imageDiary : undefined
   const link =
@@ -54,8 +54,8 @@ function PlacedWidget({ part, data }: { readonly part: WidgetPart; readonly data
       : entry
         ? diaryLink('toDetail', { diaryId: entry.id })
         : diaryLink('openApp')
-  /** A calendar opens at the day that was touched. */
-  const aim = ({ target, currentTarget }: MouseEvent<HTMLAnchorElement>) => {
+  /** In a calendar widget, a tap on a day opens that day. */
+  const linkToTappedDay = ({ target, currentTarget }: MouseEvent<HTMLAnchorElement>) => {
     const day = Number((target as Element).closest('[data-day]')?.getAttribute('data-day'))
     const datetime = String(TimeHelper.millisToLocalDate(day as DayMs).getTime())
     currentTarget.href = clickAction === 'toDetail' && day ? diaryLink('openInDate', { datetime }) : link
@@ -66,32 +66,32 @@ function PlacedWidget({ part, data }: { readonly part: WidgetPart; readonly data
       href={link}
       target={diaryWindow}
       aria-label={widgetNames[part]()}
-      onClick={aim}
+      onClick={linkToTappedDay}
     >
-      {drawings[part](data)}
+      {renderers[part](data)}
     </a>
   )
 }
 
-/** The window in which the diary opens: the one that has it already, where the browser lets us. */
+/** Name of the window for the diary. If the browser allows it, links open in the window that already has this name. */
 export const diaryWindow = 'calvorin-diary'
 
 function entryOf({ thatDayDiary, randomDiary }: WidgetData): WidgetDiary | undefined {
   const today = TimeHelper.getUtcDate()
   const ofToday = thatDayDiary.flatMap(({ date, diary }) => (date === today ? diary : []))
   const all = [...ofToday, ...randomDiary]
-  return all[Math.floor(now() / turn) % all.length]
+  return all[Math.floor(now() / entryDuration) % all.length]
 }
 
-const side = (points: number) => Math.round(points * devicePixelRatio)
+const devicePixels = (points: number) => Math.round(points * devicePixelRatio)
 
-const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = {
+const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = {
   diaryConfig(data) {
     const part = data.config.diaryConfig
     const entry = entryOf(data)
     if (!entry) return <EmptyWidget part={part} isLocked={data.isLocked} />
     const { datetime, content, image } = entry
-    const picture = image && media.stillUrl(image, side(240), side(240))
+    const picture = image && media.stillUrl(image, devicePixels(240), devicePixels(240))
     return (
       <DiaryWidget
         {...(!part.followAppTheme && { part })}
@@ -106,7 +106,7 @@ const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = 
     const { days, dayOf } = monthOf(data)
     const words = days.map((day) => dayOf(day)?.wordCount ?? 0)
     const most = Math.max(1, ...words)
-    // By its root: one day with a long letter would flatten all others.
+    // The square root keeps bars visible in a month that has one very long entry.
     return (
       <MonthWidget part={part} {...figuresOf(data)}>
         <MonthBars part={part} shares={words.map((count) => Math.sqrt(count / most))} />
@@ -118,7 +118,7 @@ const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = 
     const levels = heatLevelsOf(part)
     return (
       <Days part={part} data={data}>
-        {(day, info) => <HeatDay day={day} level={levels[warmthOf(info)]} />}
+        {(day, info) => <HeatDay day={day} level={levels[heatLevelOf(info)]} />}
       </Days>
     )
   },
@@ -133,7 +133,10 @@ const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = 
   imageCalendarConfig: (data) => (
     <Days part={data.config.imageCalendarConfig} data={data}>
       {(day, info) => (
-        <PhotoDay day={day} photo={info?.image ? media.stillUrl(info.image, side(80), side(80)) : ''} />
+        <PhotoDay
+          day={day}
+          photo={info?.image ? media.stillUrl(info.image, devicePixels(80), devicePixels(80)) : ''}
+        />
       )}
     </Days>
   ),
@@ -143,7 +146,7 @@ const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = 
     const date = S.monthDayLabel(DayMs.month(datetime), DayMs.dayOfMonth(datetime))
     return (
       <ImageWidget
-        picture={media.stillUrl(image, side(innerWidth / 2), 0)}
+        picture={media.stillUrl(image, devicePixels(innerWidth / 2), 0)}
         date={config.imageConfig.showDate ? date : ''}
       />
     )
@@ -161,7 +164,7 @@ interface EmptyProps {
   readonly isLocked: boolean
 }
 
-/** Nothing is there yet, or nobody may see it now. */
+/** Shown while there is no content yet, or while the diary is locked. */
 function EmptyWidget({ part, isLocked }: EmptyProps) {
   return (
     <HomeWidget {...(part && { part })} look="sign">
@@ -205,9 +208,9 @@ function figuresOf({ monthDiaryInfo: days, isLocked }: WidgetData) {
   return { title: TimeHelper.formatMonth(TimeHelper.getUtcDate()), figures: isLocked ? [] : figures }
 }
 
-/** The calendar of the home page knows four levels, and a day with a great deal of writing has the fifth. */
-const muchWriting = 1000
+/** Word count above which a day gets the highest of the five heat levels. The home page's calendar has only four. */
+const highestLevelWords = 1000
 
-function warmthOf(day: DiaryCount | undefined): number {
-  return (day?.wordCount ?? 0) > muchWriting ? 4 : (heatOf(day, 'heatmapWordCount') ?? 0)
+function heatLevelOf(day: DiaryCount | undefined): number {
+  return (day?.wordCount ?? 0) > highestLevelWords ? 4 : (heatOf(day, 'heatmapWordCount') ?? 0)
 }

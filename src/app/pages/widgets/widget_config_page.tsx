@@ -16,20 +16,20 @@ import { WidgetSettings } from './widget_settings.tsx'
 
 const parts = Object.keys(widgetNames) as readonly WidgetPart[]
 
-/** The seven widgets of the home screen, one beside the other. */
+/** Settings for the seven home screen widgets, one tab each. */
 export function WidgetConfigPage() {
-  const [tab, turnTo] = useState(0)
+  const [tab, setTab] = useState(0)
   const config = useNotifier(widgetConfigStateProvider)
   return (
     <PageScaffold
       scrollsItself
       appBar={<VomoAppBar title={S.widgetConfig} actions={<HelpButton name="widgetHelp" label={S.help} />} />}
     >
-      <VomoTabBar tabs={parts.map((part) => widgetNames[part]())} selected={tab} onSelect={turnTo} />
+      <VomoTabBar tabs={parts.map((part) => widgetNames[part]())} selected={tab} onSelect={setTab} />
       <TabPages
         pages={parts.map((part) => <WidgetSettings key={part} part={part} />)}
         selected={tab}
-        onSelect={turnTo}
+        onSelect={setTab}
       />
       <div className={styles.save}>
         <AppButton text={S.save} onTap={() => void saveWidgets(config)} />

@@ -9,7 +9,7 @@ import { TagList } from '#common/records/tags/tag_list.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './widget_settings.module.css'
 
-/** Whose entries the home screen shows, or doesn't. */
+/** Filter by tags: shows only entries with these tags, or hides them. */
 export function WidgetFilter() {
   const { tags: ids, showSelectedTag } = useWatch(widgetConfigStateProvider, ({ diaryConfig }) => diaryConfig)
   const config = useNotifier(widgetConfigStateProvider)

@@ -21,7 +21,7 @@ import {
 } from './month_charts.tsx'
 import styles from './widget_previews.module.css'
 
-/** The widget as it would look with the settings as they are now, with somebody else's days. */
+/** Preview of a widget with the current settings and sample data. */
 export function WidgetPreview({ part }: { readonly part: WidgetPart }) {
   const Preview = previews[part]
   return (
@@ -83,7 +83,7 @@ function HeatMapPreview() {
         {S.levelColorPreview}
         <div className={styles.levels}>
           {levels.map(([background, color], level) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: that is what it is called
+            // biome-ignore lint/suspicious/noArrayIndexKey: the index is the level's name
             <span key={level} className={styles.level} style={{ background, color }}>
               {level}
             </span>
@@ -94,8 +94,8 @@ function HeatMapPreview() {
   )
 }
 
-/** Numbers as large as these are read on dark green only when they are white. */
-const readableInks = ['#333', '#333', '#333', '#fff', '#fff']
+/** Large numbers are only readable on dark green if they are white. */
+const readableTextColours = ['#333', '#333', '#333', '#fff', '#fff']
 
 function readableLevels(part: StyledPart): HeatLevels {
   const isChosen = [
@@ -104,10 +104,10 @@ function readableLevels(part: StyledPart): HeatLevels {
     part.levelTwoFontColor,
     part.levelThreeFontColor,
     part.levelFourFontColor,
-  ].map((ink) => !part.useDefault && ink !== '')
-  return heatLevelsOf(part).map(([fill, ink], level) => [
-    fill,
-    isChosen[level] ? ink : (readableInks[level] ?? ink),
+  ].map((textColour) => !part.useDefault && textColour !== '')
+  return heatLevelsOf(part).map(([background, textColour], level) => [
+    background,
+    isChosen[level] ? textColour : (readableTextColours[level] ?? textColour),
   ])
 }
 

@@ -19,24 +19,24 @@ import { WidgetFilter } from './widget_filter.tsx'
 import { WidgetPreview } from './widget_previews.tsx'
 import styles from './widget_settings.module.css'
 
-const paperAndInk = ['backgroundColor', 'fontColor'] as const
+const baseColours = ['backgroundColor', 'fontColor'] as const
 const levels = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
 
-/** The colours that each widget has, in the order of their rows. */
+/** Colours that can be set for each widget, in the order of their rows. */
 const colours: Readonly<Record<WidgetPart, readonly WidgetColour[]>> = {
-  diaryConfig: paperAndInk,
-  barConfig: ['barColor', 'barBackgroundColor', ...paperAndInk],
+  diaryConfig: baseColours,
+  barConfig: ['barColor', 'barBackgroundColor', ...baseColours],
   heatMapConfig: [
     ...levels.flatMap((level) => [`level${level}Color`, `level${level}FontColor`] as const),
-    ...paperAndInk,
+    ...baseColours,
   ],
-  moodCalendarConfig: paperAndInk,
-  imageCalendarConfig: paperAndInk,
+  moodCalendarConfig: baseColours,
+  imageCalendarConfig: baseColours,
   imageConfig: [],
-  signConfig: paperAndInk,
+  signConfig: baseColours,
 }
 
-/** One widget as it will be, and all that can be chosen for it. */
+/** Settings for one widget, with a preview. */
 export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
   const part = useWatch(widgetConfigStateProvider, (config) => config[name])
   const config = useNotifier(widgetConfigStateProvider)
@@ -76,7 +76,7 @@ export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
                 colour={colour}
                 onChanged={(text) => {
                   edit({ [colour]: text })
-                  // Of all colours only this one is kept at once, with everything else that is still open.
+                  // Unlike other colours, this one is saved at once, together with all other unsaved changes.
                   if (name === 'barConfig' && colour === 'backgroundColor') void saveWidgets(config)
                 }}
               />
@@ -114,8 +114,8 @@ function ClickActionTile({ action, onChanged }: ClickActionProps) {
   )
 }
 
-/** Of each colour its name, and what it is for. */
-function wordsOf(colour: WidgetColour): readonly [title: string, subtitle: string] {
+/** Returns the title and the description of a colour setting. */
+function textsOf(colour: WidgetColour): readonly [title: string, subtitle: string] {
   switch (colour) {
     case 'barColor':
       return [S.barChartColor, S.barChartColorDesc]
@@ -136,9 +136,9 @@ interface ColourProps {
   readonly onChanged: (text: string) => void
 }
 
-/** Only the swatch reacts, so that nobody opens the colours by scrolling past them. */
+/** Only the colour sample can be tapped, so that nobody opens the colour picker by accident while scrolling. */
 function ColourTile({ part, colour, onChanged }: ColourProps) {
-  const [title, subtitle] = wordsOf(colour)
+  const [title, subtitle] = textsOf(colour)
   const shown = WidgetConfig.colourOf(part, colour)
   const choose = async () => {
     const chosen = await NavigationHelper.pickColor(shown)
