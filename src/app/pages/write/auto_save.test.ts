@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { AutoSave } from './auto_save.ts'
 
-test('who writes on and on without a rest is saved every few seconds', () => {
+test('saves every few seconds while the user types without a pause', () => {
   vi.useFakeTimers()
   let unsaved = 0
   let most = 0
@@ -10,7 +10,7 @@ test('who writes on and on without a rest is saved every few seconds', () => {
   }
   const autoSave = new AutoSave({ autoSave: save, keepUnsaved() {}, isAtRisk: false })
   for (let letter = 0; letter < 300; letter++) {
-    autoSave.soon()
+    autoSave.schedule()
     most = Math.max(most, ++unsaved)
     vi.advanceTimersByTime(100)
   }

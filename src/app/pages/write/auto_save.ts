@@ -1,62 +1,62 @@
 import { hasPendingMedia } from '#app/device/pending_media.ts'
 
-const rest = 1000
-/** Writing without a rest loses no more than this when the phone goes out. */
-const longest = 5000
-/** A page that the browser itself ends loses no more than a word. */
-const untilKept = 200
+const saveDelay = 1000
+/** Maximum time in ms until a save while the user types without a pause. No more than that is lost if the phone turns off. */
+const maxSaveDelay = 5000
+/** Delay in ms before changes are kept in browser storage. If the browser ends the page, only the last word is lost. */
+const storeDelay = 200
 
 interface Writer {
   autoSave(): void
   keepUnsaved(): void
-  /** Whether somebody who closes the page now loses something that was written. */
+  /** Whether closing the page now would lose something that the user has written. */
   readonly isAtRisk: boolean
 }
 
-/** Saves when the hand rests, and at once when the diary is put away: a page in the background may never wake up. */
+/** Saves when the user pauses, and at once when the page is hidden: a page in the background may never run again. */
 export class AutoSave {
   readonly #writer: Writer
-  #timer: ReturnType<typeof setTimeout> | undefined
-  #keeping: ReturnType<typeof setTimeout> | undefined
-  /** When the first change was made that nobody has asked to save yet. */
-  #since: number | undefined
+  #saveTimer: ReturnType<typeof setTimeout> | undefined
+  #storeTimer: ReturnType<typeof setTimeout> | undefined
+  /** Time of the first change since the last save was started. */
+  #firstChangeAt: number | undefined
 
   constructor(writer: Writer) {
     this.#writer = writer
   }
 
-  soon = (): void => {
-    this.#keeping ??= setTimeout(() => {
-      this.#keeping = undefined
+  schedule = (): void => {
+    this.#storeTimer ??= setTimeout(() => {
+      this.#storeTimer = undefined
       this.#writer.keepUnsaved()
-    }, untilKept)
-    clearTimeout(this.#timer)
-    this.#since ??= performance.now()
-    const left = this.#since + longest - performance.now()
-    this.#timer = setTimeout(this.#saveNow, Math.min(rest, Math.max(left, 0)))
+    }, storeDelay)
+    clearTimeout(this.#saveTimer)
+    this.#firstChangeAt ??= performance.now()
+    const timeLeft = this.#firstChangeAt + maxSaveDelay - performance.now()
+    this.#saveTimer = setTimeout(this.#saveNow, Math.min(saveDelay, Math.max(timeLeft, 0)))
   }
 
-  /** Answers the function that ends it. */
+  /** Returns a function that stops listening. */
   listen(): () => void {
-    const done = new AbortController()
-    const options = { signal: done.signal }
+    const controller = new AbortController()
+    const options = { signal: controller.signal }
     document.addEventListener('visibilitychange', () => document.hidden && this.#saveNow(), options)
-    // Earlier than the page's end, when nothing can be sent any more.
+    // `beforeunload` comes before the page ends. After that, nothing can be sent any more.
     const onLeave = (event: Event) => {
       this.#saveNow()
       if (this.#writer.isAtRisk || hasPendingMedia()) event.preventDefault()
     }
     window.addEventListener('beforeunload', onLeave, options)
     return () => {
-      clearTimeout(this.#timer)
-      clearTimeout(this.#keeping)
-      done.abort()
+      clearTimeout(this.#saveTimer)
+      clearTimeout(this.#storeTimer)
+      controller.abort()
     }
   }
 
   readonly #saveNow = (): void => {
-    clearTimeout(this.#timer)
-    this.#since = undefined
+    clearTimeout(this.#saveTimer)
+    this.#firstChangeAt = undefined
     this.#writer.autoSave()
   }
 }

@@ -3,18 +3,18 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { autoLocationProvider } from '#app/state/preferences/auto_location.ts'
 
-/** Fills in where a new entry is written, when the person wants that. Asks nothing, and keeps nobody from writing. */
+/** Fills in the place of a new entry, if the user has turned that on. Shows no question and doesn't block the editor. */
 export async function autofillLocation(): Promise<void> {
   const { ref } = AppGlobalRef
   if (!ref.read(autoLocationProvider)) return
   const info = ref.notifier(diaryEditInfoProvider)
   const id = ref.read(diaryEditInfoProvider)?.id
-  // It may be saved by the time that the device has found itself.
-  const hasRoom = () => {
+  // The user may have chosen a place or opened another entry while the device was being located.
+  const isStillEmpty = () => {
     const diary = ref.read(diaryEditInfoProvider)
     return diary?.id === id && diary?.location === ''
   }
-  if (!info.isNew || !hasRoom()) return
+  if (!info.isNew || !isStillEmpty()) return
   const place = await LocationService.getCurrentLocation({ isAsking: false })
-  if (place && place.name !== '' && hasRoom()) info.fillInPlace(place)
+  if (place && place.name !== '' && isStillEmpty()) info.fillInPlace(place)
 }

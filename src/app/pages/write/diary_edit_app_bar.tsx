@@ -23,12 +23,12 @@ import styles from './diary_edit_app_bar.module.css'
 import { PhotoMetadataButton } from './photo_metadata_button.tsx'
 import { templateButton } from './toolbar/template_button.tsx'
 
-/** The day and time of the entry, each to be changed by a tap. */
+/** App bar of the editor. A tap on the entry's date or time changes it. */
 export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerContainer }) {
   const ref = useContainer()
   const { titleId } = useLayer()
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
-  // They are there before their bubble opens: it would grow under the finger.
+  // Loads the templates in advance. Otherwise their popover would grow after it has opened, under the user's finger.
   useNotifier(diaryTemplateListProvider)
   return (
     <header className={styles.bar}>
@@ -101,7 +101,7 @@ function TimeTitle() {
 
 interface TitleProps {
   readonly className: string | undefined
-  /** Gets the title, for what hangs on it. */
+  /** Called with the title's element, to which the picker is attached. */
   readonly onTap: (title: HTMLElement) => void
   readonly children: ReactNode
 }

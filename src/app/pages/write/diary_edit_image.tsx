@@ -10,7 +10,7 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-/** What belongs to the entry and doesn't stand in its text. */
+/** Media of the entry that aren't shown within its text. */
 export function DiaryEditImage() {
   const edit = useNotifier(editMediasProvider)
   const medias = useWatch(editMediasProvider).filter(DiaryMedia.isNotInDiary)
@@ -25,7 +25,7 @@ export function DiaryEditImage() {
   }
   const open = async (media: DiaryMedia, index: number, tile: HTMLElement) => {
     const isNamed = MediaType.isFileOrAudio(media.mediaType)
-    const act = isNamed ? await showChoicePopover(tile, '/imageSelector', choices()) : 'open'
+    const act = isNamed ? await showChoicePopover(tile, '/imageSelector', menuItems()) : 'open'
     if (act === 'open') onTapMedia(media, medias, index)
     if (act === 'rename') await rename(media)
   }
@@ -40,8 +40,8 @@ export function DiaryEditImage() {
   )
 }
 
-/** Only what shows its name can be given another one. */
-const choices = () =>
+/** Menu for audio and other files. Only their names are visible, so only they can be renamed. */
+const menuItems = () =>
   [
     { text: S.preview, value: 'open' },
     { text: S.edit, value: 'rename' },

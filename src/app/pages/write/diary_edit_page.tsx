@@ -19,7 +19,7 @@ import { useEditorStart } from './use_editor_start.ts'
 import { useSaveBeforeLeave } from './use_save_before_leave.ts'
 import { useScrollToNewMedia } from './use_scroll_to_new_media.ts'
 
-/** Where an entry is written. */
+/** Editor for an entry. */
 export function DiaryEditPage() {
   const editor = useEditor()
   const medias = useWatch(editMediasProvider)
@@ -38,7 +38,7 @@ export function DiaryEditPage() {
             placeholder={isCapsule ? S.timeCapsuleEditHint : S.diaryInputPlaceholder}
           />
         </EntryMedias>
-        {/* The buttons for words and the keyboard leave little room as it is. */}
+        {/* The formatting buttons and the keyboard leave too little space for the details. */}
         {!isFormatting && <EntryDetails />}
       </div>
       <DiaryEditToolbar editor={editor} />
@@ -46,7 +46,7 @@ export function DiaryEditPage() {
   )
 }
 
-/** The editor with the entry's text. What is written there is saved when the hand rests. */
+/** Creates the editor with the entry's text, and saves changes automatically. */
 function useEditor(): QuillControllerContainer {
   const container = useContainer()
   const info = useNotifier(diaryEditInfoProvider)
@@ -54,16 +54,17 @@ function useEditor(): QuillControllerContainer {
     const autoSave = new AutoSave(info)
     const { articleIndent } = container.read(secondaryConfigStateProvider)
     const body = container.read(diaryEditInfoProvider)?.event ?? ''
-    const editor = new QuillControllerContainer(body, { articleIndent, onChange: autoSave.soon })
+    const editor = new QuillControllerContainer(body, { articleIndent, onChange: autoSave.schedule })
     return { editor, autoSave }
   })
   useEffect(() => {
     info.attachEditor(editor)
     return autoSave.listen()
   }, [info, editor, autoSave])
-  // Photos that were copied from another entry are brought as soon as somebody looks into the text: once for all of them.
+  // Text that was pasted from another entry can contain its photos. This adds all of them to the entry as soon as they are in
+  // the text.
   const cards = useSignal(editor.page.cards)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: when a card comes or goes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when a card is added or removed
   useEffect(() => info.keepUnsaved(), [info, cards])
   useEffect(() => () => editor.dispose(), [editor])
   return editor

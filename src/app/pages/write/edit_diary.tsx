@@ -6,9 +6,9 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { autofillLocation } from './autofill_location.ts'
 import { DiaryEditPage } from './diary_edit_page.tsx'
 
-/** Opens the editor, and answers when its page has closed. */
+/** Opens the editor, and resolves when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
-  // The picked files of an earlier entry are copied by now.
+  // Files that were picked for an earlier entry have been copied by now.
   media.forgetPicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (!diary) {

@@ -7,7 +7,7 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import styles from './entry_details.module.css'
 
-/** The tags of the entry. A long press takes one off. */
+/** Tags of the entry. A long press removes one. */
 export function EditTagsList() {
   const tags = useWatch(editTagsProvider)
   return (

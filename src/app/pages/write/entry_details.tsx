@@ -9,7 +9,7 @@ import { DiaryEditImage } from './diary_edit_image.tsx'
 import { EditTagsList } from './edit_tags_list.tsx'
 import styles from './entry_details.module.css'
 
-/** What the entry has beside its text: place, stars and tags. */
+/** Details of the entry below its text: place, stars, tags and media. */
 export function EntryDetails() {
   const info = useNotifier(diaryEditInfoProvider)
   const place = useWatch(diaryEditInfoProvider, (diary) => diary?.location.trim() ?? '')

@@ -17,29 +17,33 @@ const tag = '/imageExtraInfo'
 
 type Choice = Partial<Pick<PhotoMetadata, 'time' | 'place'>>
 
-/** Offers the times and places of the photos that were just added for the entry itself. */
+/** Offers to use the time or place of newly added photos for the entry. */
 export function PhotoMetadataButton() {
   const facts = useWatch(editPhotoFactsProvider)
   const info = useNotifier(diaryEditInfoProvider)
-  const opensItself = useWatch(diaryConfigStateProvider, (config) => config.autoAlertImageTimes)
+  const opensAutomatically = useWatch(diaryConfigStateProvider, (config) => config.autoAlertImageTimes)
   const button = useRef<HTMLSpanElement>(null)
   const open = useCallback(
     async (facts: readonly PhotoMetadata[]) => {
       if (!button.current) return
-      const chosen = await NavigationHelper.showAttached<Choice>(button.current, <Facts facts={facts} />, {
-        tag,
-      })
+      const chosen = await NavigationHelper.showAttached<Choice>(
+        button.current,
+        <PhotoList facts={facts} />,
+        {
+          tag,
+        },
+      )
       if (chosen?.time) info.changeDateTime(chosen.time)
       else if (chosen?.place) info.changeLocation(chosen.place.name.trim(), chosen.place)
     },
     [info],
   )
-  const known = useRef(0)
+  const previousCount = useRef(0)
   useEffect(() => {
-    const hasMore = facts.length > known.current
-    known.current = facts.length
-    if (hasMore && opensItself) void open(facts)
-  }, [facts, opensItself, open])
+    const hasMore = facts.length > previousCount.current
+    previousCount.current = facts.length
+    if (hasMore && opensAutomatically) void open(facts)
+  }, [facts, opensAutomatically, open])
 
   if (facts.length === 0) return null
   return (
@@ -53,7 +57,7 @@ export function PhotoMetadataButton() {
 
 const choose = (choice: Choice) => NavigationHelper.dismissTopDialog(tag, choice)
 
-function Facts({ facts }: { readonly facts: readonly PhotoMetadata[] }) {
+function PhotoList({ facts }: { readonly facts: readonly PhotoMetadata[] }) {
   return (
     <div className={styles.facts}>
       <h2 className={styles.title}>{S.chooseImageExtraInfo}</h2>
@@ -72,7 +76,7 @@ function Facts({ facts }: { readonly facts: readonly PhotoMetadata[] }) {
               icon={<MapPinIcon size={20} />}
               label={S.imageExtraInfoLocation}
               value={place.name}
-              subtitle={wholeAddress(place)}
+              subtitle={fullAddressUnlessName(place)}
               onTap={() => choose({ place })}
             />
           )}
@@ -82,8 +86,8 @@ function Facts({ facts }: { readonly facts: readonly PhotoMetadata[] }) {
   )
 }
 
-/** The whole address, where it says more than the name. */
-function wholeAddress({ name, formattedAddress }: DiaryLocationExtra): string {
+/** Returns the full address, or an empty string if it says no more than the name. */
+function fullAddressUnlessName({ name, formattedAddress }: DiaryLocationExtra): string {
   const address = formattedAddress.trim()
   return address === name || DiaryLocationExtra.looksLikeCoordinateText(address) ? '' : address
 }

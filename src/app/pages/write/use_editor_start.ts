@@ -7,23 +7,23 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** The page has come in by then. */
-const arrival = 250
+/** Time in ms after which the page's opening animation has ended. */
+const openingTime = 250
 
-/** One can write as soon as the page opens. If the person wants that, it offers first what lies in the clipboard. */
+/** Focuses the editor when the page opens. If the user has turned that on, offers to insert the text from the clipboard. */
 export function useEditorStart(editor: QuillControllerContainer): void {
   const container = useContainer()
   useEffect(() => {
-    // At once: some phones show their keyboard only while they still know of the tap that opened the page.
+    // Must run at once: some phones show the keyboard only in direct response to the tap that opened the page.
     editor.requestFocus()
     if (!container.read(diaryConfigStateProvider).readClipboard) return
     let isOpen = true
     const offerClipboard = async () => {
       const text = await ClipboardHelper.readContent()
-      await sleep(arrival)
+      await sleep(openingTime)
       if (text === '' || !isOpen) return
-      const wantsIt = await NavigationHelper.showWarn({ title: S.tip, content: S.clipboardTip })
-      if (wantsIt && isOpen) editor.insertEnd(text)
+      const isWanted = await NavigationHelper.showWarn({ title: S.tip, content: S.clipboardTip })
+      if (isWanted && isOpen) editor.insertEnd(text)
       await ClipboardHelper.clearClipboard().catch(() => {})
       if (isOpen) editor.requestFocus()
     }

@@ -12,36 +12,39 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shorter than this, a person sees no waiting. */
-const glance = 300
-const longest = 10_000
+/** Time in ms to wait before a loading indicator is shown. Shorter waits aren't noticed. */
+const loadingDelay = 300
+const timeout = 10_000
 
-/** The page closes when all is saved. If that fails it stays open; who leaves again may throw away what isn't saved. */
+/**
+ * Closes the page when everything is saved. If saving fails, the page stays open. At the next attempt the user can discard the
+ * unsaved changes.
+ */
 export function useSaveBeforeLeave(): void {
   const info = useNotifier(diaryEditInfoProvider)
   const hasFailed = useRef(false)
   const leave = useCallback(async () => {
     try {
-      // Photos chosen right before leaving are meant to be there.
-      await patiently(untilMediaArrived().then(() => info.leave()))
+      // Photos that were chosen right before leaving must be added first.
+      await withLoadingIfSlow(untilMediaArrived().then(() => info.leave()))
       return true
     } catch (error) {
       BugHelper.report(error)
       if (hasFailed.current) return confirmDiscard()
       hasFailed.current = true
-      const goesOn = reasonOf(error) === 'errorTooSlow'
-      ToastHelper.showToast(goesOn ? S.stillSaving : S.saveFailed(errorText(error)))
+      const isStillSaving = reasonOf(error) === 'errorTooSlow'
+      ToastHelper.showToast(isStillSaving ? S.stillSaving : S.saveFailed(errorText(error)))
       return false
     }
   }, [info])
   usePopGuard(leave)
 }
 
-async function patiently(saving: Promise<void>): Promise<void> {
+async function withLoadingIfSlow(saving: Promise<void>): Promise<void> {
   const after = (time: number) => new Promise<'late'>((late) => setTimeout(late, time, 'late'))
-  if ((await Promise.race([saving, after(glance)])) !== 'late') return
+  if ((await Promise.race([saving, after(loadingDelay)])) !== 'late') return
   await withLoading('', async () => {
-    const isLate = (await Promise.race([saving, after(longest)])) === 'late'
+    const isLate = (await Promise.race([saving, after(timeout)])) === 'late'
     if (isLate) throw new AppException('Saving takes too long', 'errorTooSlow')
   })
 }

@@ -21,7 +21,7 @@ import { dayName } from '#common/time/day_name.ts'
 import styles from './album_picker_page.module.css'
 
 interface Props {
-  /** The newest first. */
+  /** Sorted by time, newest first. */
   readonly photos: readonly AlbumPhoto[]
   readonly maxCount: number
 }
@@ -32,18 +32,18 @@ interface Day {
   readonly photos: readonly AlbumPhoto[]
 }
 
-/** As large as a cell is on the sharpest screens. */
-const stillSide = 320
-const heightOfRow = 100
-const mostInRow = 4
+/** Size of a thumbnail in pixels, enough for the sharpest screens. */
+const thumbnailSize = 320
+const rowHeight = 100
+const photosPerRow = 4
 
-/** The photos of the device by days. Each that is chosen bears its number: in this order they come into the diary. */
+/** The device's photos, grouped by day. Each selected photo shows its number, because they are added in this order. */
 export function AlbumPickerPage({ photos, maxCount }: Props) {
   const [chosen, choose] = useState<readonly string[]>([])
   const days = useMemo(() => byDays(photos), [photos])
-  const answer = (choice: AlbumChoice) => NavigationHelper.pop(choice)
+  const closeWith = (choice: AlbumChoice) => NavigationHelper.pop(choice)
   const toggle = (path: string) => {
-    if (maxCount === 1) return answer([path])
+    if (maxCount === 1) return closeWith([path])
     haptics.selectionClick()
     if (chosen.includes(path)) choose(chosen.filter((other) => other !== path))
     else if (chosen.length < maxCount) choose([...chosen, path])
@@ -56,10 +56,10 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
           title={S.album}
           actions={
             <>
-              <IconButton label={S.takePhoto} onTap={() => answer('camera')}>
+              <IconButton label={S.takePhoto} onTap={() => closeWith('camera')}>
                 <CameraIcon size={22} />
               </IconButton>
-              <IconButton label={S.systemDefault} onTap={() => answer('system')}>
+              <IconButton label={S.systemDefault} onTap={() => closeWith('system')}>
                 <FolderOpenIcon size={22} />
               </IconButton>
             </>
@@ -84,10 +84,10 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
                   onClick={() => toggle(path)}
                 >
                   <img
-                    src={media.albumUrl(path, stillSide)}
+                    src={media.albumUrl(path, thumbnailSize)}
                     alt=""
                     loading="lazy"
-                    // A file that is no picture has an empty tile, and not the browser's sign for that.
+                    // Shows an empty tile for a file that is no picture, instead of the browser's icon for a broken image.
                     onError={({ currentTarget }) => {
                       currentTarget.style.visibility = 'hidden'
                     }}
@@ -103,7 +103,7 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
       </VirtualList>
       {chosen.length > 0 && (
         <div className={styles.confirm}>
-          <AppButton text={`${S.confirm}(${chosen.length})`} size="large" onTap={() => answer(chosen)} />
+          <AppButton text={`${S.confirm}(${chosen.length})`} size="large" onTap={() => closeWith(chosen)} />
           <AppSafeBottomSpace height={8} />
         </div>
       )}
@@ -122,4 +122,4 @@ function byDays(photos: readonly AlbumPhoto[]): readonly Day[] {
   return Array.from(days, ([date, photos]) => ({ id: String(date), date, photos }))
 }
 
-const heightOf = ({ photos }: Day) => 40 + Math.ceil(photos.length / mostInRow) * heightOfRow
+const heightOf = ({ photos }: Day) => 40 + Math.ceil(photos.length / photosPerRow) * rowHeight

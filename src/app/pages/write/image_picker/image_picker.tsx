@@ -14,24 +14,24 @@ import styles from './image_picker.module.css'
 
 export const imageSelector = '/imageSelector'
 
-/** As large as they are drawn on the sharpest screens. */
-const stillSide = 240
+/** Size of a thumbnail in pixels, enough for the sharpest screens. */
+const thumbnailSize = 240
 
-/** Where the person wants pictures from, or which of the newest ones. */
+/** The source that the user has chosen for new pictures, or the selected recent photos. */
 export type ImagePickerResult =
   | { readonly type: 'album' | 'link'; readonly isMixed: boolean }
   | { readonly type: 'camera' }
   | { readonly type: 'photos'; readonly photos: readonly LatestPhotoInfo[] }
 
 interface Props {
-  /** They may come a little later; left out, the person doesn't want them. */
+  /** Recent photos, which may still be loading. Undefined if the user has turned them off. */
   readonly photos: Promise<readonly LatestPhotoInfo[]> | undefined
   readonly useLinkImage: boolean
 }
 
 const close = (result: ImagePickerResult) => NavigationHelper.dismissTopDialog(imageSelector, result)
 
-/** Hangs on the button for pictures: what was just photographed is two taps away. */
+/** Popover of the picture button. The latest photos can be added with two taps. */
 export function ImagePicker({ photos, useLinkImage }: Props) {
   const row = (text: string, result: ImagePickerResult) => (
     <button type="button" onClick={() => close(result)}>
@@ -52,9 +52,9 @@ export function ImagePicker({ photos, useLinkImage }: Props) {
   )
 }
 
-function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
+function RecentPhotos({ photos: photosPromise }: Pick<Props, 'photos'>) {
   const [photos, setPhotos] = useState<readonly LatestPhotoInfo[]>([])
-  useEffect(() => void coming?.then(setPhotos, (error) => BugHelper.report(error)), [coming])
+  useEffect(() => void photosPromise?.then(setPhotos, (error) => BugHelper.report(error)), [photosPromise])
   const [chosen, choose] = useState<readonly string[]>([])
   const [current, setCurrent] = useState(1)
   const isAll = chosen.length === photos.length
@@ -62,16 +62,16 @@ function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
     haptics.selectionClick()
     choose(chosen.includes(path) ? chosen.filter((other) => other !== path) : [...chosen, path])
   }
-  const follow = ({ currentTarget: strip }: UIEvent<HTMLElement>) => {
-    const way = strip.scrollWidth - strip.clientWidth
-    setCurrent(1 + Math.round((photos.length - 1) * (way > 0 ? strip.scrollLeft / way : 0)))
+  const updateCurrent = ({ currentTarget: strip }: UIEvent<HTMLElement>) => {
+    const scrollRange = strip.scrollWidth - strip.clientWidth
+    setCurrent(1 + Math.round((photos.length - 1) * (scrollRange > 0 ? strip.scrollLeft / scrollRange : 0)))
   }
   const confirm = () => {
     close({ type: 'photos', photos: photos.filter(({ path }) => chosen.includes(path)) })
   }
   return (
     <section className={styles.recent} aria-label={S.recentPhotos}>
-      {coming && (
+      {photosPromise && (
         <h2 className={styles.title}>
           {S.recentPhotos}
           {photos.length > 0 && (
@@ -81,7 +81,7 @@ function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
           )}
         </h2>
       )}
-      <div className={styles.strip} onScroll={follow} {...scrollsByKeys}>
+      <div className={styles.strip} onScroll={updateCurrent} {...scrollsByKeys}>
         <button
           type="button"
           className={styles.camera}
@@ -99,7 +99,7 @@ function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
             aria-pressed={chosen.includes(path)}
             onClick={() => toggle(path)}
           >
-            <img src={media.albumUrl(path, stillSide)} alt="" />
+            <img src={media.albumUrl(path, thumbnailSize)} alt="" />
             <SelectionMark isChosen={chosen.includes(path)} />
           </button>
         ))}

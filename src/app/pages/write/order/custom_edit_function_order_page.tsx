@@ -13,7 +13,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './order.module.css'
 import { ReorderableButtons } from './reorderable_buttons.tsx'
 
-/** Which buttons the toolbar has, in which order, and how large they are. */
+/** Settings for the toolbar's buttons: which are shown, their order and their size. */
 export function CustomEditFunctionOrderPage() {
   const config = useNotifier(buttonConfigStateProvider)
   const { orders } = useWatch(buttonConfigStateProvider)

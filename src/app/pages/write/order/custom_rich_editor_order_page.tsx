@@ -8,7 +8,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import { ReorderableButtons } from './reorderable_buttons.tsx'
 
-/** In which order the buttons for words stand. */
+/** Setting for the order of the text formatting buttons. */
 export function CustomRichEditorOrderPage() {
   const orders = useNotifier(richEditorOrdersProvider)
   const ids = useWatch(richEditorOrdersProvider).filter((id) => richTextButtons(id).length > 0)

@@ -8,7 +8,7 @@ import { richEditorStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Answers how the buttons for words are to stand. */
+/** Asks how the text formatting buttons are arranged. */
 export function CustomRichEditorStyleDialog() {
   const current = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
   return (

@@ -9,7 +9,7 @@ interface Row {
   readonly id: string
   readonly icon: ToolbarIcon
   readonly label: string
-  /** Stands before the handle. */
+  /** Shown before the drag handle. */
   readonly action?: ReactNode
 }
 
@@ -18,7 +18,7 @@ interface Props {
   readonly onMove: (from: number, to: number) => void
 }
 
-/** Buttons as rows, to be dragged into another order. */
+/** Toolbar buttons as a list that can be reordered by dragging. */
 export function ReorderableButtons({ rows, onMove }: Props) {
   return (
     <Reorder ids={rows.map(({ id }) => id)} onMove={onMove}>

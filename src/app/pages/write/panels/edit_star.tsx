@@ -10,7 +10,7 @@ import styles from './panels.module.css'
 
 export const starSelector = '/starSelector'
 
-/** Asks for stars. It answers how many, and 0 for none. */
+/** Asks for the number of stars. Returns 0 for none. */
 export function EditStar({ star }: { readonly star: number }) {
   const [stars, setStars] = useState(star)
   useUnconfirmedValue(stars === star ? null : stars)

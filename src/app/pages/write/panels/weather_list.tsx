@@ -14,7 +14,7 @@ import styles from './panels.module.css'
 
 export const weatherSelector = '/weatherSelector'
 
-/** Lets people choose one of the named weathers or of their own emojis. It answers the empty text for none. */
+/** Lets the user choose a named weather or one of their own emojis. Returns an empty string for none. */
 export function WeatherList() {
   const { normalWeather, emojiWeather } = useWatch(diaryConfigStateProvider)
   const emojis = useWatch(emojiWeathersProvider)
@@ -33,7 +33,7 @@ export function WeatherList() {
           </IconButton>
         </div>
       </div>
-      <div className={styles.skies}>
+      <div className={styles.weathers}>
         {normalWeather &&
           weathers.map((weather) => (
             <button
@@ -46,7 +46,7 @@ export function WeatherList() {
             </button>
           ))}
       </div>
-      <div className={styles.skies}>
+      <div className={styles.weathers}>
         {emojiWeather &&
           emojis.map((emoji) => (
             <button key={emoji} type="button" onClick={() => choose(emoji)}>

@@ -20,23 +20,23 @@ interface Props {
   readonly editor: QuillControllerContainer
 }
 
-/** Under the thumb: what an entry can have, and the way out with everything saved. */
+/** Toolbar at the bottom of the editor: buttons to add things to the entry, and one to save and close it. */
 export function DiaryEditToolbar({ editor }: Props) {
   const ref = useContainer()
   const tools = { ref, editor }
   const ids = useWatch(visibleFunctionButtonsProvider)
-  /** As large as the person likes them. */
+  /** Icon size chosen by the user. */
   const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   const save = () => {
-    const isBare = !editor.hasContent && ref.read(editMediasProvider).length === 0
-    if (isBare && ref.notifier(diaryEditInfoProvider).isNew) ToastHelper.showToast(S.saveDiaryHint)
+    const isEmpty = !editor.hasContent && ref.read(editMediasProvider).length === 0
+    if (isEmpty && ref.notifier(diaryEditInfoProvider).isNew) ToastHelper.showToast(S.saveDiaryHint)
     else NavigationHelper.maybePop(true)
   }
   return (
     <>
       {isFormatting && <RichTextPanel editor={editor} />}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: only the buttons inside can be pressed */}
       <div className={styles.toolbar} onMouseDown={keepFocus} {...staysUsable}>
         <div className={styles.strip}>
           {ids.map((id) => {

@@ -12,7 +12,7 @@ import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
 import { weatherButton } from './weather_button.tsx'
 
-/** All buttons that the toolbar can have. No browser's chooser offers living photos alone. */
+/** All buttons that the toolbar can have. `livePhoto` has none, because no browser's file picker offers live photos only. */
 export const editButtons: Readonly<Record<FunctionButtonId, EditButton | null>> = {
   fontStyle: fontStyleButton,
   tag: tagButton,

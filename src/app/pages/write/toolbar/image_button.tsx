@@ -19,7 +19,7 @@ import { linkedPicture } from '#common/records/media/linked_picture.ts'
 import { S } from '#common/texts/s.ts'
 import { addBelow, addToText } from './media_button.ts'
 
-/** Adds pictures, below the text or within it. A long press goes to the chooser at once, a double tap to the camera. */
+/** Adds pictures below the text or within it. A long press opens the album at once, and a double tap the camera. */
 export const imageButton: EditButton = {
   id: 'image',
   icon: ImageIcon,
@@ -57,11 +57,11 @@ async function pick(result: ImagePickerResult, limit: Limit): Promise<readonly D
   }
 }
 
-/** What the device has got lately and nobody has put into an entry yet. */
+/** Returns the device's latest photos, without those that were already added from this list. */
 async function recentPhotos(): Promise<readonly LatestPhotoInfo[]> {
   const photos = await core.photos.getLatestPhotos()
   const shown = LastImageHelper.getShownImagePaths()
-  const isNews = ({ path, fileName }: LatestPhotoInfo) =>
+  const isNewPhoto = ({ path, fileName }: LatestPhotoInfo) =>
     !path.toLowerCase().includes('(invalid)') && !shown.has(fileName) && !isMadeByDiary(path)
-  return photos.filter(isNews)
+  return photos.filter(isNewPhoto)
 }

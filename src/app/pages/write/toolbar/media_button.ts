@@ -16,12 +16,12 @@ interface MediaKind {
   readonly id: string
   readonly icon: Icon
   readonly label: () => string
-  /** What the bubble offers: below the text, or within it. */
+  /** Labels of the two options: below the text, or within it. */
   readonly texts: () => readonly [below: string, within: string]
   readonly pick: (limit: Limit) => Promise<readonly DiaryMedia[]>
 }
 
-/** A button that adds media of one kind. A long press goes to the chooser at once, and puts them below the text. */
+/** Creates a button that adds media of one kind. A long press opens the picker at once and adds them below the text. */
 export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
   const pickBelow = (tools: EditTools) => addBelow(tools, (onPart) => pick({ onPart }))
   return {
@@ -30,25 +30,28 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
     icon,
     async onTap(tools, button) {
       const [below, within] = texts()
-      const isWithin = await showChoicePopover(button, `/${id}Selector`, [
+      const isInText = await showChoicePopover(button, `/${id}Selector`, [
         { text: below, value: false },
         { text: within, value: true },
       ])
-      if (isWithin) await addToText(tools, await pick({ maxCount: maxGroupSize }))
-      else if (isWithin === false) await pickBelow(tools)
+      if (isInText) await addToText(tools, await pick({ maxCount: maxGroupSize }))
+      else if (isInText === false) await pickBelow(tools)
     },
     onLongPress: pickBelow,
   }
 }
 
-/** Each shows as soon as it is here, and stays then, whatever becomes of the others and of the page. */
+/**
+ * Picks media and adds them below the text. Each one is added as soon as it is available, and stays even if others fail or the
+ * page closes.
+ */
 export async function addBelow(
   { ref }: EditTools,
   pick: (onPart: OnMediasAdded) => Promise<readonly DiaryMedia[]>,
 ): Promise<void> {
   const added: DiaryMedia[] = []
   const add = (medias: readonly DiaryMedia[]) => {
-    // The buttons for words stand where they would show.
+    // While the formatting buttons are shown, the new media would be hidden.
     if (medias.length > 0) ref.notifier(editShowRichEditorButtonsProvider).hide()
     added.push(...ref.notifier(editMediasProvider).addMedias(medias))
   }

@@ -17,9 +17,9 @@ export const tagButton: EditButton = {
     const ids = ref.read(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = await NavigationHelper.selectTag(ids)
     if (!tags) return
-    // A tag may still be on its way here from another device.
-    const unseen = ids.filter((id) => !ref.read(tagByIdProvider).has(id))
-    ref.notifier(diaryEditInfoProvider).chooseTags([...tags.map(({ id }) => id), ...unseen])
+    // Keeps tags that this device doesn't know yet, because they haven't been synced.
+    const unknownIds = ids.filter((id) => !ref.read(tagByIdProvider).has(id))
+    ref.notifier(diaryEditInfoProvider).chooseTags([...tags.map(({ id }) => id), ...unknownIds])
   },
   onLongPress: ({ ref }) => ref.notifier(diaryEditInfoProvider).chooseTags([]),
 }

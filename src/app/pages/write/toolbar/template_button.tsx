@@ -7,7 +7,7 @@ import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Stands in the bar at the top. A long press takes the first template. */
+/** Button in the app bar. A long press inserts the first template. */
 export const templateButton: EditButton = {
   id: 'template',
   label: () => S.template,
@@ -22,7 +22,7 @@ export const templateButton: EditButton = {
   },
 }
 
-/** The entry gets its words, and the tag that is called like it. */
+/** Inserts the template's text, and adds the tag with the same name as the template. */
 async function loadTemplate(
   { editor, ref }: EditTools,
   { title, template }: DiaryTemplateData,
