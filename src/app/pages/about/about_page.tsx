@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Documents about the app, its version, and tools for problems. */
+/** Documents about the app, its version, and tools for solving problems. */
 export function AboutPage() {
   const { versionName, verCode } = AppHelper.facts
   const { futurePlans } = buildSettings

@@ -6,7 +6,7 @@ import type { Api, Opened } from '#core/api.ts'
 
 type KeyAnswer = Parameters<Api['lock']['openByKey']>[0]
 
-/** Sends a passcode or a device key's answer to the core and applies the new lock state. Returns whether it was accepted. */
+/** Sends the passcode or the device's answer to the core and applies the new lock state. Returns whether it was accepted. */
 async function attempt(request: () => Promise<Opened>): Promise<boolean> {
   const opened = await retryCall(request)
   await handleUnlocked(opened)

@@ -24,7 +24,7 @@ import styles from './statistical.module.css'
 import { StatisticalWordCountChart } from './statistical_word_count_chart.tsx'
 
 interface Props {
-  /** Receives the whole page, which can be shared as a picture. */
+  /** Receives the element of the whole page, which can be shared as a picture. */
   readonly ref: Ref<HTMLDivElement>
 }
 

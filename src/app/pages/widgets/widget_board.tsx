@@ -106,7 +106,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
     const { days, dayOf } = monthOf(data)
     const words = days.map((day) => dayOf(day)?.wordCount ?? 0)
     const most = Math.max(1, ...words)
-    // The square root keeps bars visible in a month that has one very long entry.
+    // Bars show the square root of the word count. Otherwise one very long entry would make all other bars too small.
     return (
       <MonthWidget part={part} {...figuresOf(data)}>
         <MonthBars part={part} shares={words.map((count) => Math.sqrt(count / most))} />

@@ -1,7 +1,7 @@
 import { hasPendingMedia } from '#app/device/pending_media.ts'
 
 const saveDelay = 1000
-/** Maximum time in ms until a save while the user types without a pause. No more than that is lost if the phone turns off. */
+/** Maximum time in ms until a save while the user types without a pause. If the phone turns off, no more than that is lost. */
 const maxSaveDelay = 5000
 /** Delay in ms before changes are kept in browser storage. If the browser ends the page, only the last word is lost. */
 const storeDelay = 200

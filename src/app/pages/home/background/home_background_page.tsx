@@ -21,7 +21,7 @@ import styles from './home_background_page.module.css'
 import { HomeBackgroundPanel } from './home_background_panel.tsx'
 
 interface Props {
-  /** The theme whose background is edited. Without it, the app's own background is. */
+  /** The theme whose background is edited. Without it, the user edits the app's own background. */
   readonly ofTheme?: { readonly homeBg: HomeBackgroundConfig | null } | undefined
 }
 
