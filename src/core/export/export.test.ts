@@ -211,11 +211,11 @@ test.each([
   const { path, texts } = await home.toMarkdown({ flavour, exportFileType, orderDesc: true })
   expect(Object.keys(texts).filter((name) => name.endsWith('.md'))).toHaveLength(count)
   const archive = await readFile(path)
-  // Once more into the diary that it is from.
-  expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
+  // Imported into the diary that it comes from.
+  expect(await home.importFile('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
   expect(home.entries()).toEqual(before)
 
-  // Many editors take the blanks off the ends of lines, and have their own idea of empty ones.
+  // Many editors remove the whitespace at the end of lines and change the number of empty lines.
   const tidied = (text: string) =>
     text
       .replace(/^(\[TOC\])\n\n/, '')
@@ -225,7 +225,7 @@ test.each([
   const edited = Object.entries<string>(texts).map(([name, text]) => [name, tidied(text)])
   const other = await newHome()
   for (const content of [archive, Object.fromEntries(edited)]) {
-    expect(await other.takeIn('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')
+    expect(await other.importFile('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')
     const words = (entries: readonly string[]) =>
       entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
     expect(words(other.entries())).toEqual(words(before))
@@ -251,7 +251,7 @@ test('tags come back with their names and in their places, whatever signs these 
     })
   }
   for (let time = 0; time < 2; time++) {
-    await other.takeIn('markdownArchive', 'a.zip', await readFile(path))
+    await other.importFile('markdownArchive', 'a.zip', await readFile(path))
     expect(tagsOf(other)).toEqual(tagsOf(home))
   }
   expect(tagsOf(home)).toHaveLength(7)
@@ -270,7 +270,7 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
   for (const device of [home, other, other]) {
     const { db, image, images } = device
     const before = await images()
-    await device.takeIn('markdownArchive', 'a.zip', archive)
+    await device.importFile('markdownArchive', 'a.zip', archive)
     const row = db.row(diaryMediaTable, "WHERE path = 'sea.jpg'")
     expect(row?.mediaType).toBe(4)
     expect(await readFile(image(row?.thumbnailPath ?? ''), 'utf8')).toBe('waves.mp4')
@@ -286,7 +286,7 @@ test('a film that is too large to be read at once goes out and comes in whole', 
   const film = Array.from({ length: 1_000_000 }, (_, index) => index).join(' ')
   await writeFile(home.image('rain.mp3'), film)
   const other = await newHome()
-  await other.takeIn('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
+  await other.importFile('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
   expect((await readFile(other.image('rain.mp3'), 'utf8')) === film).toBe(true)
 })
 
@@ -300,7 +300,7 @@ test('an entry that ends with a heading keeps it, in either language', async () 
   for (const language of ['en', 'zh'] as const) {
     const other = await newHome()
     setCurrentLanguage(language)
-    await other.takeIn('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
+    await other.importFile('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
     expect(other.entries().filter((entry) => entry.endsWith('| Lake | 4'))).toHaveLength(4)
     expect(other.entries()).toHaveLength(7)
   }
@@ -312,7 +312,7 @@ test('an export that comes back in another time zone doubles nothing', async () 
   onTestFinished(() => void vi.unstubAllEnvs())
   vi.stubEnv('TZ', 'America/New_York')
   const before = home.entries()
-  await home.takeIn('markdownArchive', 'a.zip', await readFile(path))
+  await home.importFile('markdownArchive', 'a.zip', await readFile(path))
   expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(
     before.map((entry) => entry.split(' | ')[1]),
   )
@@ -321,10 +321,10 @@ test('an export that comes back in another time zone doubles nothing', async () 
 test('an export that comes back leaves words alone that came from another diary', async () => {
   const home = await diaryToExport()
   const notes = 'record_date,date,content,bullet_id\n2024-03-06 08:00:00,,"Verse\n\tapart",n'
-  await home.takeIn('xinGuang', 'a.csv', notes)
+  await home.importFile('xinGuang', 'a.csv', notes)
   const known = home.db.diaryPieceDao.queryDiaryById('n')
   expect(known?.event).toContain('\\tapart')
-  await home.takeIn('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
+  await home.importFile('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
   expect(home.db.diaryPieceDao.queryDiaryById('n')).toEqual(known)
 })
 
@@ -333,7 +333,7 @@ test('an entry is known again that an older version has taken in with a mark of 
   const archive = await readFile((await home.toMarkdown()).path)
   const mark = JSON.stringify({ insert: '\n<br clear="left" />\n' })
   home.db.run("UPDATE vomo_diary_piece SET event = json_insert(event, '$[#]', json(?)) WHERE id = 'a'", mark)
-  await home.takeIn('markdownArchive', 'a.zip', archive)
+  await home.importFile('markdownArchive', 'a.zip', archive)
   expect(home.entries()).toHaveLength(3)
 })
 
@@ -354,7 +354,7 @@ test('entries of one minute that say the same, or nothing, come back one by one'
   const archive = await readFile((await home.toMarkdown()).path)
   const other = await newHome()
   for (const device of [home, other, other]) {
-    await device.takeIn('markdownArchive', 'a.zip', archive)
+    await device.importFile('markdownArchive', 'a.zip', archive)
     const seen = (entries: readonly string[]) =>
       entries.filter((entry) => entry.includes('08:30')).map((entry) => entry.replace(/ \| \d+$/, ''))
     expect(seen(device.entries()).toSorted()).toEqual(seen(before).toSorted())
@@ -446,7 +446,7 @@ test('an old picture that only the text names comes along, and a deleted one doe
           ops: [...paths.map((image) => ({ insert: { image } })), { insert: 'sea\n' }],
         }),
       }),
-      // Whoever has written on in such an entry has a group in the picture's place.
+      // If the user has edited such an entry since, the picture has become a media group.
       diary('later', {
         ...onDay(7, 9),
         event: QuillDocumentHelper.migrateImageEmbedsToMediaGroup(
@@ -465,7 +465,7 @@ test('an old picture that only the text names comes along, and a deleted one doe
     expect(Object.values(texts)).not.toContain('gone')
     expect(Object.values(texts).join()).not.toContain('"ops"')
     expect(words).toContain('1 ')
-    // The exported pages show only what their data list.
+    // The exported pages show only the pictures that their data list.
     const data = texts['data/diaries.js']
     if (data) expect(data.match(/"key":"image\/old\/[^"]+"/g)).toHaveLength(2)
   }

@@ -24,131 +24,141 @@ import {
 } from './entry_rows.ts'
 import type { Change, ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
-import type { KeptMedia } from './media_importer.ts'
+import type { PlacedMedia } from './media_importer.ts'
 import { placeMedias } from './place_medias.ts'
 
 export interface AddOptions {
-  /** Told by the source's name, where two diaries count their entries from 1. */
+  /** Prefix for an id that another entry has already: two sources may both number their entries from 1. */
   readonly source: string
   readonly updateTime: Millis
-  /** When entries that this run has written were changed in the other diary, by their ids. */
+  /** When the entries that this run has written were last changed in the other app, by entry id. */
   readonly written: Map<string, number>
   readonly changes: ImportedChanges
 }
 
 /**
- * The id under which the diary has an entry, or will have it, and its row if there is one. When its words were changed
- * here and later in the other diary too, both stay, each in an entry of its own.
+ * Returns the id for an imported entry, and its current row if there is one. If the text was changed here and later in the
+ * other app too, both versions stay: the imported one becomes an entry of its own.
  */
 export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, changes, written }: AddOptions) {
-  const { id, createTime, hasOwnId = createTime === undefined } = entry
-  // Its date may have been changed there, or its source tells no time zone and the person is in another one.
-  const hasItsWords = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
-  const wouldLose = (known: DiaryPieceData) =>
+  const { id, createTime, isIdFromText = createTime === undefined } = entry
+  // The same text is the same entry, even if its creation time differs: the date may have been changed in the other app, or the
+  // source has no time zone and the user has moved to another one.
+  const hasSameText = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
+  const isConflict = (known: DiaryPieceData) =>
     changedAt(entry) > known.updateTime &&
     !written.has(known.id) &&
-    changes.hasOwnWords(known, entry.updateTime === undefined)
+    changes.hasLocalText(known, entry.updateTime === undefined)
   for (const own of [id, `${source}_${id}`]) {
     const known = db.row(diaryPiece, 'WHERE id = ?', own)
-    if (!known || hasOwnId || isGone(known) || hasItsWords(known)) return { id: own, known }
-    if (known.createTime === createTime && !wouldLose(known)) return { id: own, known }
+    if (!known || isIdFromText || isDeletedForGood(known) || hasSameText(known)) return { id: own, known }
+    if (known.createTime === createTime && !isConflict(known)) return { id: own, known }
   }
   const own = `${source}_${id}_${createTime}`
   return { id: own, known: db.row(diaryPiece, 'WHERE id = ?', own) }
 }
 
-/** Deleted for good: whoever takes it in again gets what the other diary has, and nothing that was written here. */
-const isGone = ({ deletedTime }: DiaryPieceData) => deletedTime > 0
+/**
+ * Whether the entry was deleted for good. Importing it again restores what the archive has, and nothing that was written here.
+ */
+const isDeletedForGood = ({ deletedTime }: DiaryPieceData) => deletedTime > 0
 
 /**
- * Writes entries with all that they bring, or none of them. An entry that the diary has already comes home from the
- * recycle bin and gets what it lacks; its words change only when they were changed later in the other diary than here.
+ * Writes entries with their media, comments and tags in one transaction. An entry that exists already is restored from the
+ * recycle bin and gets what it lacks. Its text is replaced only if it was changed later in the other app than here.
  */
 export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {
     const changes = entries.flatMap((ready) => addEntry(db, ready, options))
-    options.changes.note(options.updateTime, changes)
+    options.changes.record(options.updateTime, changes)
   })
 }
 
 function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const { entry, medias } = ready
   const { updateTime } = options
-  const fresh = entryRow(entry, entry.id, updateTime)
-  // Nearly all are new, and to ask for each first takes as long as to write it.
-  const isNew = db.insertIfMissing(diaryPiece, fresh)
+  const newRow = entryRow(entry, entry.id, updateTime)
+  // Nearly all entries are new. Searching for each one first would take as long as writing it.
+  const isNew = db.insertIfMissing(diaryPiece, newRow)
   const { id, known } = isNew ? { id: entry.id } : resolveEntryId(db, entry, options)
-  const row = { ...fresh, id }
+  const row = { ...newRow, id }
   const changed = changedAt(entry)
-  const before = options.written.get(id)
-  // Some diaries have a file for each device, and an entry in several of them.
+  const writtenVersion = options.written.get(id)
+  // An archive may have a file for each device, with the same entry in several of them. An entry that this run has written is
+  // therefore compared with that version, not with its row.
   const isLater = (known: DiaryPieceData) =>
-    isGone(known) ||
+    isDeletedForGood(known) ||
     changed > known.updateTime ||
     (canChange(entry) &&
       known.event !== entry.event &&
       options.changes.isStillEarlier(known, entry.changeTime))
-  const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
+  const isNewer = known && (writtenVersion === undefined ? isLater(known) : changed >= writtenVersion)
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
   if (known?.deleted) moveDiary(db, id, 'home', now())
-  if (known && isGone(known)) leaveOut(db, id, entry)
-  if (isNewer) db.update(diaryPiece, { ...row, ...(!isGone(known) && keptOf(known, entry)) }, 'id = ?', id)
+  if (known && isDeletedForGood(known)) markLocalAdditionsDeleted(db, id, entry)
+  if (isNewer)
+    db.update(diaryPiece, { ...row, ...(!isDeletedForGood(known) && keptFields(known, entry)) }, 'id = ?', id)
   addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, updateTime)
-  const place = { id, isKnown: known !== undefined }
-  addComments(db, place, ready, updateTime)
-  addTags(db, place, ready)
+  const target = { id, isKnown: known !== undefined }
+  addComments(db, target, ready, updateTime)
+  addTags(db, target, ready)
   if (isNewer) placeMedias(db, id, updateTime)
-  const brings = medias.length + (entry.comments?.length ?? 0)
-  if (isNewer || (known && brings > 0)) db.update(diaryPiece, countMediasAndComments(db, id), 'id = ?', id)
+  const addedCount = medias.length + (entry.comments?.length ?? 0)
+  if (isNewer || (known && addedCount > 0))
+    db.update(diaryPiece, countMediasAndComments(db, id), 'id = ?', id)
   return !known || isNewer ? changeOf(entry, id) : []
 }
 
-/** What was added here to an entry that was deleted for good stays deleted: comments, and photos whose files went with it. */
-function leaveOut(db: AppDb, id: string, { comments = [] }: ImportedEntry): void {
+/**
+ * Marks as deleted what was added here to an entry before it was deleted for good: comments that the archive doesn't have, and
+ * photos whose files were deleted with the entry.
+ */
+function markLocalAdditionsDeleted(db: AppDb, id: string, { comments = [] }: ImportedEntry): void {
   const removed = { deleted: true, updateTime: now() }
-  const its = JSON.stringify(comments.map((comment) => comment.id))
-  db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${inJsonArray}`, id, its)
+  const importedIds = JSON.stringify(comments.map((comment) => comment.id))
+  db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${inJsonArray}`, id, importedIds)
   for (const { path } of db.rows(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)) {
     const name = storedName(path)
     if (name && !existsSync(join(db.imageFolder, name))) db.update(diaryMediaTable, removed, 'path = ?', path)
   }
 }
 
-interface Place {
+interface TargetEntry {
   readonly id: string
-  /** Whether the diary had the entry before. */
+  /** Whether the database had the entry before. */
   readonly isKnown: boolean
 }
 
 function addComments(
   db: AppDb,
-  { id: diary, isKnown }: Place,
+  { id: diary, isKnown }: TargetEntry,
   { entry, mediasOfComments }: ReadyEntry,
   updateTime: Millis,
 ): void {
-  // An exported text doesn't tell the blanks at the end of one.
-  const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
-  const blanks = ' \t\n'
+  // An exported comment has lost the whitespace at its end.
+  const findSameComment = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
+  const whitespace = ' \t\n'
   for (const comment of entry.comments ?? []) {
-    if (isKnown && db.get(isSaid, diary, blanks, comment.comment, blanks)) continue
+    if (isKnown && db.get(findSameComment, diary, whitespace, comment.comment, whitespace)) continue
     const medias = mediasOfComments.get(comment.id) ?? []
     db.insertIfMissing(diaryComment, commentRow(comment, diary, medias.length, updateTime))
     addMedias(db, { diary: null, comment: comment.id }, medias, comment.time, updateTime)
   }
 }
 
-function addTags(db: AppDb, { id: pieceId, isKnown }: Place, { entry, tagIds }: ReadyEntry): void {
-  // Also one that was taken off here: it stays off. The plus keeps the database from looking through all that have the tag.
-  const hadIt = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
+function addTags(db: AppDb, { id: pieceId, isKnown }: TargetEntry, { entry, tagIds }: ReadyEntry): void {
+  // This also finds a tag that the user has removed from the entry: it stays removed. The plus sign keeps SQLite from using the
+  // index of `tag_id` and reading all entries with that tag.
+  const findTagRelation = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
   for (const [position, tagId] of tagIds.entries()) {
-    if (isKnown && db.get(hadIt, pieceId, tagId)) continue
+    if (isKnown && db.get(findTagRelation, pieceId, tagId)) continue
     db.insertIfMissing(diaryPieceTagRel, tagRow(pieceId, entry, tagId, position))
   }
 }
 
-/** What new words don't touch: whatever the other diary doesn't tell, and that nobody may read them here. */
-function keptOf({ blur, date, time, createTime, ...known }: DiaryPieceData, entry: ImportedEntry) {
+/** Returns the fields that a newer text doesn't replace: the blur, and everything that the other app doesn't provide. */
+function keptFields({ blur, date, time, createTime, ...known }: DiaryPieceData, entry: ImportedEntry) {
   return {
     blur,
     mood: entry.mood || known.mood,
@@ -161,14 +171,14 @@ function keptOf({ blur, date, time, createTime, ...known }: DiaryPieceData, entr
 function addMedias(
   db: AppDb,
   owner: MediaOwner,
-  medias: readonly KeptMedia[],
+  medias: readonly PlacedMedia[],
   createTime: Millis,
   updateTime: Millis,
 ): void {
   const paths = new Set<string>()
   for (const row of mediaRows(owner, medias, createTime, updateTime)) {
     const stored = row.path
-    // Nearly always the path is free, and to ask first takes half as long again.
+    // Nearly always the path is free. Checking it first would make the import of media half as slow again.
     if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {
       row.path = uniquePath(db, stored, owner, paths)
       db.insertIfMissing(diaryMediaTable, row)

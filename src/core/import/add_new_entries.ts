@@ -17,8 +17,8 @@ import {
 } from './entry_rows.ts'
 
 /**
- * Writes entries of which the diary has nothing yet, while the next ones are read. It fails, and writes nothing, when the
- * diary has any of it: another entry may show the same photo.
+ * Writes new entries in a worker thread, while the next ones are read. Throws and writes nothing if any of their rows exists
+ * already, for example because another entry has the same photo.
  */
 export async function addNewEntries(
   thread: BulkInsertThread,
@@ -26,8 +26,8 @@ export async function addNewEntries(
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {
   const rows = new NewRows()
-  for (const ready of entries) gather(rows, ready, updateTime)
-  changes.note(
+  for (const ready of entries) collectRows(rows, ready, updateTime)
+  changes.record(
     updateTime,
     entries.flatMap(({ entry }) => changeOf(entry, entry.id)),
     rows,
@@ -36,7 +36,7 @@ export async function addNewEntries(
   for (const { entry } of entries) written.set(entry.id, changedAt(entry))
 }
 
-function gather(
+function collectRows(
   rows: NewRows,
   { entry, tagIds, medias, mediasOfComments }: ReadyEntry,
   updateTime: Millis,

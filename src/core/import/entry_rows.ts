@@ -11,15 +11,15 @@ import type { MediaOwner } from '#core/db/media/unique_path.ts'
 import { type Change, textChecksum } from './imported_changes.ts'
 import type { ImportedComment, ImportedEntry } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
-import type { KeptMedia } from './media_importer.ts'
+import type { PlacedMedia } from './media_importer.ts'
 
-/** An entry whose media lie in the image folder by now. */
+/** An entry whose media files have been copied into the image folder. */
 export interface ReadyEntry {
   readonly entry: ImportedEntry
   readonly tagIds: readonly string[]
-  /** The media of the entry, and of its comments by their ids. */
-  readonly medias: readonly KeptMedia[]
-  readonly mediasOfComments: ReadonlyMap<string, readonly KeptMedia[]>
+  /** Media of the entry itself. `mediasOfComments` has those of its comments, by comment id. */
+  readonly medias: readonly PlacedMedia[]
+  readonly mediasOfComments: ReadonlyMap<string, readonly PlacedMedia[]>
 }
 
 export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): Partial<DiaryPieceData> {
@@ -46,14 +46,14 @@ export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): 
   }
 }
 
-/** Their paths may be taken. */
+/** Returns the rows for media. Their paths may be taken by other rows. */
 export function mediaRows(
   { diary, comment }: MediaOwner,
-  medias: readonly KeptMedia[],
+  medias: readonly PlacedMedia[],
   createTime: Millis,
   updateTime: Millis,
 ): (Partial<DiaryMediaTableData> & { path: string })[] {
-  const films = medias.filter(({ media }) => media.filmOf !== undefined)
+  const films = medias.filter(({ media }) => media.videoOf !== undefined)
   const photos = films.length > 0 ? medias.filter((one) => !films.includes(one)) : medias
   return photos.map(({ media: { name, title = name, position, mediaType, extraInfo }, path, size }) => ({
     path,
@@ -66,7 +66,7 @@ export function mediaRows(
     comment,
     createTime,
     updateTime,
-    thumbnailPath: films.find(({ media }) => media.filmOf === name)?.path,
+    thumbnailPath: films.find(({ media }) => media.videoOf === name)?.path,
   }))
 }
 
@@ -86,16 +86,19 @@ export function tagRow(
   position: number,
 ): DiaryPieceTagRelCompanion {
   const id = importedId(time, `diary_${pieceId}_tag_${tagId}`)
-  // An entry shows its tags in the order in which it got them.
+  // An entry shows its tags in the order of these times.
   return { id, pieceId, tagId, createTime: (now() + position) as Millis }
 }
 
 export const changedAt = ({ changeTime, updateTime }: ImportedEntry): number => changeTime ?? updateTime ?? 0
 
-/** Other ids are made of the words, or found by them in an export of our own, which says them less exactly. */
-export const canChange = ({ createTime, hasOwnId }: ImportedEntry): boolean =>
-  createTime !== undefined && !hasOwnId
+/**
+ * Whether a later import can replace the text of this entry. It can't if the id was made from the text, or if the entry comes
+ * from an export of this app, which has the text in a less exact form.
+ */
+export const canChange = ({ createTime, isIdFromText }: ImportedEntry): boolean =>
+  createTime !== undefined && !isIdFromText
 
-/** What is to be known of an entry whose words are from now on those of the other diary. */
+/** Returns the record for `ImportedChanges` when the text of an entry comes from the other app. */
 export const changeOf = (entry: ImportedEntry, id: string): Change[] =>
   canChange(entry) ? [[id, changedAt(entry), textChecksum(entry.event)]] : []

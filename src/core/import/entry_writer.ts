@@ -9,7 +9,7 @@ import { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import type { ImportedTags } from './imported_tags.ts'
 import { isFatal } from './is_fatal.ts'
-import type { KeptMedia, MediaImporter, WantedMedia } from './media_importer.ts'
+import type { MediaImporter, PlacedMedia, WantedMedia } from './media_importer.ts'
 
 interface Parts {
   readonly db: AppDb
@@ -17,69 +17,73 @@ interface Parts {
   readonly updateTime: Millis
   readonly tags: ImportedTags
   readonly medias: MediaImporter
-  /** One can't be written; all others are. */
+  /** Called for an entry that can't be written. The others are still written. */
   readonly onLost: (id: string, error: unknown) => void
 }
 
-/** Small enough that nobody waits for them, large enough that the disk is asked seldom. */
-const entriesAtOnce = 400
-const bytesAtOnce = 64 << 20
-/** So few are written sooner than a thread begins. */
-const manyEntries = 200
+/** Limits of a batch: small enough not to delay others who write, and large enough to need few fsyncs. */
+const maxEntriesInBatch = 400
+const maxBytesInBatch = 64 << 20
+/** Fewer entries are written faster than a worker thread starts. */
+const minEntriesForThread = 200
 
-/** Writes entries with all that they bring, a good many at once, while the next ones are read. */
+/** Writes entries with their media, comments and tags in batches, while the next entries are read. */
 export class EntryWriter {
   count = 0
   mediaCount = 0
   readonly #parts: Parts
   readonly #options: AddOptions
-  readonly #adding: BulkInsertThread
+  readonly #insertThread: BulkInsertThread
   #batch: ImportedEntry[] = []
-  /** Of the media that these bring. */
+  /** Total size of the media files in the current batch. */
   #bytes = 0
-  #bringsFiles = false
+  #hasFiles = false
   #writing: Promise<void> | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
     const { db, source, updateTime } = parts
     this.#options = { source, updateTime, written: new Map(), changes: new ImportedChanges(db) }
-    this.#adding = new BulkInsertThread(db)
+    this.#insertThread = new BulkInsertThread(db)
   }
 
-  take(entry: ImportedEntry): void {
+  add(entry: ImportedEntry): void {
     this.#batch.push(entry)
     for (const { medias = [] } of [entry, ...(entry.comments ?? [])]) {
       for (const { file } of medias) {
         if (!file) continue
         this.#bytes += file.size
-        this.#bringsFiles = true
+        this.#hasFiles = true
       }
     }
   }
 
   get isFull(): boolean {
-    return this.#batch.length >= entriesAtOnce || this.#bytes >= bytesAtOnce
+    return this.#batch.length >= maxEntriesInBatch || this.#bytes >= maxBytesInBatch
   }
 
-  /** Waits only for what was on its way to the disk before. */
-  async goOn(): Promise<void> {
-    const before = this.#writing
-    // The names of files are given in their order, and a full disk must not be left with photos that no entry has.
-    if (this.#bringsFiles) await this.#ended(before)
-    this.#writing = this.#write(before)
-    // It is told when somebody waits for it.
+  /** Starts writing the current batch. Waits only for the batch before it. */
+  async writeBatch(): Promise<void> {
+    const previous = this.#writing
+    // File names are assigned in the order of the entries, and a full disk must not leave photos behind that belong to no
+    // entry.
+    if (this.#hasFiles) await this.#waitFor(previous)
+    this.#writing = this.#writeAfter(previous)
+    // The error is thrown by the next call that waits for this batch.
     this.#writing.catch(() => {})
-    await this.#ended(before)
+    await this.#waitFor(previous)
   }
 
   async finish(): Promise<void> {
-    await this.goOn()
-    await this.#ended(this.#writing)
+    await this.writeBatch()
+    await this.#waitFor(this.#writing)
   }
 
-  /** What goes wrong costs one file of the archive, and not all that come after it. */
-  async #ended(writing: Promise<void> | undefined): Promise<void> {
+  /**
+   * Waits for a batch. After an error the writer is reset, so that only one file of the archive is lost and the next ones can
+   * be imported.
+   */
+  async #waitFor(writing: Promise<void> | undefined): Promise<void> {
     try {
       await writing
     } catch (error) {
@@ -89,45 +93,48 @@ export class EntryWriter {
     }
   }
 
-  /** Resolves when nothing is on its way to the disk any more, however that has ended. */
+  /** Resolves when no write is pending any more, even if the last one has failed. */
   async settle(): Promise<void> {
     await this.#writing?.catch(() => {})
   }
 
   close(): Promise<void> {
-    return this.#adding.close()
+    return this.#insertThread.close()
   }
 
-  async #write(before: Promise<void> | undefined): Promise<void> {
+  async #writeAfter(previous: Promise<void> | undefined): Promise<void> {
     const entries = this.#batch
     this.#batch = []
     this.#bytes = 0
-    const adding = entries.length > 0 ? this.#add(entries, before) : undefined
-    // After an error nothing is on its way any more.
-    await Promise.allSettled([before, adding])
-    await before
+    const adding = entries.length > 0 ? this.#add(entries, previous) : undefined
+    // Waits for both, so that no write is pending when an error is thrown.
+    await Promise.allSettled([previous, adding])
+    await previous
     await adding
   }
 
-  async #add(entries: readonly ImportedEntry[], before: Promise<void> | undefined): Promise<void> {
-    const taken = this.#taken(entries)
-    const ready = await this.#ready(entries, taken)
-    const areManyNew = taken.size === 0 && entries.length >= manyEntries
-    if (areManyNew && (await this.#addBeside(ready))) return this.#sum(ready)
-    await before
+  async #add(entries: readonly ImportedEntry[], previous: Promise<void> | undefined): Promise<void> {
+    const existing = this.#existingIds(entries)
+    const ready = await this.#prepare(entries, existing)
+    const areManyNew = existing.size === 0 && entries.length >= minEntriesForThread
+    if (areManyNew && (await this.#addInThread(ready))) return this.#count(ready)
+    await previous
     try {
       addEntries(this.#parts.db, ready, this.#options)
-      this.#sum(ready)
+      this.#count(ready)
     } catch (error) {
       if (isFatal(error)) throw error
-      for (const one of ready) this.#writeAlone(one)
+      for (const readyEntry of ready) this.#writeAlone(readyEntry)
     }
   }
 
-  /** One photo that stands in two entries is enough to end it: then the careful way is left. */
-  async #addBeside(ready: readonly ReadyEntry[]): Promise<boolean> {
+  /**
+   * Returns whether the worker thread has written all entries. It fails if, for example, two entries have the same photo. Then
+   * `addEntries` must write them, which resolves such conflicts.
+   */
+  async #addInThread(ready: readonly ReadyEntry[]): Promise<boolean> {
     try {
-      await addNewEntries(this.#adding, ready, this.#options)
+      await addNewEntries(this.#insertThread, ready, this.#options)
       return true
     } catch (error) {
       if (isFatal(error)) throw error
@@ -135,22 +142,22 @@ export class EntryWriter {
     }
   }
 
-  #writeAlone(one: ReadyEntry): void {
+  #writeAlone(readyEntry: ReadyEntry): void {
     try {
-      addEntries(this.#parts.db, [one], this.#options)
-      this.#sum([one])
+      addEntries(this.#parts.db, [readyEntry], this.#options)
+      this.#count([readyEntry])
     } catch (error) {
-      this.#parts.onLost(one.entry.id, error)
+      this.#parts.onLost(readyEntry.entry.id, error)
     }
   }
 
-  #sum(added: readonly ReadyEntry[]): void {
+  #count(added: readonly ReadyEntry[]): void {
     this.count += added.length
     for (const { medias } of added) this.mediaCount += medias.filter(({ media }) => media.file).length
   }
 
-  /** Which of their ids the diary has already. */
-  #taken(entries: readonly ImportedEntry[]): ReadonlySet<string> {
+  /** Returns which of the entries' ids exist in the database. */
+  #existingIds(entries: readonly ImportedEntry[]): ReadonlySet<string> {
     const ids = JSON.stringify(entries.map(({ id }) => id))
     const known = this.#parts.db.all<{ id: string }>(
       `SELECT id FROM vomo_diary_piece WHERE id ${inJsonArray}`,
@@ -159,24 +166,26 @@ export class EntryWriter {
     return new Set(known.map(({ id }) => id))
   }
 
-  async #ready(entries: readonly ImportedEntry[], taken: ReadonlySet<string>): Promise<ReadyEntry[]> {
+  async #prepare(entries: readonly ImportedEntry[], existing: ReadonlySet<string>): Promise<ReadyEntry[]> {
     const { db, tags, medias } = this.#parts
     const wanted: WantedMedia[] = []
     for (const entry of entries) {
-      const { id, known } = taken.has(entry.id) ? resolveEntryId(db, entry, this.#options) : { id: entry.id }
+      const { id, known } = existing.has(entry.id)
+        ? resolveEntryId(db, entry, this.#options)
+        : { id: entry.id }
       const isKnown = known !== undefined
       for (const media of entry.medias ?? []) wanted.push({ media, owner: id, isKnown })
       for (const { id: owner, medias = [] } of entry.comments ?? [])
         for (const media of medias) wanted.push({ media, owner, isKnown })
     }
-    const kept = await medias.keep(wanted)
-    const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
-      medias.flatMap((media) => kept.get(media) ?? [])
+    const imported = await medias.importFiles(wanted)
+    const importedOf = (medias: ImportedEntry['medias'] = []): PlacedMedia[] =>
+      medias.flatMap((media) => imported.get(media) ?? [])
     return entries.map((entry) => ({
       entry,
       tagIds: tags.idsOf(entry.tags ?? []),
-      medias: keptOf(entry.medias),
-      mediasOfComments: new Map((entry.comments ?? []).map(({ id, medias }) => [id, keptOf(medias)])),
+      medias: importedOf(entry.medias),
+      mediasOfComments: new Map((entry.comments ?? []).map(({ id, medias }) => [id, importedOf(medias)])),
     }))
   }
 }

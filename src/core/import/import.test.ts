@@ -28,7 +28,7 @@ const journal = (...entries: unknown[]) => json({ entries })
 
 test('a picture is never replaced by another one of its name, and two entries can have the same one', async () => {
   const home = await newHome()
-  await home.takeIn('dayOne', '1.zip', {
+  await home.importFile('dayOne', '1.zip', {
     'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')),
     'photos/IMG_1.jpg': 'sea',
   })
@@ -37,7 +37,7 @@ test('a picture is never replaced by another one of its name, and two entries ca
     'photos/IMG_1.jpg': 'wind',
   }
   for (let time = 0; time < 2; time++) {
-    await home.takeIn('dayOne', '2.zip', second)
+    await home.importFile('dayOne', '2.zip', second)
     const medias = home.db.diaryPieceDao.getDiaries().map(({ medias }) => medias.map(({ path }) => path))
     expect(await Promise.all(medias.flat().map((path) => readFile(home.image(path), 'utf8')))).toEqual([
       'sea',
@@ -54,7 +54,7 @@ test('a picture takes no name under which another one is still to come from else
   db.add({ diaries: [rowOf.diary('theirs')], medias: [rowOf.media('IMG_1.jpg', { diary: 'theirs' })] })
   const archive = { 'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')), 'photos/IMG_1.jpg': 'sea' }
   for (let time = 0; time < 2; time++) {
-    await home.takeIn('dayOne', 'a.zip', archive)
+    await home.importFile('dayOne', 'a.zip', archive)
     expect(existsSync(image('IMG_1.jpg'))).toBe(false)
     const photos = db.diaryPieceDao.queryDiaryById('A')?.medias ?? []
     expect(await Promise.all(photos.map(({ path }) => readFile(image(path), 'utf8')))).toEqual(['sea'])
@@ -69,7 +69,7 @@ test('two devices that take in the same two diaries have each picture once, in w
   ] as const) {
     for (const id of ids) {
       const journals = { 'a.json': journal(dayOneEntry(id, id, 'IMG_1')) }
-      await home.takeIn('dayOne', 'a.zip', { ...journals, 'photos/IMG_1.jpg': `photo of ${id}` })
+      await home.importFile('dayOne', 'a.zip', { ...journals, 'photos/IMG_1.jpg': `photo of ${id}` })
     }
   }
   await hearOfEachOther([phone.db, tablet.db])
@@ -89,7 +89,7 @@ test('two devices that take in the same two diaries have each picture once, in w
 test('two pictures whose names differ only by large and small letters have room on every disk', async () => {
   const home = await newHome()
   const takeIn = (uuid: string, photo: string, content: string) =>
-    home.takeIn('dayOne', 'a.zip', {
+    home.importFile('dayOne', 'a.zip', {
       'a.json': journal(dayOneEntry(uuid, '', photo)),
       [`photos/${photo}.jpg`]: content,
     })
@@ -101,7 +101,7 @@ test('two pictures whose names differ only by large and small letters have room 
 test('importing again brings back what is missing, and takes over only what was changed later there', async () => {
   const home = await newHome()
   const entries = [dayOneEntry('A', 'old'), dayOneEntry('B', 'old'), dayOneEntry('C', 'old')]
-  await home.takeIn('dayOne', '1.zip', { 'a.json': journal(...entries) })
+  await home.importFile('dayOne', '1.zip', { 'a.json': journal(...entries) })
   const [, b, c] = home.db.diaryPieceDao.getDiaries()
   if (!b || !c) throw new Error('not imported')
   home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
@@ -110,7 +110,7 @@ test('importing again brings back what is missing, and takes over only what was 
   home.db.run("UPDATE vomo_diary_piece SET mood = '🌙', blur = 1 WHERE id = 'A'")
 
   const later = { ...dayOneEntry('A', 'new'), modifiedDate: '2999-01-01' }
-  await home.takeIn('dayOne', '2.zip', { 'a.json': journal(later, ...entries.slice(1)) })
+  await home.importFile('dayOne', '2.zip', { 'a.json': journal(later, ...entries.slice(1)) })
   expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['new', 'mine', 'old'])
   expect(home.db.diaryPieceDao.getDiaries()[0]).toMatchObject({ mood: '🌙', blur: true })
 })
@@ -119,7 +119,7 @@ test('an entry that was deleted for good comes in again as the archive has it, a
   const home = await newHome()
   const { diaryPieceDao, diaryCommentDao } = home.db
   const archive = { 'a.json': journal(dayOneEntry('A', 'old', 'x')), 'photos/x.jpg': 'sea' }
-  await home.takeIn('dayOne', '1.zip', archive)
+  await home.importFile('dayOne', '1.zip', archive)
   for (const isForgotten of [false, true]) {
     const [opened] = diaryPieceDao.getDiaries()
     if (!opened) throw new Error('not imported')
@@ -133,7 +133,7 @@ test('an entry that was deleted for good comes in again as the archive has it, a
     diaryPieceDao.deleteDiariesForGood(['A'], now())
     if (isForgotten) purgeDeletedText(home.db, (now() + 1000) as Millis)
 
-    await home.takeIn('dayOne', '2.zip', archive)
+    await home.importFile('dayOne', '2.zip', archive)
     const [{ event, mood, comments, medias } = opened] = diaryPieceDao.getDiaries()
     expect({ event, mood, comments }).toEqual({ event: opened.event, mood: '', comments: [] })
     expect(await Promise.all(medias.map(({ path }) => readFile(home.image(path), 'utf8')))).toEqual(['sea'])
@@ -146,7 +146,8 @@ test('what was written in the other diary before the import, and exported after 
     ...dayOneEntry(uuid, text),
     modifiedDate: new Date(Date.now() - minutes * 60_000).toISOString(),
   })
-  const takeIn = (...entries: unknown[]) => home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  const takeIn = (...entries: unknown[]) =>
+    home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   await takeIn(at('A', 'old', 60), at('B', 'old', 60))
   const [, b] = home.db.diaryPieceDao.getDiaries()
   if (!b) throw new Error('not imported')
@@ -162,7 +163,7 @@ test('words that were changed here stay, also when the other diary has later one
   const home = await newHome()
   const takeIn = (text: string, modifiedDate: string) => {
     const entry = { ...dayOneEntry('A', text, 'P'), modifiedDate }
-    return home.takeIn('dayOne', 'a.zip', { 'a.json': journal(entry), 'photos/P.jpg': 'lake' })
+    return home.importFile('dayOne', 'a.zip', { 'a.json': journal(entry), 'photos/P.jpg': 'lake' })
   }
   await takeIn('old', '2020-01-01')
   const [a] = home.db.diaryPieceDao.getDiaries()
@@ -183,7 +184,7 @@ test('words stay that were changed in a diary which an older version or another 
   const home = await newHome()
   const takeIn = (text: string, modifiedDate: string) => {
     const entries = ['A', 'B', 'C'].map((id) => ({ ...dayOneEntry(id, text), modifiedDate }))
-    return home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+    return home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   }
   await takeIn('old', '2020-01-01')
   home.db.run('DELETE FROM diary_imported')
@@ -205,7 +206,7 @@ test('words that were changed in a diary without times of change come with its n
   const home = await newHome()
   const takeIn = (words: string) => {
     const rows = ['a', 'b'].map((id) => `2024-03-05,,${words},${id}`)
-    return home.takeIn('xinGuang', 'a.csv', ['record_date,date,content,bullet_id', ...rows].join('\n'))
+    return home.importFile('xinGuang', 'a.csv', ['record_date,date,content,bullet_id', ...rows].join('\n'))
   }
   await takeIn('old')
   const b = home.db.diaryPieceDao.queryDiaryById('b')
@@ -229,12 +230,12 @@ test.each([
   '%s: an entry without a date is no new one when it comes again',
   async (source, name, content) => {
     const home = await newHome()
-    await home.takeIn(source, name, content)
+    await home.importFile(source, name, content)
     const [entry] = home.db.diaryPieceDao.getDiaries()
     if (!entry) throw new Error('not imported')
     home.db.diaryPieceDao.saveDiary({ ...entry, event: '[{"insert":"mine\\n"}]' }, entry)
     await sleep(5)
-    await home.takeIn(source, name, content)
+    await home.importFile(source, name, content)
     expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
       { event: '[{"insert":"mine\\n"}]', time: entry.time },
     ])
@@ -251,12 +252,12 @@ test('a photo that new words show no more stands below them, and one that they s
   const inText = () =>
     home.db.diaryPieceDao.getDiaries()[0]?.medias.map(({ extraInfo }) => extraInfo?.isInDiary ?? false)
   const files = { 'photos/x.jpg': 'x', 'photos/y.jpg': 'y' }
-  await home.takeIn('dayOne', '1.zip', {
+  await home.importFile('dayOne', '1.zip', {
     'a.json': journal(entry('![](dayone-moment://x)', '2020-01-01')),
     ...files,
   })
   expect(inText()).toEqual([true, false])
-  await home.takeIn('dayOne', '2.zip', {
+  await home.importFile('dayOne', '2.zip', {
     'a.json': journal(entry('![](dayone-moment://y)', '2999-01-01')),
     ...files,
   })
@@ -270,7 +271,7 @@ test('a photo within a text has its own shape, whichever way the camera was held
     ...dayOneEntry('A', '![](dayone-moment://x)'),
     photos: [{ md5: 'x', type: 'jpg', identifier: 'x' }],
   }
-  await home.takeIn('dayOne', 'a.zip', {
+  await home.importFile('dayOne', 'a.zip', {
     'a.json': journal(entry),
     'photos/x.jpg': await photo.withMetadata({ orientation: 6 }).jpeg().toBuffer(),
   })
@@ -287,10 +288,10 @@ test('of an entry that is in several files of a diary, the newest words count', 
     'phone.json': data('new', 1.63e12),
     'tablet.json': data('older', 1.6e12),
   }
-  await home.takeIn('oneDiary', 'a.zip', { ...files, 'a.jpg': 'a' })
+  await home.importFile('oneDiary', 'a.zip', { ...files, 'a.jpg': 'a' })
   expect(home.entries()).toEqual(['9/13/2020 20:26 | new | a.jpg | 3'])
   const rows = 'record_date,date,content,bullet_id\n2024-03-05,,first,b\n2024-03-05,,second,b'
-  await home.takeIn('xinGuang', 'a.csv', rows)
+  await home.importFile('xinGuang', 'a.csv', rows)
   expect(home.entries()).toHaveLength(2)
   expect(home.entries()[1]).toContain('second')
 })
@@ -310,10 +311,10 @@ test.each([
   async (source, name, content) => {
     const home = await newHome()
     onTestFinished(() => void vi.unstubAllEnvs())
-    await home.takeIn(source, name, content)
+    await home.importFile(source, name, content)
     const { length } = home.entries()
     vi.stubEnv('TZ', 'America/New_York')
-    await home.takeIn(source, name, content)
+    await home.importFile(source, name, content)
     expect(home.entries()).toHaveLength(length)
   },
 )
@@ -321,7 +322,7 @@ test.each([
 test('two diaries that number their entries alike keep them all', async () => {
   const home = await newHome()
   for (const name of ['1.zip', '2.zip', '1.zip']) {
-    await home.takeIn('dayOne', name, {
+    await home.importFile('dayOne', name, {
       'a.json': journal(dayOneEntry('1', name, undefined, Number(name[0]))),
     })
   }
@@ -337,15 +338,15 @@ test('nothing in a hostile archive leads out of it', async () => {
     'C:\\2024-01-01.md': 'drive',
     'a\\..\\2024-01-02.md': 'fine',
   })
-  expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toContain('1 diary. 4 ')
+  expect(await home.importFile('markdownArchive', 'a.zip', archive)).toContain('1 diary. 4 ')
   const link = await zipOf({ '2024-01-03.md': '/etc/passwd' }, { unixMode: 0o120777 })
-  expect(await home.takeIn('markdownArchive', 'b.zip', link)).toContain('0 diaries. 1 ')
-  // A small file that unfolds into a large one says that it is small.
+  expect(await home.importFile('markdownArchive', 'b.zip', link)).toContain('0 diaries. 1 ')
+  // A zip bomb: a large file whose header says that it has 10 bytes.
   const bomb = Buffer.from(
     await zipOf({ 'a.json': journal(dayOneEntry('A', '', 'P')), 'photos/P.jpg': '0'.repeat(9e6) }),
   )
   bomb.writeUInt32LE(10, bomb.lastIndexOf('PK\x01\x02') + 24)
-  expect(await home.takeIn('dayOne', 'c.zip', bomb)).toContain('1 diary. 1 ')
+  expect(await home.importFile('dayOne', 'c.zip', bomb)).toContain('1 diary. 1 ')
   expect(await home.images()).toEqual([])
   expect(home.entries()).toEqual(['1/1/2020 12:00 | 0', '1/2/2024 00:00 | fine | 4'])
 })
@@ -358,13 +359,13 @@ test('a journal that breaks off gives what it has, and one that would fill the m
     'b.json': `{"entries":[${'{},'.repeat(2e7)}{}]}`,
     'c.json': `{"entries":[{"uuid":"D","text":[${'[],'.repeat(3e6)}[]]}]}`,
   }
-  expect(await home.takeIn('dayOne', 'a.zip', archive)).toContain('2 diaries. 3 ')
+  expect(await home.importFile('dayOne', 'a.zip', archive)).toContain('2 diaries. 3 ')
   expect(home.entries()).toEqual(['1/1/2020 12:00 | "}],[{" | 7', '1/1/2020 12:00 | b | 1'])
 })
 
 test('an export of another version of the diary comes in with all lines of its comments', async () => {
   const home = await newHome()
-  await home.takeIn(
+  await home.importFile(
     'markdownFile',
     'a.md',
     `[TOC]
@@ -403,7 +404,7 @@ and *no*
 test('a text that is made to be read for ever is read in a moment', async () => {
   const home = await newHome()
   const start = '[TOC]\n\n# 2024 Year\n## 3/2024\n### 3/5/2024\nTime：`07:30` `Mood` \n'
-  await home.takeIn('markdownFile', 'a.md', `${start}${'./mood/'.repeat(5000)}x`)
+  await home.importFile('markdownFile', 'a.md', `${start}${'./mood/'.repeat(5000)}x`)
   expect(home.entries()).toHaveLength(1)
 })
 
@@ -424,9 +425,9 @@ test.each([
   const path = join(folder, `a.${ending}`)
   expect(spawnSync('tar', [option, path, '-C', folder, 'notes']).status).toBe(0)
   const archive = await readFile(path)
-  expect(await home.takeIn('markdownArchive', `a.${ending}`, archive)).toBe('Import completed: 2 diaries')
+  expect(await home.importFile('markdownArchive', `a.${ending}`, archive)).toBe('Import completed: 2 diaries')
   const half = archive.subarray(0, archive.length / 2)
-  expect(await home.takeIn('markdownArchive', `half.${ending}`, half)).toBe('failed: errorFileDamaged')
+  expect(await home.importFile('markdownArchive', `half.${ending}`, half)).toBe('failed: errorFileDamaged')
   expect(
     home.db.diaryPieceDao
       .getDiaries()
@@ -438,23 +439,23 @@ test.each([
 
 test('what is no archive says so', async () => {
   const home = await newHome()
-  expect(await home.takeIn('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
-  // Nor does another diary's export pass for an empty one.
+  expect(await home.importFile('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
+  // The export of another app isn't taken for an empty one either.
   for (const source of ['oneDiary', 'nian', 'markdownArchive'] as const) {
-    expect(await home.takeIn(source, 'a.zip', { 'a.json': journal() })).toContain('0 diaries. 1 ')
+    expect(await home.importFile(source, 'a.zip', { 'a.json': journal() })).toContain('0 diaries. 1 ')
   }
-  expect(await home.takeIn('nian', 'a.zip', 'nonsense')).toBe('failed: errorFileDamaged')
-  expect(await home.takeIn('nian', 'a.tgz', 'nonsense')).toBe('failed: errorFileDamaged')
-  expect(await home.takeIn('nian', 'a.ZIP', 'nonsense')).toBe('failed: errorArchiveEnding')
-  expect(await home.takeIn('xinGuang', 'a.CSV', '')).toBe('Please select a .csv file')
-  expect(await home.takeIn('kehua', 'a.zip', { 'a.txt': '' })).toBe(
+  expect(await home.importFile('nian', 'a.zip', 'nonsense')).toBe('failed: errorFileDamaged')
+  expect(await home.importFile('nian', 'a.tgz', 'nonsense')).toBe('failed: errorFileDamaged')
+  expect(await home.importFile('nian', 'a.ZIP', 'nonsense')).toBe('failed: errorArchiveEnding')
+  expect(await home.importFile('xinGuang', 'a.CSV', '')).toBe('Please select a .csv file')
+  expect(await home.importFile('kehua', 'a.zip', { 'a.txt': '' })).toBe(
     'Could not find the "My Updates" directory',
   )
 })
 
 test.each([
   ['with photos', 1, 2],
-  // Of the first file the second part is on its way already.
+  // The second batch of the first file is being written when the first batch fails.
   ['of many entries', 900, 402],
 ])('what goes wrong with one file %s costs none of the others', async (_, count, left) => {
   const home = await newHome()
@@ -470,14 +471,14 @@ test.each([
     'photos/a.jpg': 'sea',
   }
   const words = `Import completed: ${left} diaries. 1 entry or file is missing, the log says why`
-  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe(words)
+  expect(await home.importFile('dayOne', 'a.zip', archive)).toBe(words)
 })
 
 test('an entry that cannot be written costs no other', async () => {
   const home = await newHome()
   home.db.run(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.vomo_diary_piece WHEN NEW.id = 'b'
     BEGIN SELECT raise(ABORT, 'no'); END`)
-  const words = await home.takeIn('dayOne', 'a.zip', {
+  const words = await home.importFile('dayOne', 'a.zip', {
     'a.json': journal(...['a', 'b', 'c'].map((id) => dayOneEntry(id, id))),
   })
   expect(words).toBe('Import completed: 2 diaries. 1 entry or file is missing, the log says why')
@@ -493,12 +494,12 @@ test('a full disk ends the import with a word, keeps what came in, and leaves no
   const entries = Array.from({ length: 600 }, (_, n) => dayOneEntry(`E${n}`, `${n}`, `P${n}`))
   const photos = entries.map((_, n): [string, string] => [`photos/P${n}.jpg`, String(n % 10).repeat(3000)])
   const archive = { 'a.json': journal(...entries), ...Object.fromEntries(photos) }
-  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('failed: errorNoSpace')
+  expect(await home.importFile('dayOne', 'a.zip', archive)).toBe('failed: errorNoSpace')
   expect(home.entries()).toHaveLength(400)
   expect(await home.images()).toHaveLength(400)
 
   spawnSync('mount', ['-o', 'remount,size=20m', folder])
-  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('Import completed: 600 diaries')
+  expect(await home.importFile('dayOne', 'a.zip', archive)).toBe('Import completed: 600 diaries')
   expect(home.entries()).toHaveLength(600)
   expect(await home.images()).toHaveLength(600)
 })
@@ -508,13 +509,13 @@ test('who stops an import finds whole entries, and the calendar knows them at on
   const entries = Array.from({ length: 5000 }, (_, n) =>
     dayOneEntry(`E${n}`, 'words '.repeat(50), undefined, 1 + n),
   )
-  await home.begin('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  await home.startImport('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   while ((home.latest()?.progress.done ?? 0) === 0) await new Promise(setImmediate)
   home.stop()
-  const { words } = (await home.end()).result ?? {}
+  const { words } = (await home.waitForImport()).result ?? {}
   expect(words).toBe(`Import stopped: ${home.entries().length} diaries`)
   expect(home.entries().length).toBeLessThan(5000)
-  await home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  await home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   expect(home.entries()).toHaveLength(5000)
   expect(home.db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2020, 1, 1))
 })
@@ -528,8 +529,12 @@ test('each run has its log, of which the last nine of a week are kept', async ()
     const time = Date.now() / 1000 - (n === 3 ? 8 * 86_400 : n)
     await utimes(join(folder, `${n}.log`), time, time)
   }
-  await home.takeIn('xinGuang', 'a.csv', 'record_date,date,content,bullet_id\n2024/03/05,,x,\n2024-03-05,,y,')
-  await home.takeIn('xinGuang', 'a.txt', '')
+  await home.importFile(
+    'xinGuang',
+    'a.csv',
+    'record_date,date,content,bullet_id\n2024/03/05,,x,\n2024-03-05,,y,',
+  )
+  await home.importFile('xinGuang', 'a.txt', '')
   const [newest, ...others] = await home.api.import.history()
   expect(newest?.name).toMatch(/^XinGuang_\d{14}\.log$/)
   expect(others.map(({ name }) => name)).toEqual([0, 1, 2, 4, 5, 6, 7, 8].map((n) => `${n}.log`))
@@ -542,7 +547,7 @@ test('each run has its log, of which the last nine of a week are kept', async ()
     '',
   ])
   expect(home.api.import.log().text).toMatch(/Import from XinGuang completed\nImport ended\n$/)
-  await home.takeIn('kehua', 'a.zip', {
+  await home.importFile('kehua', 'a.zip', {
     '我的动态/2023年/2023年-动态内容.txt': '2023年05月01日 08:30:00\nsea\n[图片：gone.jpg]',
   })
   expect(home.api.import.log().text).toContain(
@@ -553,7 +558,7 @@ test('each run has its log, of which the last nine of a week are kept', async ()
 test('of a log with thousands of lines the page gets the first ones, and the file all', async () => {
   const home = await newHome()
   const entries = Array.from({ length: 2000 }, (_, n) => dayOneEntry(`E${n}`, '', `P${n}`))
-  await home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  await home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   const [file] = await home.api.import.history()
   const all = (await readFile(file?.path ?? '', 'utf8')).split('\n')
   const shown = home.api.import.log().text.split('\n')
@@ -577,15 +582,15 @@ test('a tar that would fill the disk ends with a word', async ({ skip }) => {
   const source = await testFolder()
   for (let n = 1; n <= 5; n++) await writeFile(join(source, `2024-01-0${n}.md`), 'sea '.repeat(100_000))
   const bomb = spawnSync('tar', ['-czf', '-', '-C', source, '.']).stdout
-  expect(await home.takeIn('markdownArchive', 'a.tgz', bomb)).toBe('failed: errorNoSpace')
+  expect(await home.importFile('markdownArchive', 'a.tgz', bomb)).toBe('failed: errorNoSpace')
   expect(await readdir(folder)).toEqual(['import'])
 })
 
 test('a comment that comes with a later export of the same diary is counted in its entry', async () => {
   const home = await newHome()
   const day = '***\n>2019.05.20 12:34:56\nsea\n'
-  await home.takeIn('nian', 'a.zip', { 'export_1.md': `${day}***` })
-  await home.takeIn('nian', 'a.zip', { 'export_1.md': `${day}回应于:2019.05.21 10:00:00 me\nyes\n***` })
+  await home.importFile('nian', 'a.zip', { 'export_1.md': `${day}***` })
+  await home.importFile('nian', 'a.zip', { 'export_1.md': `${day}回应于:2019.05.21 10:00:00 me\nyes\n***` })
   expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
     { thoughtCount: 1, comments: [{ comment: 'yes' }] },
   ])

@@ -1,4 +1,4 @@
-/** What was picked is no export of the diary that it was said to be from. The person is told so, and nothing else. */
+/** Thrown if the picked file isn't an export of the chosen app. `words` is the whole message for the user. */
 export class ImportRefused extends Error {
   override readonly name = 'ImportRefused'
   readonly words: string

@@ -15,42 +15,44 @@ import { MediaImporter } from './media_importer.ts'
 interface Parts {
   readonly db: AppDb
   readonly task: Task
-  /** Goes into ids that two sources would share, and names the folder for packed tars. */
+  /** Makes ids unique that two sources have in common. */
   readonly source: string
   readonly workFolder: string
-  /** What the person has picked. */
+  /** Path of the file that the user has picked. */
   readonly path: string
   readonly updateTime: Millis
-  say(line: string): void
+  log(line: string): void
 }
 
-/** What a reader of another diary's files works with: it says what it finds, and all the rest happens here. */
+/**
+ * An import that is running. The readers in `sources` pass it the entries that they find, and it writes, counts and logs them.
+ */
 export class ImportRun {
   readonly db: AppDb
   readonly path: string
   readonly tags: ImportedTags
-  readonly say: (line: string) => void
-  /** Records that came over, although there was nothing in them to keep. */
+  readonly log: (line: string) => void
+  /** Number of records without content. They aren't written, but the final message counts them as imported. */
   emptyCount = 0
   leftOut = 0
-  /** Which of the files with records is being read, and how many there are. */
+  /** Index of the file that is being read, and number of files. */
   #file = { index: 0, count: 1 }
-  readonly #found = { entries: 0, medias: 0 }
+  readonly #foundCount = { entries: 0, medias: 0 }
   readonly #parts: Parts
   readonly #writer: EntryWriter
   #archive: Archive | undefined
-  readonly #breath = createYield()
+  readonly #yieldIfNeeded = createYield()
 
   constructor(parts: Parts) {
     const { db, source, updateTime } = parts
     this.#parts = parts
     this.db = db
     this.path = parts.path
-    this.say = parts.say
+    this.log = parts.log
     this.tags = new ImportedTags(db, updateTime)
     const medias = new MediaImporter(db, {
       signal: parts.task.signal,
-      takeInto: async (folder, wanted) => this.#archive?.takeInto(folder, wanted) ?? [],
+      extractInto: async (folder, wanted) => this.#archive?.extractInto(folder, wanted) ?? [],
       onLost: (name, error) =>
         this.leaveOut(error ? S.logMediaNotImported(name) : S.logMediaNotFound(name), error),
     })
@@ -72,7 +74,7 @@ export class ImportRun {
     return this.#writer.mediaCount
   }
 
-  /** The files of the picked archive. */
+  /** Returns the files of the picked archive. */
   async files(): Promise<readonly ArchivedFile[]> {
     this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.task.signal)
     for (const name of this.#archive.refused) this.leaveOut(S.logOutsideArchive(name))
@@ -80,8 +82,8 @@ export class ImportRun {
   }
 
   /**
-   * Reads records one by one and writes what they hold. A record that can't be read is left out, and so is one that is
-   * answered by nothing, without a word. The log names it by its number, unless it has a name.
+   * Reads records one by one and writes the entries. If `read` throws, the record is left out and logged, by `nameOf` or by its
+   * number. If `read` returns undefined, the record is skipped without a message.
    */
   async add<Item>(
     records: readonly Item[],
@@ -93,29 +95,32 @@ export class ImportRun {
       try {
         const entry = await read(record, index)
         if (entry) {
-          this.#writer.take(entry)
-          this.#found.entries++
-          this.#found.medias += entry.medias?.length ?? 0
+          this.#writer.add(entry)
+          this.#foundCount.entries++
+          this.#foundCount.medias += entry.medias?.length ?? 0
         }
       } catch (error) {
         this.leaveOut(S.logDiaryNotImported(nameOf?.(record) ?? S.logNumberOfRecord(index + 1)), error)
       }
-      if (this.#writer.isFull) await this.#writer.goOn()
-      await this.#breath()
+      if (this.#writer.isFull) await this.#writer.writeBatch()
+      await this.#yieldIfNeeded()
       const { index: file, count: total } = this.#file
       this.#parts.task.tell({ done: file + (index + 1) / records.length, total })
     }
     await this.#writer.finish()
   }
 
-  /** What has been read until now, for the log: some of it may not be written. */
-  sayFound({ withMedias }: { readonly withMedias: boolean }): void {
-    const { entries, medias } = this.#found
-    this.say(withMedias ? S.logToImportWithMedia(entries, medias) : S.logToImport(entries))
+  /** Logs how many entries and media have been read so far. Some of them may not be written. */
+  logFound({ withMedias }: { readonly withMedias: boolean }): void {
+    const { entries, medias } = this.#foundCount
+    this.log(withMedias ? S.logToImportWithMedia(entries, medias) : S.logToImport(entries))
   }
 
-  /** Reads files one by one, and goes on with the next where one is damaged. */
-  async eachOf(files: readonly ArchivedFile[], read: (file: ArchivedFile) => Promise<void>): Promise<void> {
+  /** Reads files one by one. If one is damaged, this is logged and the next one is read. */
+  async forEachFile(
+    files: readonly ArchivedFile[],
+    read: (file: ArchivedFile) => Promise<void>,
+  ): Promise<void> {
     for (const [index, file] of files.entries()) {
       this.#file = { index, count: files.length }
       try {
@@ -126,22 +131,28 @@ export class ImportRun {
     }
   }
 
-  /** One record or file is lost, all others come in. Only the person, and a diary that takes nothing more, end everything. */
+  /**
+   * Logs a record or file that isn't imported. Throws if the import can't go on: the user has stopped it, or the database
+   * accepts nothing more.
+   */
   leaveOut(what: string, error?: unknown): void {
     this.#parts.task.signal.throwIfAborted()
     if (error !== undefined && (isFatal(error) || !this.db.isOpen)) throw error
     const reason = error === undefined ? undefined : reasonOf(error)
     this.leftOut++
     const { message } = (error ?? {}) as Error
-    this.say(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)
+    this.log(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)
   }
 
-  /** Hears of what the text of a record shows and nobody has: who moves must know what stays behind. */
-  lostInText(record: string): (address: string) => void {
+  /**
+   * Returns a callback for media that a text shows but the archive doesn't contain. They are logged, so that users who change
+   * apps know what is missing.
+   */
+  onMediaMissingIn(record: string): (address: string) => void {
     return (address) => this.leaveOut(S.logMediaInTextNotImported(record, address))
   }
 
-  /** Resolves when nothing is on its way to the disk any more. */
+  /** Resolves when no write is pending any more. */
   settle(): Promise<void> {
     return this.#writer.settle()
   }

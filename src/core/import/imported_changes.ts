@@ -5,73 +5,80 @@ import type { AppDb } from '#core/db/app_db.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import type { NewRows } from '#core/db/new_rows.ts'
 
-/** The id of an entry, when it was last changed in the diary from which it came, and what stands for its words. */
+/** Id of an entry, when it was last changed in the other app, and the checksum of its text. */
 export type Change = readonly [id: string, time: number, words: number]
 
 export const textChecksum = (event: string): number => crc32(event)
 
 /**
- * An import counts as a change, so that other devices hear of it, and is later than all of those that it brings. What was
- * written elsewhere between an export and its import, and comes with the next one, would pass for older than what it
- * replaces. So each import notes how old its entries were, and which words it brought.
+ * Records for each import when its entries were last changed in the other app, and which texts they had.
+ *
+ * An imported entry counts as changed by the import, so that other devices receive it. This makes it look newer than it is. If
+ * its text was changed in the other app after the export but before the import, the next export would seem to bring an older
+ * text. The recorded times show which text is really newer.
  */
 export class ImportedChanges {
   readonly #db: AppDb
-  /** By the imports, whose time their entries bear until somebody changes them. */
-  readonly #known = new Map<Millis, ReadonlyMap<string, number>>()
-  #words: ReadonlySet<string> | undefined
-  #shared: ReadonlySet<Millis> | undefined
+  /**
+   * Recorded times of change by entry id, for each import. The key is the time of the import, which is also the `updateTime` of
+   * its entries until they are changed.
+   */
+  readonly #changeTimes = new Map<Millis, ReadonlyMap<string, number>>()
+  #texts: ReadonlySet<string> | undefined
+  #sharedUpdateTimes: ReadonlySet<Millis> | undefined
 
   constructor(db: AppDb) {
     this.#db = db
     db.run('CREATE TABLE IF NOT EXISTS diary_imported (update_time INTEGER NOT NULL, changes TEXT NOT NULL)')
   }
 
-  note(updateTime: Millis, changes: readonly Change[], rows: Pick<NewRows, 'run'> = this.#db): void {
+  record(updateTime: Millis, changes: readonly Change[], rows: Pick<NewRows, 'run'> = this.#db): void {
     if (changes.length === 0) return
     rows.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))
   }
 
   /**
-   * Whether an entry has come in with earlier words than these, and nobody has touched it since, on any device. Of diaries
-   * that don't tell when they were written the last import counts.
+   * Whether the entry was imported with an earlier text, and hasn't been changed since on any device. If the source has no
+   * times of change, the later import has the newer text.
    */
   isStillEarlier({ id, updateTime }: DiaryPieceData, changeTime: number = Number.POSITIVE_INFINITY): boolean {
-    const known = this.#known.get(updateTime) ?? this.#read(updateTime)
+    const known = this.#changeTimes.get(updateTime) ?? this.#read(updateTime)
     return changeTime > (known.get(id) ?? Number.POSITIVE_INFINITY)
   }
 
   /**
-   * Whether an entry that came in says something now that no import has brought. What an older version or another device
-   * has taken in was never noted here: `bearsImport` says that such an entry had the time of its import, as all others of
-   * it, until somebody changed it.
+   * Whether an imported entry has a text that no import has brought. Imports by an earlier app version or another device aren't
+   * recorded here. If `hasTimeOfImport` is true, such an import gave all its entries the same `updateTime`, so an entry whose
+   * `updateTime` is unique was changed later.
    */
-  hasOwnWords({ id, event, updateTime }: DiaryPieceData, bearsImport: boolean): boolean {
-    this.#words ??= new Set(this.#noted('').flatMap(([id, , words]) => [id, `${id} ${words}`]))
-    if (this.#words.has(id)) return !this.#words.has(`${id} ${textChecksum(event)}`)
-    return bearsImport && !this.#timesOfMany().has(updateTime)
+  hasLocalText({ id, event, updateTime }: DiaryPieceData, hasTimeOfImport: boolean): boolean {
+    this.#texts ??= new Set(this.#readRecords('').flatMap(([id, , words]) => [id, `${id} ${words}`]))
+    if (this.#texts.has(id)) return !this.#texts.has(`${id} ${textChecksum(event)}`)
+    return hasTimeOfImport && !this.#findSharedUpdateTimes().has(updateTime)
   }
 
-  #timesOfMany(): ReadonlySet<Millis> {
-    this.#shared ??= new Set(
+  #findSharedUpdateTimes(): ReadonlySet<Millis> {
+    this.#sharedUpdateTimes ??= new Set(
       this.#db
         .all<{ time: Millis }>(
           'SELECT update_time AS time FROM vomo_diary_piece GROUP BY update_time HAVING count(*) > 1',
         )
         .map(({ time }) => time),
     )
-    return this.#shared
+    return this.#sharedUpdateTimes
   }
 
   #read(updateTime: Millis): ReadonlyMap<string, number> {
-    const known = new Map(this.#noted('WHERE update_time = ?', updateTime).map(([id, time]) => [id, time]))
-    this.#known.set(updateTime, known)
+    const known = new Map(
+      this.#readRecords('WHERE update_time = ?', updateTime).map(([id, time]) => [id, time]),
+    )
+    this.#changeTimes.set(updateTime, known)
     return known
   }
 
-  #noted(which: string, ...values: SqlValue[]): Change[] {
+  #readRecords(condition: string, ...values: SqlValue[]): Change[] {
     const rows = this.#db.all<{ changes: string }>(
-      `SELECT changes FROM diary_imported ${which} ORDER BY rowid`,
+      `SELECT changes FROM diary_imported ${condition} ORDER BY rowid`,
       ...values,
     )
     return rows.flatMap(({ changes }) => JSON.parse(changes) as Change[])

@@ -4,19 +4,22 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 
-/** An entry as another diary has it. What is left out is empty. */
+/** An entry from another app. A missing field is empty. */
 export interface ImportedEntry {
   readonly id: string
-  /** Made from its time and words, so whatever has it is this entry. Those of a source may be mere numbers. */
-  readonly hasOwnId?: boolean
+  /**
+   * Whether the id was made from the time and the text, so that it can't belong to a different entry. Ids of a source may be
+   * plain numbers.
+   */
+  readonly isIdFromText?: boolean
   readonly event: string
   readonly wordCount: number
   readonly time: Millis
-  /** By it two entries with one id are told apart. Left out where the source doesn't know it, or the id is our own. */
+  /** Tells two entries with the same id apart. If it is missing, the id alone decides. */
   readonly createTime?: Millis
-  /** When it was last changed there, for a row that counts as changed by the import. */
+  /** When the entry was last changed in the other app. Its row gets the time of the import instead. */
   readonly changeTime?: Millis
-  /** The same for a row that keeps that time. */
+  /** The same time, for sources whose rows keep it. */
   readonly updateTime?: Millis
   readonly mood?: string
   readonly weather?: string
@@ -28,21 +31,21 @@ export interface ImportedEntry {
   readonly comments?: readonly ImportedComment[]
 }
 
-/** A name, whoever bears it here; an export of this diary tells where among the tags it stands. */
+/** The name of a tag, wherever it is in the tag tree. An export of this app has the whole path. */
 export type ImportedTag = string | TagPath
 
 export interface ImportedMedia {
-  /** The name of its file, or a link to the web. */
+  /** File name, or a web link. */
   readonly name: string
-  /** As the person knows it, where its file is called otherwise. */
+  /** The name that the user sees, if the file has another one. */
   readonly title?: string | undefined
   readonly mediaType: MediaType
-  /** Not there when the archive lacks it. */
+  /** Undefined if the archive doesn't contain the file. */
   readonly file?: ArchivedFile
   readonly position: number
   readonly extraInfo?: DiaryMediaExtra
-  /** For the short film of a living photo: the name of that photo. */
-  readonly filmOf?: string
+  /** For the video of a live photo: the name of the photo. */
+  readonly videoOf?: string
 }
 
 export interface ImportedComment {

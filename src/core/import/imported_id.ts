@@ -2,10 +2,10 @@ import { IdHelper } from '#common/ids/id_helper.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 
-/** The same on every device and in every version, so that nothing is doubled by importing it again. */
+/** Returns an id that is the same on every device and in every app version, so that a second import creates no duplicates. */
 export const importedId = (number: number, text: string): string =>
   IdHelper.uniqueId({ deviceModel: '', versionName: '', verCode: 0 }, number, text)
 
-/** For what a source tells by the clock on its wall: the id stays when the person has moved to another time zone. */
+/** The same for a source that has local times without a time zone: the id doesn't change if the user moves to another one. */
 export const importedIdAt = (time: Millis | null, text: string): string =>
   importedId(time ? wallClock(time).getTime() : 0, text)

@@ -7,61 +7,62 @@ import { newId } from '#core/db/new_id.ts'
 import type { ImportedTag } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 
-const keyOf = (way: TagPath): string => JSON.stringify(way)
+const keyOf = (path: TagPath): string => JSON.stringify(path)
 
-/** Finds the tags that entries bring along by their names, and makes those that are missing. */
+/** Finds the tags of imported entries by name, and creates those that are missing. */
 export class ImportedTags {
   readonly #db: AppDb
-  /** When new rows were last changed, for other devices. */
+  /** The time of change of new tags. */
   readonly #updateTime: Millis
   readonly #byName = new Map<string, string>()
-  readonly #byWay = new Map<string, string>()
+  readonly #byPath = new Map<string, string>()
 
   constructor(db: AppDb, updateTime: Millis) {
     this.#db = db
     this.#updateTime = updateTime
-    // Of two tags with one name the older one counts.
+    // If two tags have the same name, the older one is used.
     const tags = db.diaryTagDao.getUnDeletedTags().sort((a, b) => b.createTime - a.createTime)
     const names = new Map(tags.map(({ id, tag }) => [id, tag]))
     for (const { id, tag, parentTagId } of tags) {
       const parent = names.get(parentTagId ?? '')
       this.#byName.set(tag, id)
-      this.#byWay.set(keyOf(parent === undefined ? [tag] : [parent, tag]), id)
+      this.#byPath.set(keyOf(parent === undefined ? [tag] : [parent, tag]), id)
     }
   }
 
   has = (name: string): boolean => this.#byName.has(name)
 
-  /** One for each that has a name, in their order. */
+  /** Returns the ids of the tags in their order, without duplicates. Tags without a name are left out. */
   idsOf(tags: readonly ImportedTag[]): readonly string[] {
     const ids = tags.flatMap((tag) => {
-      if (typeof tag !== 'string') return this.#idAt(tag) ?? []
+      if (typeof tag !== 'string') return this.#idOfPath(tag) ?? []
       const name = tag.trim()
-      return name === '' ? [] : (this.#byName.get(name) ?? this.make(name))
+      return name === '' ? [] : (this.#byName.get(name) ?? this.create(name))
     })
     return [...new Set(ids)]
   }
 
-  make(
+  create(
     name: string,
     { id = importedId(0, `tag_${name}`), createTime = now(), parentTagId = null as string | null } = {},
   ): string {
-    // A tag that somebody has deleted stays deleted, and off whatever had it.
-    const own = this.#db.get('SELECT 1 FROM vomo_diary_tag WHERE id = ?', id) ? newId() : id
+    // If the user has deleted the tag with this id, it stays deleted, and its entries stay without it. The new tag gets another
+    // id.
+    const freeId = this.#db.get('SELECT 1 FROM vomo_diary_tag WHERE id = ?', id) ? newId() : id
     const times = { createTime, updateTime: this.#updateTime }
-    this.#db.insert(diaryTag, { id: own, tag: name, color: 0, ...times, parentTagId })
-    if (!this.has(name)) this.#byName.set(name, own)
-    return own
+    this.#db.insert(diaryTag, { id: freeId, tag: name, color: 0, ...times, parentTagId })
+    if (!this.has(name)) this.#byName.set(name, freeId)
+    return freeId
   }
 
-  #idAt(way: TagPath): string | undefined {
-    const name = way.at(-1)
+  #idOfPath(path: TagPath): string | undefined {
+    const name = path.at(-1)
     if (name === undefined) return undefined
-    const known = this.#byWay.get(keyOf(way))
+    const known = this.#byPath.get(keyOf(path))
     if (known !== undefined) return known
-    const parentTagId = this.#idAt(way.slice(0, -1)) ?? null
-    const made = this.make(name, { id: importedId(0, `tag_${way.join('/')}`), parentTagId })
-    this.#byWay.set(keyOf(way), made)
-    return made
+    const parentTagId = this.#idOfPath(path.slice(0, -1)) ?? null
+    const created = this.create(name, { id: importedId(0, `tag_${path.join('/')}`), parentTagId })
+    this.#byPath.set(keyOf(path), created)
+    return created
   }
 }

@@ -24,12 +24,12 @@ interface Parts {
   readonly log: SyncLog
 }
 
-const keptLogs = 9
-/** Nobody reads more of them on a phone. The log's file has them all. */
-const mostLines = 500
+const maxLogs = 9
+/** Number of lines that the page shows. The log file has all of them. */
+const maxShownLines = 500
 const week = 7 * aDay
 
-/** Takes in other diaries, one at a time, and keeps a log of what came of it. */
+/** Imports the diaries of other apps, one at a time, and writes a log of each import. */
 export class Importer {
   readonly #parts: Parts
 
@@ -57,14 +57,14 @@ export class Importer {
       if (file && !path.endsWith(file.ending)) {
         return { words: file.refusal(), leftOut: 0 }
       }
-      return await this.#takeIn(source, path, updateTime, task)
+      return await this.#import(source, path, updateTime, task)
     } finally {
-      // It can be as large as the diary.
+      // The file can be as large as the whole diary.
       if (paths.isPicked(path)) await rm(path, { force: true })
     }
   }
 
-  async #takeIn(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
+  async #import(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
     const { db, paths, log } = this.#parts
     const { name, kind = '', read, words } = sources[source]
     const title = name()
@@ -79,12 +79,12 @@ export class Importer {
       path,
       updateTime,
       workFolder: join(await paths.localImportDir(), source),
-      say: (line) => (++lines > mostLines ? log.writeDetail(line) : log.write(line)),
+      log: (line) => (++lines > maxShownLines ? log.writeDetail(line) : log.write(line)),
     })
-    const outcome = (said: string): ImportOutcome => ({ words: said, leftOut: run.leftOut })
+    const outcome = (message: string): ImportOutcome => ({ words: message, leftOut: run.leftOut })
     try {
       await read(run)
-      if (lines > mostLines) log.write(S.logMoreLines(lines - mostLines))
+      if (lines > maxShownLines) log.write(S.logMoreLines(lines - maxShownLines))
       if (run.count > 0) log.write(S.logImportedDiaries(run.count))
       if (run.mediaCount > 0) log.write(S.logImportedMedia(run.mediaCount))
       log.write(S.logImportCompleted(title))
@@ -97,7 +97,7 @@ export class Importer {
     } catch (error) {
       await run.settle()
       if (error instanceof ImportRefused) return outcome(error.words)
-      // What has come in is whole, and stays.
+      // The entries that were imported until now are complete, and stay.
       if (task.signal.aborted) return outcome(S.importStopped(run.count))
       log.write(`❌ ${S.logImportFailed(title, errorText(error))}`)
       log.writeDetail(String((error as Error).stack))
@@ -117,9 +117,7 @@ export class Importer {
 
   async #removeOldLogs(): Promise<void> {
     const old = performance.timeOrigin + performance.now() - week
-    const files = (await this.history()).filter(
-      ({ changed }, index) => index >= keptLogs - 1 || changed < old,
-    )
+    const files = (await this.history()).filter(({ changed }, index) => index >= maxLogs - 1 || changed < old)
     for (const { path } of files) await rm(path, { force: true })
   }
 }

@@ -1,7 +1,7 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 
 /**
- * Whether no other entry could be written either. Where another program has locked the diary, each would wait for it, and
- * everybody who writes with them.
+ * Whether writing the other entries would fail too. If another program has locked the database, each attempt would wait for the
+ * lock and block the process.
  */
 export const isFatal = (error: unknown): boolean => ['errorNoSpace', 'errorBusy'].includes(reasonOf(error))

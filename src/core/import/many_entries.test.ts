@@ -7,11 +7,11 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { type Files, newHome } from './test_import.ts'
 
 const count = 850
-/** Enough for the quick way. */
+/** All entries in one file: enough for the worker thread. */
 const all = [count]
 const few = Array.from({ length: 9 }, () => 100)
 
-/** An archive of several texts, each with some of the entries. */
+/** An archive of several text files, each with some of the entries. */
 function archive(
   lengths: readonly number[],
   textOf: (from: number, to: number) => Files[string],
@@ -56,7 +56,7 @@ const nian = (from: number, to: number) =>
     '***',
   ].join('\n')
 
-/** Everything that an import writes, without the moments at which it did. */
+/** Returns all rows that an import writes, without their times. */
 function rowsOf(db: AppDb) {
   const timeless = (rows: readonly object[]) =>
     rows
@@ -80,14 +80,14 @@ test('many entries come in as few do, and nobody who writes meanwhile loses a wo
     [quick, all],
     [careful, few],
   ] as const) {
-    await home.begin('dayOne', 'a.zip', { ...archive(lengths, dayOne, '.json'), ...photos })
+    await home.startImport('dayOne', 'a.zip', { ...archive(lengths, dayOne, '.json'), ...photos })
     let saves = 0
     const writer = setInterval(() => home.db.run('INSERT INTO diary_writer VALUES (?)', saves++), 1)
     home.db.run('CREATE TABLE diary_writer (save INTEGER)')
-    await home.end()
+    await home.waitForImport()
     clearInterval(writer)
     expect(home.db.get('SELECT count(*) AS saves FROM diary_writer')).toEqual({ saves })
-    await home.takeIn('nian', 'b.zip', archive(lengths, nian, '.md'))
+    await home.importFile('nian', 'b.zip', archive(lengths, nian, '.md'))
   }
   const rows = rowsOf(quick.db)
   expect(rows).toEqual(rowsOf(careful.db))

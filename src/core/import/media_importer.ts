@@ -15,11 +15,11 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { deserializeError } from '#core/jobs/thread.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
-import type { FileToExtract, Taken } from './archive/archive_thread.ts'
+import type { ExtractedFile, FileToExtract } from './archive/archive_thread.ts'
 import type { ImportedMedia } from './imported_entry.ts'
 
-/** A media with the path under which it stands in the diary. */
-export interface KeptMedia {
+/** An imported media file with its path in the diary. */
+export interface PlacedMedia {
   readonly media: ImportedMedia
   readonly path: string
   readonly size: number
@@ -27,38 +27,41 @@ export interface KeptMedia {
 
 export interface WantedMedia {
   readonly media: ImportedMedia
-  /** The id of the entry or the comment that has it. */
+  /** Id of the entry or comment that has the media file. */
   readonly owner: string
-  /** Whether that one stood in the diary before. */
+  /** Whether the entry was in the database before. */
   readonly isKnown: boolean
 }
 
 interface Options {
   readonly signal: AbortSignal
-  readonly takeInto: (folder: string, wanted: readonly FileToExtract[]) => Promise<readonly Taken[]>
-  /** Without an error when the archive lacks it. */
+  readonly extractInto: (
+    folder: string,
+    wanted: readonly FileToExtract[],
+  ) => Promise<readonly ExtractedFile[]>
+  /** Called without an error if the archive doesn't contain the file. */
   readonly onLost: (name: string, error?: unknown) => void
 }
 
 interface Plan {
   readonly media: ImportedMedia
   readonly owner: string
-  /** In the image folder, unless another picture stands there. */
+  /** Name in the image folder, unless a different picture has it. */
   readonly name: string
-  /** Whether the entry has it already, and only its file is missing. */
-  readonly isRow: boolean
+  /** Whether the entry has a row for it already, so that only the file is missing. */
+  readonly hasRow: boolean
 }
 
-const atOnce = pLimit(8)
+const limit = pLimit(8)
 
-/** Some disks take two names for one that differ only by it. */
-const inAnyCase = (name: string) => name.toLowerCase()
+/** Some disks treat names as equal that differ only in upper and lower case. */
+const ignoreCase = (name: string) => name.toLowerCase()
 
-/** Takes the files of media into the image folder. */
+/** Copies media files from the archive into the image folder. */
 export class MediaImporter {
   readonly #db: AppDb
   readonly #options: Options
-  /** Of the files that lie in the folder: to ask the disk for each takes longer than to write its row. */
+  /** Names of the files in the image folder. Asking the disk for each file would take longer than writing its row. */
   #names: Set<string> | undefined
 
   constructor(db: AppDb, options: Options) {
@@ -67,10 +70,10 @@ export class MediaImporter {
   }
 
   /**
-   * Whatever an entry has already is left out of the answer; a file of it that is missing here comes back to its place.
-   * When the disk is full or the person stops it, no new file stays.
+   * Copies media files and returns those that need a new row. If an entry has the row already and only the file is missing, the
+   * file is restored. If the disk is full or the user stops the import, all new files are deleted again.
    */
-  async keep(wanted: readonly WantedMedia[]): Promise<ReadonlyMap<ImportedMedia, KeptMedia>> {
+  async importFiles(wanted: readonly WantedMedia[]): Promise<ReadonlyMap<ImportedMedia, PlacedMedia>> {
     const { signal, onLost } = this.#options
     const known = mediasOf(
       this.#db,
@@ -78,21 +81,21 @@ export class MediaImporter {
     )
     const plans: Plan[] = []
     for (const one of wanted) {
-      const plan = planOf(this.#db, one, known.get(one.owner))
+      const plan = planImport(this.#db, one, known.get(one.owner))
       if (plan) plans.push(plan)
     }
-    const kept = new Map<ImportedMedia, KeptMedia>()
+    const kept = new Map<ImportedMedia, PlacedMedia>()
     const added: string[] = []
     let end: unknown
-    for (const { plan, taken } of await this.#take(plans)) {
-      const { media, isRow } = plan
-      if ('fault' in taken) {
-        const error = deserializeError(taken.fault)
+    for (const { plan, extracted } of await this.#extract(plans)) {
+      const { media, hasRow } = plan
+      if ('fault' in extracted) {
+        const error = deserializeError(extracted.fault)
         if (reasonOf(error) === 'errorNoSpace') end = error
         else if (!signal.aborted) onLost(media.name, error)
       } else {
-        if (taken.isNew) added.push(taken.path)
-        if (!isRow) kept.set(media, { media, path: taken.path, size: media.file?.size ?? 0 })
+        if (extracted.isNew) added.push(extracted.path)
+        if (!hasRow) kept.set(media, { media, path: extracted.path, size: media.file?.size ?? 0 })
       }
     }
     const { imageFolder } = this.#db
@@ -102,73 +105,83 @@ export class MediaImporter {
       for (const path of added) await rm(join(imageFolder, path), { force: true })
       throw end
     }
-    for (const path of added) this.#names?.add(inAnyCase(path))
-    await this.#measure(kept)
-    // After the others, whose names they must not bear.
+    for (const path of added) this.#names?.add(ignoreCase(path))
+    await this.#addSizes(kept)
+    // Must run after the others are copied: a missing file must not get one of their names.
     for (const plan of plans) {
       if (plan.media.file) continue
-      if (!plan.isRow) kept.set(plan.media, { media: plan.media, path: this.#missingName(plan), size: 0 })
+      if (!plan.hasRow) kept.set(plan.media, { media: plan.media, path: this.#nameForMissing(plan), size: 0 })
       if (!isWebLink(plan.name)) onLost(plan.name)
     }
     return kept
   }
 
-  /** A text shows a photo in its own shape, and cuts it to a square where nobody knows that. */
-  async #measure(kept: Map<ImportedMedia, KeptMedia>): Promise<void> {
+  /**
+   * Adds the width and height of pictures that are shown in a text. Without them the text shows a picture cropped to a square.
+   */
+  async #addSizes(kept: Map<ImportedMedia, PlacedMedia>): Promise<void> {
     const shown = [...kept].filter(([media]) => media.extraInfo && MediaType.isPhoto(media.mediaType))
-    await atOnce.map(shown, async ([media, one]) => {
+    await limit.map(shown, async ([media, one]) => {
       const size = await pictureSize(join(this.#db.imageFolder, one.path))
       const extraInfo = DiaryMediaExtra.of({ ...media.extraInfo, ...size })
       kept.set(media, { ...one, media: { ...media, extraInfo } })
     })
   }
 
-  async #take(plans: readonly Plan[]) {
+  async #extract(plans: readonly Plan[]) {
     const { imageFolder } = this.#db
-    const brought = plans.flatMap((plan) => (plan.media.file ? { plan, file: plan.media.file.packed } : []))
-    if (brought.length === 0) return []
+    const available = plans.flatMap((plan) => (plan.media.file ? { plan, file: plan.media.file.packed } : []))
+    if (available.length === 0) return []
     await ensureFreeSpace(
       imageFolder,
-      brought.reduce((sum, { file }) => sum + file.size, 0),
+      available.reduce((sum, { file }) => sum + file.size, 0),
     )
-    const wanted = brought.map(({ plan, file }) => ({ file, name: plan.name }))
-    const taken = await this.#options.takeInto(imageFolder, wanted)
-    return brought.map(({ plan }, index) => ({ plan, taken: taken[index] as Taken }))
+    const wanted = available.map(({ plan, file }) => ({ file, name: plan.name }))
+    const extracted = await this.#options.extractInto(imageFolder, wanted)
+    return available.map(({ plan }, index) => ({ plan, extracted: extracted[index] as ExtractedFile }))
   }
 
-  /** A picture that didn't come along must not show another one of its name. */
-  #missingName({ name, owner }: Plan): string {
-    this.#names ??= new Set(readdirSync(this.#db.imageFolder).map(inAnyCase))
-    return isWebLink(name) || !this.#names.has(inAnyCase(name)) ? name : nameOfOwner(name, owner)
+  /**
+   * Returns the name for a file that the archive doesn't contain. If a picture of that name exists, the file needs another one,
+   * or the entry would show that picture.
+   */
+  #nameForMissing({ name, owner }: Plan): string {
+    this.#names ??= new Set(readdirSync(this.#db.imageFolder).map(ignoreCase))
+    return isWebLink(name) || !this.#names.has(ignoreCase(name)) ? name : nameOfOwner(name, owner)
   }
 }
 
-/** All that entries and comments have, by their ids. */
+/** Returns all media rows of these entries and comments, by their ids. */
 function mediasOf(db: AppDb, owners: readonly string[]) {
   const ids = JSON.stringify([...new Set(owners)])
   const rows = db.rows(diaryMediaTable, `WHERE diary ${inJsonArray} OR comment ${inJsonArray}`, ids, ids)
   return groupBy(rows, ({ diary, comment }) => diary || comment)
 }
 
-/** What becomes of a media; nothing for one that is among those which its entry has already, with its file. */
-function planOf(
+/** Returns what to do with a media file, or undefined if its entry has both the row and the file. */
+function planImport(
   db: AppDb,
   { media, owner }: WantedMedia,
   known: readonly DiaryMediaTableData[] = [],
 ): Plan | undefined {
-  if (isWebLink(media.name)) return { media, owner, name: media.name, isRow: false }
-  const name = ownName(media.name)
+  if (isWebLink(media.name)) return { media, owner, name: media.name, hasRow: false }
+  const name = validFileName(media.name)
   if (!name) return undefined
-  const here = known.find(({ path }) => isCalled(path, media.filmOf ?? name))
-  if (here && media.filmOf !== undefined) return undefined
-  if (!here)
-    return { media, owner, name: isAwaited(db, name) ? nameOfOwner(name, owner) : name, isRow: false }
-  const isMissing = !existsSync(join(db.imageFolder, here.path))
-  return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
+  const existing = known.find(({ path }) => matchesName(path, media.videoOf ?? name))
+  if (existing && media.videoOf !== undefined) return undefined
+  if (!existing)
+    return {
+      media,
+      owner,
+      name: isExpectedFromOtherDevice(db, name) ? nameOfOwner(name, owner) : name,
+      hasRow: false,
+    }
+  const isMissing = !existsSync(join(db.imageFolder, existing.path))
+  return isMissing ? { media, owner, name: basename(existing.path), hasRow: true } : undefined
 }
 
-/** Another photo has the name, whose file is still to come from another device. */
-const isAwaited = (db: AppDb, name: string): boolean =>
+/** Whether a different photo has this name whose file hasn't arrived from another device yet. */
+const isExpectedFromOtherDevice = (db: AppDb, name: string): boolean =>
   db.get('SELECT 1 FROM diary_media WHERE path = ?', name) !== undefined &&
   !existsSync(join(db.imageFolder, name))
 
@@ -177,14 +190,14 @@ function nameOfOwner(name: string, owner: string): string {
   return `${stem}_${owner.slice(0, 8)}${ext}`
 }
 
-/** Its file may bear a digest by now. */
-function isCalled(path: string, name: string): boolean {
+/** Whether a path belongs to a file of this name. A part of its checksum may have been added to it. */
+function matchesName(path: string, name: string): boolean {
   const { name: stem, ext } = parse(name)
   return path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext))
 }
 
-/** The name that a file gets in the diary, or nothing when its own is none. No way leads on from it. */
-function ownName(path: string): string | undefined {
+/** Returns the file name of a path in a form that is valid here, or undefined if it has none. */
+function validFileName(path: string): string | undefined {
   const name = path.slice(path.search(/[^/\\]*$/))
   return ['', '.', '..'].includes(name) ? undefined : safeFileName(name)
 }

@@ -5,7 +5,10 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
-/** New words may show other pictures than the old ones did. What they don't show stands below them, and not nowhere. */
+/**
+ * Updates which media are shown within the text of an entry after its text was replaced. Those that the new text doesn't
+ * contain are shown below it. Otherwise they would be invisible.
+ */
 export function placeMedias(db: AppDb, id: string, updateTime: Millis): void {
   const [diary] = db.diaryPieceDao.queryDiariesByIds([id])
   if (!diary) return

@@ -240,14 +240,14 @@ const cases: readonly Case[] = [
 
 test.each(cases)('$source: $file', async ({ source, file, content, says, entries }) => {
   const home = await newHome()
-  expect(await home.takeIn(source, file, content)).toBe(says)
+  expect(await home.importFile(source, file, content)).toBe(says)
   expect(home.entries()).toEqual(entries)
   const images = await home.images()
   const rows = home.db.all('SELECT * FROM vomo_diary_piece_tag_rel')
 
-  // The same again adds nothing, and what was changed here meanwhile stays.
+  // A second import adds nothing, and what was changed here meanwhile stays.
   home.db.run("UPDATE vomo_diary_piece SET mood = '🌙'")
-  expect(await home.takeIn(source, file, content)).toBe(says)
+  expect(await home.importFile(source, file, content)).toBe(says)
   expect(home.entries()).toHaveLength(entries.length)
   expect(home.db.diaryPieceDao.getDiaries().every(({ mood }) => mood === '🌙')).toBe(true)
   expect(await home.images()).toEqual(images)
@@ -266,7 +266,7 @@ test('whatever was damaged on its way ends with a word', async () => {
         const whole = Buffer.from(typeof content === 'string' ? content : await zipOf(content))
         for (const { at, byte } of damages) whole[Math.floor(at * whole.length)] = byte
         const end = isCut ? Math.floor((damages[0]?.at ?? 1) * whole.length) : whole.length
-        expect(await home.takeIn(source, file, whole.subarray(0, end))).not.toContain('errorUnexpected')
+        expect(await home.importFile(source, file, whole.subarray(0, end))).not.toContain('errorUnexpected')
       },
     ),
     { numRuns: 150 },

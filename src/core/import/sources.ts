@@ -11,14 +11,14 @@ import { importFromOneDiary } from './sources/one_diary.ts'
 import { importFromXinGuangCsv } from './sources/xin_guang.ts'
 
 interface Source {
-  /** As the log calls it. */
+  /** Name of the source in the log. */
   readonly name: () => string
-  /** What the log adds to it at the start. */
+  /** Added to the name in the first line of the log. */
   readonly kind?: string
-  /** Its only kind of file. Another one is refused before a run begins. */
+  /** The only type of file that the source accepts. Any other file is refused before the import starts. */
   readonly file?: { readonly ending: string; readonly refusal: () => string }
   readonly read: (run: ImportRun) => Promise<void>
-  /** What the person hears when everything came in. */
+  /** The message for the user when everything was imported. */
   readonly words: (count: number) => string
 }
 

@@ -12,7 +12,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
 
-/** The files of an archive by their names; what is no text is told as its bytes. */
+/** The files of an archive, by name. */
 export type Files = Readonly<Record<string, string | Uint8Array>>
 
 export async function zipOf(files: Files, options = {}): Promise<Uint8Array> {
@@ -24,15 +24,15 @@ export async function zipOf(files: Files, options = {}): Promise<Uint8Array> {
   return zip.close()
 }
 
-/** A device to which somebody moves with an old diary. */
+/** Returns a device with an empty diary, and functions that import into it. */
 export async function newHome() {
   const device = await testDevice('Phone', {})
   setCurrentLanguage('en')
   onTestFinished(() => setCurrentLanguage('zh'))
-  return Object.assign(device, importing(device))
+  return Object.assign(device, importHelpers(device))
 }
 
-function importing({ home, locator, api, db }: TestDevice) {
+function importHelpers({ home, locator, api, db }: TestDevice) {
   const latest = () =>
     locator
       .get(Jobs)
@@ -42,8 +42,12 @@ function importing({ home, locator, api, db }: TestDevice) {
   return {
     latest,
 
-    /** As the page does it with a file that was picked. */
-    async begin(source: ImportSource, name: string, content: Files | string | Uint8Array): Promise<void> {
+    /** Starts an import as the page does after a file was picked. */
+    async startImport(
+      source: ImportSource,
+      name: string,
+      content: Files | string | Uint8Array,
+    ): Promise<void> {
       const folder = join(home, 'tmp/picked')
       await mkdir(folder, { recursive: true })
       const isFile = typeof content === 'string' || content instanceof Uint8Array
@@ -51,18 +55,22 @@ function importing({ home, locator, api, db }: TestDevice) {
       api.import.start(source, join(folder, name), now())
     },
 
-    async end(): Promise<Job<ImportOutcome>> {
+    async waitForImport(): Promise<Job<ImportOutcome>> {
       await vi.waitUntil(() => latest()?.status !== 'running', { interval: 2 })
       return latest() as Job<ImportOutcome>
     },
 
-    async takeIn(source: ImportSource, name: string, content: Files | string | Uint8Array): Promise<string> {
-      await this.begin(source, name, content)
-      const { status, result, reason } = await this.end()
+    async importFile(
+      source: ImportSource,
+      name: string,
+      content: Files | string | Uint8Array,
+    ): Promise<string> {
+      await this.startImport(source, name, content)
+      const { status, result, reason } = await this.waitForImport()
       return result?.words ?? `${status}: ${reason}`
     },
 
-    /** What a reader of the diary sees, in short. */
+    /** Returns the entries as short texts. */
     entries(): string[] {
       const tags = new Map(db.diaryTagDao.getUnDeletedTags().map((tag) => [tag.id, tag]))
       const nameOf = (id: string): string => {

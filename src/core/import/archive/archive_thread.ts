@@ -2,29 +2,30 @@ import { draftSuffix } from '#core/files/atomic_files.ts'
 import { type SerializedError, Thread } from '#core/jobs/thread.ts'
 import type { PackedFile } from './archived_file.ts'
 
-/** A file that goes into a folder, under this name unless another one stands there. */
+/** A file to extract into a folder. It gets this name, unless a different file has it already. */
 export interface FileToExtract {
   readonly file: PackedFile
   readonly name: string
 }
 
-/** Its name in the folder, and whether that is new there; or why it has none. */
-export type Taken = { readonly path: string; readonly isNew: boolean } | { readonly fault: SerializedError }
+/** The result for one file: its name in the folder and whether it is new there, or the error. */
+export type ExtractedFile =
+  { readonly path: string; readonly isNew: boolean } | { readonly fault: SerializedError }
 
-export interface Question {
+export interface ExtractRequest {
   readonly folder: string
   readonly wanted: readonly FileToExtract[]
 }
 
 export interface ThreadData {
-  /** Its first number is 1 when the person has stopped the import. */
+  /** Element 0 becomes 1 when the user stops the import. */
   readonly stop: Int32Array
   readonly draftMark: string
 }
 
-/** The thread that takes photos and films out of an archive. */
+/** The worker thread that extracts media files from an archive. */
 export class ArchiveThread {
-  readonly #thread: Thread<Question>
+  readonly #thread: Thread<ExtractRequest>
 
   constructor(signal?: AbortSignal) {
     const data: ThreadData = { stop: new Int32Array(new SharedArrayBuffer(4)), draftMark: draftSuffix }
@@ -32,8 +33,8 @@ export class ArchiveThread {
     signal?.addEventListener('abort', () => Atomics.store(data.stop, 0, 1), { once: true })
   }
 
-  /** Answers in the order of `wanted`. */
-  takeInto(folder: string, wanted: readonly FileToExtract[]): Promise<readonly Taken[]> {
+  /** Returns the results in the order of `wanted`. */
+  extractInto(folder: string, wanted: readonly FileToExtract[]): Promise<readonly ExtractedFile[]> {
     return this.#thread.ask({ folder, wanted })
   }
 

@@ -1,8 +1,7 @@
-// Takes photos out of an archive, in a thread of its own: people bring fifty thousand, and each costs a dozen calls to the
-// system.
+// Extracts media files in a worker thread: an archive may have 50,000 photos, and each takes a dozen system calls.
 import { serveThread } from '#core/jobs/serve_thread.js'
 import { extractFiles } from './extract_files.js'
 
-/** @import { Question } from './archive_thread.ts' */
+/** @import { ExtractRequest } from './archive_thread.ts' */
 
-serveThread((/** @type {Question} */ { folder, wanted }) => extractFiles(folder, wanted))
+serveThread((/** @type {ExtractRequest} */ { folder, wanted }) => extractFiles(folder, wanted))

@@ -1,60 +1,61 @@
 import { readFile, stat } from 'node:fs/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
-/** Where the content of a file lies, and how. */
+/** Where the content of a file is in its archive, and how it is compressed. */
 export interface PackedFile {
   readonly archive: string
   readonly start: number
-  /** In a ZIP a header stands before it. */
+  /** In a ZIP, `start` is the position of a header that precedes the content. */
   readonly isInZip: boolean
-  /** Nobody reads what is encrypted, or packed in a way that came later. */
+  /** `unknown` stands for encrypted files and unsupported compression methods. They can't be read. */
   readonly method: 'stored' | 'deflated' | 'unknown'
   readonly packedSize: number
   readonly size: number
   readonly checksum?: number
 }
 
-/** A plain file in an archive. Links, devices and whatever else a hostile one may hold never get this far. */
+/** A regular file in an archive. Links, devices and other special entries are left out, because an archive may be hostile. */
 export interface ArchivedFile {
-  /** Its way within the archive: names with "/" between them, never leading out. */
+  /** Path within the archive, with "/" between the names. It never leads out of the archive. */
   readonly path: string
   readonly size: number
   readonly packed: PackedFile
-  /** The whole content, for texts. */
+  /** Reads the whole content into memory. Only meant for text files. */
   read(): Promise<Uint8Array>
 }
 
 export interface ArchiveContent {
   readonly files: readonly Omit<ArchivedFile, 'read'>[]
-  /** The names of those that were passed over because they lead out of the archive. */
+  /** Names of files that were skipped because their paths lead out of the archive. */
   readonly refused: readonly string[]
   close(): Promise<void>
 }
 
-/** No diary has a text as long as this, but a small archive can unfold into one that fills the memory. */
-const longestText = 256 << 20
+/** In bytes. No diary has a text of this size, but a small archive can unpack into one that fills the memory. */
+const maxTextSize = 256 << 20
 
-/** As UTF-8, with or without a byte-order mark; anything else fails. */
+/** Reads a text file in UTF-8, with or without a byte-order mark. Throws if it has another encoding. */
 export async function readText(file: ArchivedFile): Promise<string> {
-  if (file.size > longestText) throw new AppException('A text is too long', 'errorFileDamaged')
-  return decoded(await file.read())
+  if (file.size > maxTextSize) throw new AppException('A text is too long', 'errorFileDamaged')
+  return decodeUtf8(await file.read())
 }
 
-/** A picked file that is no archive. */
+/** Reads a text file that the user has picked, in the same way. */
 export async function readPicked(path: string): Promise<string> {
-  if ((await stat(path)).size > longestText) throw new AppException('A text is too long', 'errorFileDamaged')
-  return decoded(await readFile(path))
+  if ((await stat(path)).size > maxTextSize) throw new AppException('A text is too long', 'errorFileDamaged')
+  return decodeUtf8(await readFile(path))
 }
 
-function decoded(bytes: Uint8Array): string {
+function decodeUtf8(bytes: Uint8Array): string {
   const text = new TextDecoder().decode(bytes)
-  // Some diaries cut an emoji in two. That costs the sign, and not the years around it.
-  const broken = text.match(/\ufffd/g)?.length ?? 0
-  if (broken * 1000 > text.length) throw new AppException('A text is not written in UTF-8', 'errorEncoding')
+  // Some apps cut an emoji in half. One invalid character in a thousand is accepted, so that it doesn't prevent the import.
+  const invalidCount = text.match(/\ufffd/g)?.length ?? 0
+  if (invalidCount * 1000 > text.length)
+    throw new AppException('A text is not written in UTF-8', 'errorEncoding')
   return text
 }
 
-/** The way of a name from the archive's top, or nothing when it leads out of it. Macs put a shadow beside each file. */
+/** Returns the normalized path of a file within the archive, or undefined if it leads out of the archive. */
 export function safeArchivePath(name: string): string | undefined {
   const parts: string[] = []
   const isAbsolute = /^([/\\]|[a-z]:)/i.test(name)
@@ -64,7 +65,7 @@ export function safeArchivePath(name: string): string | undefined {
       if (parts.pop() === undefined) return undefined
     } else if (part !== '' && part !== '.') parts.push(part)
   }
-  // Macs write é in two signs, and the texts that name the file in one.
+  // macOS writes é as two characters, while the texts that refer to the file have one.
   return parts.join('/').normalize() || undefined
 }
 

@@ -20,7 +20,7 @@ import { PackedFiles, readChunks } from './packed_files.js'
 
 /**
  * @import { SerializedError } from '#core/jobs/thread.ts'
- * @import { Taken, ThreadData, FileToExtract } from './archive_thread.ts'
+ * @import { ExtractedFile, ThreadData, FileToExtract } from './archive_thread.ts'
  * @import { PackedFile } from './archived_file.ts'
  */
 
@@ -30,27 +30,27 @@ const { draftMark, stop } = workerData
 const packed = new PackedFiles(() => Atomics.load(stop, 0) === 1, 16 << 20)
 
 const run = promisify(execFile)
-const flush = promisify(fsync)
-const atOnce = pLimit(8)
-/** How long the disk gets for all files together: others may be writing to it too. */
-const patience = 1000
+const fsyncFile = promisify(fsync)
+const limit = pLimit(8)
+/** Timeout in ms for syncing all files at once. Other programs may be writing to the same disk. */
+const syncTimeout = 1000
 
 /**
- * Puts files of an archive into a folder, and answers in their order.
+ * Extracts files from an archive into a folder. Returns the results in the order of `wanted`.
  * @param {string} folder
  * @param {readonly FileToExtract[]} wanted
- * @returns {Promise<Taken[]>}
+ * @returns {Promise<ExtractedFile[]>}
  */
 export async function extractFiles(folder, wanted) {
   const drafts = []
-  for (const { file, name } of wanted) drafts.push({ name, ...(await draftOf(file, folder)) })
-  if (!(await isAllKept(folder))) {
-    await atOnce.map(drafts, async (draft) => {
-      draft.fault ??= await flushed(draft.path).then(() => undefined, serializeError)
+  for (const { file, name } of wanted) drafts.push({ name, ...(await extractDraft(file, folder)) })
+  if (!(await syncFileSystem(folder))) {
+    await limit.map(drafts, async (draft) => {
+      draft.fault ??= await syncFile(draft.path).then(() => undefined, serializeError)
     })
   }
   return drafts.map(({ fault, path, name }) => {
-    if (!fault) return put(path, folder, name)
+    if (!fault) return renameDraft(path, folder, name)
     rmSync(path, { force: true })
     return { fault }
   })
@@ -61,12 +61,12 @@ export async function extractFiles(folder, wanted) {
  * @param {string} folder
  * @returns {Promise<{ path: string, fault?: SerializedError }>}
  */
-async function draftOf(file, folder) {
+async function extractDraft(file, folder) {
   const path = join(folder, `import.${randomUUID()}${draftMark}`)
   try {
     const handle = openSync(path, 'wx')
     try {
-      for await (const piece of packed.contentOf(file)) writeFileSync(handle, piece)
+      for await (const chunk of packed.contentOf(file)) writeFileSync(handle, chunk)
     } finally {
       closeSync(handle)
     }
@@ -77,39 +77,39 @@ async function draftOf(file, folder) {
 }
 
 /**
- * Asks the disk to keep everything at once: file by file takes it three times as long. Other systems than Linux don't wait
- * until it has.
+ * Syncs the whole file system with one command, which takes a third of the time of syncing each file. Returns whether that has
+ * succeeded. Only on Linux does the command wait until everything is on the disk.
  * @param {string} folder
  */
-async function isAllKept(folder) {
+async function syncFileSystem(folder) {
   if (process.platform !== 'linux') return false
-  return run('sync', ['-f', folder], { signal: AbortSignal.timeout(patience) }).then(
+  return run('sync', ['-f', folder], { signal: AbortSignal.timeout(syncTimeout) }).then(
     () => true,
     () => false,
   )
 }
 
 /** @param {string} path */
-async function flushed(path) {
+async function syncFile(path) {
   const handle = openSync(path, 'r+')
-  await flush(handle).finally(() => closeSync(handle))
+  await fsyncFile(handle).finally(() => closeSync(handle))
 }
 
 /**
- * Gives a draft its name. The same picture, imported again, finds itself; another one of the same name gets a digest of
- * its own into it, so that nothing is ever replaced.
+ * Gives a draft its final name. If the folder has the same picture already, for example from an earlier import, the draft takes
+ * its place. If it has a different one of that name, a part of the checksum is added to the new name.
  * @param {string} draft
  * @param {string} folder
  * @param {string} name
- * @returns {Taken}
+ * @returns {ExtractedFile}
  */
-function put(draft, folder, name) {
+function renameDraft(draft, folder, name) {
   try {
-    const known = knownAs(folder, name)
-    const path = known ? nameBeside(draft, join(folder, known), name) : name
+    const known = findExistingName(folder, name)
+    const path = known ? resolveNameConflict(draft, join(folder, known), name) : name
     const isNew = !known || !existsSync(join(folder, path))
     renameSync(draft, join(folder, path))
-    names?.set(path.toLowerCase(), path)
+    namesByLowerCase?.set(path.toLowerCase(), path)
     return { path, isNew }
   } catch (error) {
     rmSync(draft, { force: true })
@@ -118,16 +118,19 @@ function put(draft, folder, name) {
 }
 
 /** @type {Map<string, string> | undefined} */
-let names
+let namesByLowerCase
 
 /**
- * What the folder calls a file of this name. Some disks take two names for one that differ only by large and small letters.
+ * Returns the name of the existing file that `name` would overwrite. Some disks treat names as equal that differ only in upper
+ * and lower case.
  * @param {string} folder
  * @param {string} name
  */
-function knownAs(folder, name) {
-  names ??= new Map(readdirSync(folder).map((known) => [known.toLowerCase(), known]))
-  return [name, names.get(name.toLowerCase())].find((known) => known && existsSync(join(folder, known)))
+function findExistingName(folder, name) {
+  namesByLowerCase ??= new Map(readdirSync(folder).map((known) => [known.toLowerCase(), known]))
+  return [name, namesByLowerCase.get(name.toLowerCase())].find(
+    (known) => known && existsSync(join(folder, known)),
+  )
 }
 
 /**
@@ -135,19 +138,19 @@ function knownAs(folder, name) {
  * @param {string} known
  * @param {string} name
  */
-function nameBeside(draft, known, name) {
-  const digest = digestOf(draft)
-  if (statSync(known).size === statSync(draft).size && digestOf(known) === digest) return basename(known)
+function resolveNameConflict(draft, known, name) {
+  const checksum = checksumOf(draft)
+  if (statSync(known).size === statSync(draft).size && checksumOf(known) === checksum) return basename(known)
   const { name: stem, ext } = parse(name)
-  return `${stem}_${digest.slice(0, 8)}${ext}`
+  return `${stem}_${checksum.slice(0, 8)}${ext}`
 }
 
 /** @param {string} path */
-function digestOf(path) {
+function checksumOf(path) {
   const hash = createHash('sha256')
   const handle = openSync(path, 'r')
   try {
-    for (const piece of readChunks(handle, 0, statSync(path).size)) hash.update(piece)
+    for (const chunk of readChunks(handle, 0, statSync(path).size)) hash.update(chunk)
   } finally {
     closeSync(handle)
   }

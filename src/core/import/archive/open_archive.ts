@@ -6,19 +6,22 @@ import { openTar } from './open_tar.ts'
 import { openZip } from './open_zip.ts'
 import { PackedFiles } from './packed_files.js'
 
-/** A longer text is read while others go on. */
-const longestAtOnce = 1 << 18
+/** Larger files, in bytes, are streamed, so that reading them doesn't block the process. */
+const maxUnstreamedSize = 1 << 18
 
 export interface Archive {
   readonly files: readonly ArchivedFile[]
-  /** The names of those that were passed over because they lead out of the archive. */
+  /** Names of files that were skipped because their paths lead out of the archive. */
   readonly refused: readonly string[]
-  /** Puts files of it into a folder. */
-  readonly takeInto: ArchiveThread['takeInto']
+  /** Extracts files of the archive into a folder. */
+  readonly extractInto: ArchiveThread['extractInto']
   close(): Promise<void>
 }
 
-/** Opens a ZIP or tar archive by the end of its name. A packed tar is unfolded below `folder` until it is closed. */
+/**
+ * Opens a ZIP or tar archive, as its file extension says. A compressed tar is unpacked into `folder` until the archive is
+ * closed.
+ */
 export async function openArchive(path: string, folder: string, signal?: AbortSignal): Promise<Archive> {
   const isTar = /(tar\.gz|tgz|tar\.bz2|tbz|tar\.xz|txz|tar)$/.test(path)
   if (!isTar && !path.endsWith('zip')) {
@@ -28,14 +31,14 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
   try {
     const { files, refused, close } = await (isTar ? openTar(path, folder, signal) : openZip(path, signal))
     const thread = new ArchiveThread(signal)
-    const packed = new PackedFiles(() => signal?.aborted ?? false, longestAtOnce)
+    const packed = new PackedFiles(() => signal?.aborted ?? false, maxUnstreamedSize)
     return {
       files: files.map((file) => ({
         ...file,
-        read: () => wholeOf(packed.contentOf(file.packed), file.size),
+        read: () => concatChunks(packed.contentOf(file.packed), file.size),
       })),
       refused,
-      takeInto: (folder, wanted) => thread.takeInto(folder, wanted),
+      extractInto: (folder, wanted) => thread.extractInto(folder, wanted),
       async close() {
         packed.close()
         await thread.close()
@@ -43,17 +46,17 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
       },
     }
   } catch (error) {
-    // Each library has words of its own for what is no archive.
+    // Each library has errors of its own for a file that isn't a valid archive.
     throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error
   }
 }
 
-async function wholeOf(pieces: AsyncIterable<Uint8Array>, size: number): Promise<Uint8Array> {
-  const whole = new Uint8Array(size)
+async function concatChunks(chunks: AsyncIterable<Uint8Array>, size: number): Promise<Uint8Array> {
+  const content = new Uint8Array(size)
   let length = 0
-  for await (const piece of pieces) {
-    whole.set(piece, length)
-    length += piece.length
+  for await (const chunk of chunks) {
+    content.set(chunk, length)
+    length += chunk.length
   }
-  return whole
+  return content
 }

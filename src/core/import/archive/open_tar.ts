@@ -10,7 +10,7 @@ import xz from 'xz-decompress'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { type ArchiveContent, isSystemFile, safeArchivePath } from './archived_file.ts'
 
-const unpackers: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = [
+const decompressors: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = [
   [/(tar\.gz|tgz)$/, createGunzip],
   [/(tar\.bz2|tbz)$/, unbzip2],
   [/(tar\.xz|txz)$/, () => Duplex.from(unxz)],
@@ -21,65 +21,65 @@ async function* unxz(source: AsyncIterable<Uint8Array>) {
   yield* new xz.XzReadableStream(packed) as unknown as AsyncIterable<Uint8Array>
 }
 
-/** Its files are read where they lie. A packed one goes into a folder first, as one file. */
+/** Opens a tar archive. Its files are read in place. A compressed archive is first unpacked into `folder` as one tar file. */
 export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<ArchiveContent> {
   const close = () => rm(folder, { recursive: true, force: true })
   await close()
   try {
-    const unpack = unpackers.find(([ending]) => ending.test(path))?.[1]
-    const plain = unpack ? await unpacked(path, unpack(), folder, signal) : path
-    return { ...(await filesIn(plain, signal)), close }
+    const decompressor = decompressors.find(([ending]) => ending.test(path))?.[1]
+    const plain = decompressor ? await decompress(path, decompressor(), folder, signal) : path
+    return { ...(await listFiles(plain, signal)), close }
   } catch (error) {
     await close()
     throw error
   }
 }
 
-async function unpacked(
+async function decompress(
   path: string,
-  unpack: NodeJS.ReadWriteStream,
+  decompressor: NodeJS.ReadWriteStream,
   folder: string,
   signal?: AbortSignal,
 ): Promise<string> {
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  const own = join(folder, 'unpacked.tar')
-  const target = createWriteStream(own, { flags: 'wx', mode: 0o600 })
-  await pipeline(createReadStream(path), unpack, whileThereIsRoom(folder), target, { signal })
-  return own
+  const unpackedTar = join(folder, 'unpacked.tar')
+  const target = createWriteStream(unpackedTar, { flags: 'wx', mode: 0o600 })
+  await pipeline(createReadStream(path), decompressor, checkFreeSpace(folder), target, { signal })
+  return unpackedTar
 }
 
-const betweenLooks = 8 << 20
+const bytesBetweenChecks = 8 << 20
 
-/** A small archive can unfold into one that fills the disk. */
-function whileThereIsRoom(folder: string): Transform {
+/** Returns a stream that fails when the disk gets full: a small archive can unpack into a huge one. */
+function checkFreeSpace(folder: string): Transform {
   let length = 0
   return new Transform({
-    transform(piece: Uint8Array, _, next) {
-      length += piece.length
-      if (length < betweenLooks) return next(null, piece)
-      ensureFreeSpace(folder, length).then(() => next(null, piece), next)
+    transform(chunk: Uint8Array, _, next) {
+      length += chunk.length
+      if (length < bytesBetweenChecks) return next(null, chunk)
+      ensureFreeSpace(folder, length).then(() => next(null, chunk), next)
       length = 0
     },
   })
 }
 
-/** The library notes where a file's content begins, and its types don't say so. */
+/** The library also sets the position of a file's content, which its types don't declare. */
 type Header = tar.Header & { readonly byteOffset: number }
 
-/** A tar has no list of its files: it is read from its beginning to its end. */
-async function filesIn(archive: string, signal?: AbortSignal): Promise<Omit<ArchiveContent, 'close'>> {
+/** Lists the files of a tar. The format has no table of contents, so the whole archive is read. */
+async function listFiles(archive: string, signal?: AbortSignal): Promise<Omit<ArchiveContent, 'close'>> {
   const files: ArchiveContent['files'][number][] = []
   const refused: string[] = []
   const entries = tar.extract()
-  // Whatever ends it too early ends the loop.
+  // An error here also ends the loop below.
   pipeline(createReadStream(archive, { highWaterMark: 1 << 20 }), entries, { signal }).catch(() => {})
   for await (const entry of entries) {
     const { name, type, size = 0, byteOffset: start } = entry.header as Header
-    const way = safeArchivePath(name)
-    if (way === undefined) refused.push(name)
-    else if (type === 'file' && !isSystemFile(way)) {
+    const safePath = safeArchivePath(name)
+    if (safePath === undefined) refused.push(name)
+    else if (type === 'file' && !isSystemFile(safePath)) {
       const packed = { archive, start, isInZip: false, method: 'stored', packedSize: size, size } as const
-      files.push({ path: way, size, packed })
+      files.push({ path: safePath, size, packed })
     }
     entry.resume()
   }

@@ -6,7 +6,10 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { readText } from './archived_file.ts'
 import { openArchive } from './open_archive.ts'
 
-/** As a Mac writes it: no number has more than 32 bits. Files that are given by their length take no room on the disk. */
+/**
+ * Writes a ZIP as macOS does: all sizes and positions have only 32 bits. A number instead of a text creates an empty area of
+ * that length, which takes no space on the disk.
+ */
 async function zipOfMac(path: string, files: Readonly<Record<string, string | number>>): Promise<void> {
   const numbers = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)
   const zip = await open(path, 'w')

@@ -4,29 +4,29 @@ import { FileReader } from '#core/files/archive.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import { type ArchiveContent, isSystemFile, type PackedFile, safeArchivePath } from './archived_file.ts'
 
-/** Its files are read where they lie: nothing is unpacked but what the diary keeps. */
+/** Opens a ZIP archive. Its files are read in place. */
 export async function openZip(path: string, signal?: AbortSignal): Promise<ArchiveContent> {
   const source = await open(path)
   try {
     const zip = new ZipReader(new FileReader(source))
     const files: ArchiveContent['files'][number][] = []
     const refused: string[] = []
-    const breath = createYield()
+    const yieldIfNeeded = createYield()
     const { size } = await source.stat()
-    const startOf = placeFinder(source, size)
+    const findPosition = createPositionFinder(source, size)
     const starts: number[] = []
     for await (const entry of zip.getEntriesGenerator({ filenameValidation: 'tolerant', decodeText })) {
-      await breath()
+      await yieldIfNeeded()
       signal?.throwIfAborted()
-      const start = await startOf(entry)
+      const start = await findPosition(entry)
       starts.push(start)
-      const way = safeArchivePath(entry.filename)
-      if (way === undefined) refused.push(entry.filename)
-      if (way === undefined || entry.directory || entry.symlink || isSystemFile(way)) continue
-      files.push({ path: way, size: entry.uncompressedSize, packed: packedFile(path, entry, start) })
+      const safePath = safeArchivePath(entry.filename)
+      if (safePath === undefined) refused.push(entry.filename)
+      if (safePath === undefined || entry.directory || entry.symlink || isSystemFile(safePath)) continue
+      files.push({ path: safePath, size: entry.uncompressedSize, packed: packedFile(path, entry, start) })
     }
     return {
-      files: size > largestNumber ? countedAnew(files, starts, size) : files,
+      files: size > limitOf32Bits ? restoreLargeSizes(files, starts, size) : files,
       refused,
       close: async () => {},
     }
@@ -35,25 +35,25 @@ export async function openZip(path: string, signal?: AbortSignal): Promise<Archi
   }
 }
 
-const largestNumber = 2 ** 32
+const limitOf32Bits = 2 ** 32
 
 /**
- * Answers where the files of an archive begin, asked in their order. A Mac writes one of many gigabytes as if there were no
- * larger number: every four of them it counts anew.
+ * Returns a function that finds the position of a file in the archive. It must be called for all files in their order. macOS
+ * doesn't use ZIP64 for large archives: it stores only the lower 32 bits of a position.
  */
-function placeFinder(source: FileHandle, size: number): (entry: Entry) => Promise<number> {
-  let passed = 0
-  const isAt = async (place: number, { rawFilename }: Entry) => {
+function createPositionFinder(source: FileHandle, size: number): (entry: Entry) => Promise<number> {
+  let addedBytes = 0
+  const isHeaderAt = async (position: number, { rawFilename }: Entry) => {
     const header = Buffer.alloc(30 + rawFilename.length)
-    await source.read(header, 0, header.length, place)
+    await source.read(header, 0, header.length, position)
     return header.readUInt32LE(0) === 0x04034b50 && header.subarray(30).equals(rawFilename)
   }
   return async (entry) => {
-    if (size <= largestNumber || entry.zip64) return entry.offset
-    for (let place = entry.offset + passed; place < size; place += largestNumber) {
-      if (!(await isAt(place, entry))) continue
-      passed = place - entry.offset
-      return place
+    if (size <= limitOf32Bits || entry.zip64) return entry.offset
+    for (let position = entry.offset + addedBytes; position < size; position += limitOf32Bits) {
+      if (!(await isHeaderAt(position, entry))) continue
+      addedBytes = position - entry.offset
+      return position
     }
     return entry.offset
   }
@@ -74,26 +74,30 @@ const packedFile = (archive: string, entry: Entry, start: number): PackedFile =>
   size: entry.uncompressedSize,
 })
 
-/** The sizes of long films have lost their gigabytes, too. How far it is to the next file tells them. */
-function countedAnew(
+/**
+ * Restores the sizes of files over 4 GB, of which macOS also stores only the lower 32 bits. The distance to the next file gives
+ * the missing part.
+ */
+function restoreLargeSizes(
   files: ArchiveContent['files'],
   starts: readonly number[],
   end: number,
 ): ArchiveContent['files'] {
   const inOrder = starts.toSorted((a, b) => a - b)
-  const nextOnes = new Map(inOrder.map((start, index) => [start, inOrder[index + 1] ?? end]))
-  const whole = (count: number) => Math.max(0, count) * largestNumber
+  const nextStarts = new Map(inOrder.map((start, index) => [start, inOrder[index + 1] ?? end]))
+  const missingBytes = (count: number) => Math.max(0, count) * limitOf32Bits
   return files.map(({ path, packed }) => {
-    const room = (nextOnes.get(packed.start) ?? end) - packed.start
-    const packedSize = packed.packedSize + whole(Math.floor((room - packed.packedSize) / largestNumber))
-    // Nothing becomes much longer by being packed.
-    const least = packedSize * 0.999 - 1024
-    const size = packed.size + whole(Math.ceil((least - packed.size) / largestNumber))
+    const distance = (nextStarts.get(packed.start) ?? end) - packed.start
+    const packedSize =
+      packed.packedSize + missingBytes(Math.floor((distance - packed.packedSize) / limitOf32Bits))
+    // Compression never makes a file much larger, so the original size can't be much smaller than this.
+    const minSize = packedSize * 0.999 - 1024
+    const size = packed.size + missingBytes(Math.ceil((minSize - packed.size) / limitOf32Bits))
     return { path, size, packed: { ...packed, packedSize, size } }
   })
 }
 
-/** Windows writes Chinese names in its own encoding and doesn't say so. */
+/** Decodes a file name. Windows writes Chinese names in an encoding of its own, which the archive doesn't mention. */
 function decodeText(bytes: Uint8Array): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)

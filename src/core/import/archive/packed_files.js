@@ -4,43 +4,43 @@ import { crc32, createInflateRaw, inflateRawSync } from 'node:zlib'
 
 /** @import { PackedFile } from './archived_file.ts' */
 
-/** As much of a file as the memory holds at once. */
-const pieceLength = 1 << 20
+/** Size in bytes of the chunks in which files are read. */
+const chunkSize = 1 << 20
 
-/** Reads files where they lie in their archives. */
+/** Reads files directly from their archives. */
 export class PackedFiles {
-  /** The archive that was read last: fifty thousand photos may lie in it. */
+  /** Path of the archive that is open at the moment. It stays open between files, since there may be 50,000 photos in it. */
   #archive = ''
   #handle = 0
   #isStopped
-  #longest
+  #maxUnstreamedSize
 
   /**
    * @param {() => boolean} isStopped Whether the person has stopped the import.
-   * @param {number} longest Whoever reads a longer file lets others go on meanwhile, and begins later.
+   * @param {number} maxUnstreamedSize Whoever reads a longer file lets others go on meanwhile, and begins later.
    */
-  constructor(isStopped, longest) {
+  constructor(isStopped, maxUnstreamedSize) {
     this.#isStopped = isStopped
-    this.#longest = longest
+    this.#maxUnstreamedSize = maxUnstreamedSize
   }
 
   /**
-   * The content piece by piece, each to be used before the next one comes. It is never longer than the archive says: such a
-   * file was made to fill a disk.
+   * Yields the content in chunks. Each chunk is only valid until the next one is requested. Throws if the content is longer
+   * than the archive says: such a file was made to fill the disk.
    * @param {PackedFile} file
    */
   async *contentOf(file) {
     let checksum = 0
     let length = 0
-    for await (const piece of this.#unpacked(file)) {
+    for await (const chunk of this.#decompress(file)) {
       if (this.#isStopped()) throw new Error('stopped')
-      length += piece.length
-      if (length > file.size) throw damaged('A file is longer than its archive says')
-      checksum = crc32(piece, checksum)
-      yield piece
+      length += chunk.length
+      if (length > file.size) throw damagedError('A file is longer than its archive says')
+      checksum = crc32(chunk, checksum)
+      yield chunk
     }
-    if (length < file.size) throw damaged('A file breaks off')
-    if (file.checksum !== undefined && checksum !== file.checksum) throw damaged('A checksum is wrong')
+    if (length < file.size) throw damagedError('A file breaks off')
+    if (file.checksum !== undefined && checksum !== file.checksum) throw damagedError('A checksum is wrong')
   }
 
   close() {
@@ -52,27 +52,27 @@ export class PackedFiles {
    * @param {PackedFile} file
    * @returns {AsyncIterable<Uint8Array> | Iterable<Uint8Array>}
    */
-  #unpacked({ archive, start, isInZip, packedSize, method, size }) {
-    if (method === 'unknown') throw damaged('A file is packed in a way that the diary does not know')
+  #decompress({ archive, start, isInZip, packedSize, method, size }) {
+    if (method === 'unknown') throw damagedError('A file is packed in a way that the diary does not know')
     if (archive !== this.#archive) {
       this.close()
       this.#handle = openSync(archive, 'r')
       this.#archive = archive
     }
-    const from = isInZip ? behindHeader(this.#handle, start) : start
-    if (Math.max(packedSize, size) > this.#longest) {
+    const contentStart = isInZip ? contentPosition(this.#handle, start) : start
+    if (Math.max(packedSize, size) > this.#maxUnstreamedSize) {
       const packed = createReadStream(archive, {
-        start: from,
-        end: from + packedSize - 1,
-        highWaterMark: pieceLength,
+        start: contentStart,
+        end: contentStart + packedSize - 1,
+        highWaterMark: chunkSize,
       })
-      // What goes wrong on the way reaches whoever reads the end of it.
+      // An error in the pipeline also reaches the reader of the returned stream.
       return method === 'stored' ? packed : pipeline(packed, createInflateRaw(), () => {})
     }
-    if (method === 'stored') return readChunks(this.#handle, from, packedSize)
+    if (method === 'stored') return readChunks(this.#handle, contentStart, packedSize)
     const packed = Buffer.alloc(packedSize)
-    const count = readSync(this.#handle, packed, 0, packedSize, from)
-    if (count < packedSize) throw damaged('An archive ends too early')
+    const count = readSync(this.#handle, packed, 0, packedSize, contentStart)
+    if (count < packedSize) throw damagedError('An archive ends too early')
     return [inflateRawSync(packed, { maxOutputLength: size + 1 })]
   }
 }
@@ -83,25 +83,25 @@ export class PackedFiles {
  * @param {number} length
  */
 export function* readChunks(handle, start, length) {
-  const room = Buffer.allocUnsafe(Math.min(pieceLength, length))
-  for (let at = 0; at < length; ) {
-    const count = readSync(handle, room, 0, Math.min(room.length, length - at), start + at)
-    if (count === 0) throw damaged('An archive ends too early')
-    yield room.subarray(0, count)
-    at += count
+  const buffer = Buffer.allocUnsafe(Math.min(chunkSize, length))
+  for (let position = 0; position < length; ) {
+    const count = readSync(handle, buffer, 0, Math.min(buffer.length, length - position), start + position)
+    if (count === 0) throw damagedError('An archive ends too early')
+    yield buffer.subarray(0, count)
+    position += count
   }
 }
 
 /**
- * Each file in a ZIP has a header of its own, with its name and more.
+ * Returns the position of the content. It follows a header of variable length.
  * @param {number} handle
  * @param {number} start
  */
-function behindHeader(handle, start) {
+function contentPosition(handle, start) {
   const header = Buffer.alloc(30)
-  if (readSync(handle, header, 0, 30, start) < 30) throw damaged('An archive ends too early')
+  if (readSync(handle, header, 0, 30, start) < 30) throw damagedError('An archive ends too early')
   return start + 30 + header.readUInt16LE(26) + header.readUInt16LE(28)
 }
 
 /** @param {string} message */
-const damaged = (message) => Object.assign(new Error(message), { reason: 'errorFileDamaged' })
+const damagedError = (message) => Object.assign(new Error(message), { reason: 'errorFileDamaged' })

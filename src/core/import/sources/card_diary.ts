@@ -18,10 +18,13 @@ import { plainBody } from './imported_body.ts'
 import type { Json } from './json_record.ts'
 import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
-/** One JSON file of entries, whose members are objects in one version and texts of them in the next; and photos. */
+/**
+ * Reads one JSON file with all entries, and photos. Depending on the version, the fields of an entry are JSON objects or
+ * strings that contain them.
+ */
 export async function importFromCardDiary(run: ImportRun): Promise<void> {
   if (!run.path.toLowerCase().endsWith('.zip')) throw new ImportRefused(S.selectCardDiaryZip)
-  run.say(S.logUnpacking(basename(run.path)))
+  run.log(S.logUnpacking(basename(run.path)))
   const files = await run.files()
   const data = files.find(({ path }) => fileNameOf(path) === 'CardDiary-JSON.json')
   if (!data) throw new AppException(S.logNotFound('CardDiary-JSON.json'), 'errorNotThisExport')
@@ -29,7 +32,7 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
   if (!json) throw new ImportRefused(S.importFailed(S.invalidCardDiaryJson))
   const cards = splitJsonArray(json.get('diaryExports') ?? '')
   if (!cards) throw new AppException(S.logNotFound('diaryExports'), 'errorNotThisExport')
-  run.say(S.logReadDiaries(cards.length))
+  run.log(S.logReadDiaries(cards.length))
   const photos = new FilesByName(files.filter(({ path }) => /(^|\/)photos\//.test(path)))
   let missing = 0
   const find = (name: string) => {
@@ -39,20 +42,20 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
   }
   await run.add(cards, (text) => {
     const card = parsePiece(text)
-    return isJsonObject(card) ? entryOf(card, find, run) : undefined
+    return isJsonObject(card) ? toEntry(card, find, run) : undefined
   })
-  run.sayFound({ withMedias: true })
-  if (missing > 0) run.say(S.logPhotosNotFoundCount(missing))
+  run.logFound({ withMedias: true })
+  if (missing > 0) run.log(S.logPhotosNotFoundCount(missing))
 }
 
 type FindPhoto = (name: string) => ArchivedFile | undefined
 
-function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | undefined {
-  const id = textOf(card.id)
-  const content = objectOf(card.content)
-  const words = joined(textOf(content.title).trim(), textOf(content.content).trimEnd())
-  const names = textsOf(card.photos).map(fileNameOf)
-  if (words.trim() === '' && names.length === 0) return undefined
+function toEntry(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | undefined {
+  const id = toText(card.id)
+  const content = toObject(card.content)
+  const text = joinLines(toText(content.title).trim(), toText(content.content).trimEnd())
+  const names = toTexts(card.photos).map(fileNameOf)
+  if (text.trim() === '' && names.length === 0) return undefined
   if (id === '') throw new AppException(S.cardWithoutId, 'errorNotReadable')
 
   const found = names.flatMap((name) => {
@@ -60,25 +63,25 @@ function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
     if (!file) run.leaveOut(S.logPhotoNotFound(name))
     return file ?? []
   })
-  const createTime = readDateTime(textOf(card.createDate)) ?? undefined
-  if (createTime === undefined) run.say(S.logUnreadableTime(textOf(card.createDate)))
+  const createTime = readDateTime(toText(card.createDate)) ?? undefined
+  if (createTime === undefined) run.log(S.logUnreadableTime(toText(card.createDate)))
   const time = createTime ?? now()
-  const updateTime = readDateTime(textOf(card.modifyDate)) ?? createTime
-  const location = locationOf(objectOf(card.location), updateTime ?? time)
-  const mood = textOf(card.emoji).trim()
+  const updateTime = readDateTime(toText(card.modifyDate)) ?? createTime
+  const location = toLocation(toObject(card.location), updateTime ?? time)
+  const mood = toText(card.emoji).trim()
   return {
     id,
-    ...plainBody(words),
+    ...plainBody(text),
     time,
     createTime,
     updateTime,
     mood: mood.startsWith('emoji_') ? '' : mood,
-    weather: cardWeather(objectOf(card.weather)),
+    weather: cardWeather(toObject(card.weather)),
     ...(location && {
       location: DiaryLocationExtra.readableName(location),
       extra: DiaryExtra.toDbJson(DiaryExtra.of({ location })),
     }),
-    tags: textsOf(card.tags),
+    tags: toTexts(card.tags),
     imageCount: found.length,
     medias: found.map((file, position) => ({
       name: fileNameOf(file.path),
@@ -89,43 +92,43 @@ function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
   }
 }
 
-const joined = (title: string, text: string) => (title && text ? `${title}\n${text}` : title || text)
+const joinLines = (title: string, text: string) => (title && text ? `${title}\n${text}` : title || text)
 
-/** Nothing is the empty text, and a number its digits. */
-const textOf = (value: unknown): string => {
+/** Returns a value as text. A missing value becomes an empty text, and a number its digits. */
+const toText = (value: unknown): string => {
   if (value === undefined || value === null) return ''
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-function objectOf(value: unknown): Json {
-  const found = isJsonObject(value) ? value : tryParseJson(textOf(value).trim())
+function toObject(value: unknown): Json {
+  const found = isJsonObject(value) ? value : tryParseJson(toText(value).trim())
   return isJsonObject(found) ? found : {}
 }
 
-/** A list, or a text that holds one, or names with commas and the like between them. */
-function textsOf(value: unknown): string[] {
-  const text = textOf(value).trim()
+/** Reads a list, a JSON text of a list, or names that are separated by commas or similar characters. */
+function toTexts(value: unknown): string[] {
+  const text = toText(value).trim()
   const found = Array.isArray(value) ? value : tryParseJson(text)
-  if (typeof found === 'object' && found !== null) return Object.values(found).map(textOf).filter(Boolean)
+  if (typeof found === 'object' && found !== null) return Object.values(found).map(toText).filter(Boolean)
   return text
     .split(/[,，|;；\n]+/)
     .map((part) => part.trim())
     .filter(Boolean)
 }
 
-function locationOf(place: Json, updatedAt: Millis): DiaryLocationExtra | undefined {
+function toLocation(place: Json, updatedAt: Millis): DiaryLocationExtra | undefined {
   if (Object.keys(place).length === 0) return undefined
   return DiaryLocationExtra.of({
     source: 'card_diary',
-    latitude: numberOf(place.latitude),
-    longitude: numberOf(place.longitude),
-    name: textOf(place.nickName),
-    formattedAddress: textOf(place.nickShortAddress),
+    latitude: toNumber(place.latitude),
+    longitude: toNumber(place.longitude),
+    name: toText(place.nickName),
+    formattedAddress: toText(place.nickShortAddress),
     updatedAt,
   })
 }
 
-function numberOf(value: unknown): number | null {
-  const text = textOf(value).trim()
+function toNumber(value: unknown): number | null {
+  const text = toText(value).trim()
   return text !== '' && Number.isFinite(Number(text)) ? Number(text) : null
 }

@@ -1,6 +1,6 @@
 import type { Json } from './json_record.ts'
 
-/** The first that fits, by words of any language or by the weather service's number. */
+/** The first match counts: by an English or Chinese word, or by the code of the weather service. */
 const weathers: readonly (readonly [name: string, words: RegExp, codes: readonly string[]])[] = [
   ['rain', /rain|雨/, []],
   ['snow', /snow|雪/, []],

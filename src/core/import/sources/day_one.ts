@@ -10,22 +10,25 @@ import { markdownBody } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
 import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
-/** Journals lie at the archive's top, and their photos in a folder beside them, named by their digests. */
+/**
+ * Reads the journals, which are JSON files at the top of the archive. Their photos are in a folder next to them, and have their
+ * MD5 checksums as names.
+ */
 export async function importFromDayOne(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isPhoto = ({ path }: ArchivedFile) => /^[^/]*photos\//.test(path)
   const photos = new FilesByName(files.filter(isPhoto))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
-  // Whoever packs an unpacked export again often packs the folder around it.
+  // If somebody unpacks an export and packs it again, the journals are often in a folder instead.
   if (journals.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
-  await run.eachOf(journals, async (journal) => {
+  await run.forEachFile(journals, async (journal) => {
     const entries = splitJsonArray(splitJsonObject(await readText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')
-    await run.add(entries, (entry) => entryOf(parsePiece(entry), photos, run))
+    await run.add(entries, (entry) => toEntry(parsePiece(entry), photos, run))
   })
 }
 
-function entryOf(record: unknown, files: FilesByName, run: ImportRun): ImportedEntry {
+function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedEntry {
   const entry = new JsonRecord(record)
   const written = entry.text('creationDate')
   const time = readDateTime(written)
@@ -35,15 +38,15 @@ function entryOf(record: unknown, files: FilesByName, run: ImportRun): ImportedE
     const name = fileNameOf(photo)
     return { name, mediaType: 'image', position, file: files.findLike(name) }
   })
-  const shownAt = (address: string) => {
+  const nameOfShown = (address: string) => {
     const photo = photos.find((photo) => address === `dayone-moment://${photo.text('identifier')}`)
     return photo && fileNameOf(photo)
   }
   const words = entry.text('text')
-  // Films and sounds stay in the other diary, and so does a photo that the entry has lost.
-  const onLost = run.lostInText(written)
+  // Called for videos and audio, which aren't imported, and for photos that the entry doesn't list.
+  const onLost = run.onMediaMissingIn(written)
   const body =
-    words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, shownAt, onLost })
+    words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, nameOfShown, onLost })
   return {
     id: entry.text('uuid') || importedId(time, `dayOne_${words}`),
     ...body,
@@ -55,6 +58,6 @@ function entryOf(record: unknown, files: FilesByName, run: ImportRun): ImportedE
   }
 }
 
-/** A photo that lay only in the cloud when the diary was exported has no digest. */
+/** Returns the file name of a photo. If the photo was only in the cloud during the export, it has no MD5 checksum. */
 const fileNameOf = (photo: JsonRecord): string =>
   `${photo.text('md5') || photo.text('identifier')}.${photo.text('type')}`

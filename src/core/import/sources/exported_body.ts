@@ -11,64 +11,70 @@ import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import type { FilesByName } from './files_by_name.ts'
 
-const mark = 'diary-media:'
+const placeholder = 'diary-media:'
 
 interface ShownMedia extends ImportedMedia {
-  readonly film?: ArchivedFile
+  readonly video?: ArchivedFile
 }
 
-/** The short film that an export puts beside a living photo. */
-function filmBeside(path: string, files: FilesByName): ArchivedFile | undefined {
+/** Returns the video that an export puts next to a live photo. */
+function findLivePhotoVideo(path: string, files: FilesByName): ArchivedFile | undefined {
   return ['.mp4', '.mov'].map((ending) => files.find(`media/${path}${ending}`)).find(Boolean)
 }
 
-/** All that must come into the diary for these. */
+/** Returns the media to import: for a live photo also its video. */
 export const withLivePhotoVideos = (medias: readonly ShownMedia[]): ImportedMedia[] =>
-  medias.flatMap(({ film, ...media }) => {
-    if (!film) return media
+  medias.flatMap(({ video, ...media }) => {
+    if (!video) return media
     const { name, position } = media
-    return [media, { name: fileNameOf(film.path), mediaType: 'video', position, file: film, filmOf: name }]
+    return [media, { name: fileNameOf(video.path), mediaType: 'video', position, file: video, videoOf: name }]
   })
 
-/** The media that lines of an exported text show, and the text with marks in their places. */
-export function mediasIn(text: string, files: FilesByName): { medias: ShownMedia[]; marked: string } {
+/** Returns the media that an exported text shows, and the text with placeholders for them. */
+export function extractMedias(
+  text: string,
+  files: FilesByName,
+): { medias: ShownMedia[]; textWithPlaceholders: string } {
   const medias: ShownMedia[] = []
-  const marked = text.replace(/^[<!].*$/gm, (line) => {
+  const textWithPlaceholders = text.replace(/^[<!].*$/gm, (line) => {
     const found = readMediaLine(line)
     if (!found) return line
     const { path, mediaType } = found
-    const film = mediaType === 'image' ? filmBeside(path, files) : undefined
+    const video = mediaType === 'image' ? findLivePhotoVideo(path, files) : undefined
     medias.push({
       name: isWebLink(path) ? path : fileNameOf(path),
       title: found.name,
-      mediaType: film ? 'livePhoto' : mediaType,
+      mediaType: video ? 'livePhoto' : mediaType,
       position: medias.length,
       file: files.find(`media/${path}`),
-      film,
+      video,
     })
-    return `![](${mark}${medias.length - 1})`
+    return `![](${placeholder}${medias.length - 1})`
   })
-  return { medias, marked }
+  return { medias, textWithPlaceholders }
 }
 
-/** Media that stand at the end lie in the strip below the text, all others within it, those side by side as a group. */
+/**
+ * Reads the text of an exported entry. Media at its end are shown below the text, all others within it. Those that follow each
+ * other become a group.
+ */
 export function exportedBody(
   text: string,
   files: FilesByName,
 ): Pick<ImportedEntry, 'event' | 'wordCount' | 'medias' | 'imageCount'> {
-  const { medias, marked } = mediasIn(text, files)
-  const words = marked.replace(/(?<![ \n])(?:[ \n]*!\[\]\(diary-media:\d+\))*[ \n]*$/, '')
+  const { medias, textWithPlaceholders } = extractMedias(text, files)
+  const words = textWithPlaceholders.replace(/(?<![ \n])(?:[ \n]*!\[\]\(diary-media:\d+\))*[ \n]*$/, '')
   const inText = new Set<ImportedMedia>()
   const delta = new Delta()
   let group: ImportedMedia[] = []
   const endGroup = () => {
     const [first] = group
-    if (first) delta.insert(groupOf(first, group)).insert('\n')
+    if (first) delta.insert(createGroup(first, group)).insert('\n')
     group = []
   }
   markdownToQuillDelta(words, (address) => address).eachLine((line, format) => {
     const media = mediaOf(line, medias)
-    if (!media || !isOfKind(media, group[0]) || group.length === maxGroupSize) endGroup()
+    if (!media || !isSameCategory(media, group[0]) || group.length === maxGroupSize) endGroup()
     if (media) {
       group.push(media)
       inText.add(media)
@@ -93,13 +99,15 @@ export function exportedBody(
 
 function mediaOf({ ops: [first] }: Delta, medias: readonly ImportedMedia[]): ImportedMedia | undefined {
   const { image } = (typeof first?.insert === 'object' && first.insert) || {}
-  return String(image).startsWith(mark) ? medias[Number(String(image).slice(mark.length))] : undefined
+  return String(image).startsWith(placeholder)
+    ? medias[Number(String(image).slice(placeholder.length))]
+    : undefined
 }
 
-const isOfKind = (media: ImportedMedia, other = media) =>
+const isSameCategory = (media: ImportedMedia, other = media) =>
   MediaType.mediaGroupCategory(media.mediaType) === MediaType.mediaGroupCategory(other.mediaType)
 
-function groupOf(first: ImportedMedia, medias: readonly ImportedMedia[]) {
+function createGroup(first: ImportedMedia, medias: readonly ImportedMedia[]) {
   const mediaType = MediaType.mediaGroupCategory(first.mediaType)
   const group = MediaGroupData.of({ mediaKeys: medias.map(({ name }) => name), mediaType })
   return { 'media-group': MediaGroupData.toJsonText(group) }

@@ -5,42 +5,46 @@ import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { texts } from '#common/texts/texts.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** An entry as a Markdown export of the diary has it. */
+/** An entry in a Markdown export of this app. */
 export interface ExportedEntry {
   readonly time: Millis
   readonly mood: string
   readonly weather: string
   readonly location: string
   readonly tags: readonly TagPath[]
-  /** With the lines of its media. */
+  /** The text, including the lines that show media. */
   readonly body: string
   readonly comments: readonly { readonly time: Millis; readonly text: string; readonly medias: string }[]
 }
 
-/** A word in either language: the export may come from a person who has changed it since. */
-const word = (key: 'year' | 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment') =>
+/** Matches a word in both languages, since the user may have changed the language after the export. */
+const wordPattern = (key: 'year' | 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment') =>
   `(?:${texts[key].en}|${texts[key].zh})`
 
 const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
-/** Some editors put empty lines around them. What an entry itself ends with may be a heading too. */
-const headings = String.raw`(?:^# \d+ ?${word('year')}.*\n+)?(?:^## \d+[/年]\d+月? *\n+)?(?:^### ${date} *\n+)?`
-const entryStart = new RegExp(`${headings}^${word('time')}：\`${clock}\` ?`, 'gm')
+/**
+ * The headings for year, month and day before an entry. Some editors add empty lines around them. Any other heading is the end
+ * of the previous entry's text.
+ */
+const headings = String.raw`(?:^# \d+ ?${wordPattern('year')}.*\n+)?(?:^## \d+[/年]\d+月? *\n+)?(?:^### ${date} *\n+)?`
+const entryStart = new RegExp(`${headings}^${wordPattern('time')}：\`${clock}\` ?`, 'gm')
 const moodPicture = new RegExp(
-  `^\`${word('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
+  `^\`${wordPattern('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
 )
-const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` ?`)
-const tagsLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*)\n\n`)
-const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n+(?=> ${date} ${clock} *\n)`, 'gm')
+const factPattern = (key: 'mood' | 'weather' | 'location') =>
+  new RegExp(`^\`${wordPattern(key)}: ([^\`]*)\` ?`)
+const tagsLine = new RegExp(`^\\*\\*${wordPattern('tags')}\\*\\*: (.*)\n\n`)
+const commentsStart = new RegExp(`^\\*\\*${wordPattern('comment')}\\*\\*\n+(?=> ${date} ${clock} *\n)`, 'gm')
 const commentStart = new RegExp(`^> ${date} ${clock} *\n`, 'gm')
 
 const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
-/** Nothing when the text is no export of the diary. */
+/** Returns undefined if the text isn't an export of this app. */
 export function readExportedMarkdown(text: string): ExportedEntry[] | undefined {
-  const entries = piecesFrom(text, entryStart)
+  const entries = splitAt(text, entryStart)
   const [first] = entries[0] ?? []
-  // Before the first day there is nothing but the place for a list of all days.
+  // Before the first day there may only be a marker for the table of contents.
   const isExport = first?.[1] !== undefined && /^\s*(?:\[toc\]\s*)?$/i.test(text.slice(0, first.index))
   if (!isExport) return undefined
   let day: readonly number[] = []
@@ -49,12 +53,12 @@ export function readExportedMarkdown(text: string): ExportedEntry[] | undefined 
       .slice(1)
       .map((part) => (part === undefined ? undefined : Number(part)))
     if (a !== undefined) day = [a, b ?? 0, c ?? 0]
-    return entryOf(rest, timeOf(day, hour, minute))
+    return parseEntry(rest, toTime(day, hour, minute))
   })
 }
 
-/** Each match with the text between it and the next one. */
-function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] {
+/** Returns each match with the text between it and the next one. */
+function splitAt(text: string, pattern: RegExp): [RegExpExecArray, string][] {
   const starts = [...text.matchAll(pattern)] as RegExpExecArray[]
   return starts.map((start, index) => [
     start,
@@ -62,20 +66,21 @@ function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] 
   ])
 }
 
-function entryOf(text: string, time: Millis): ExportedEntry {
+function parseEntry(text: string, time: Millis): ExportedEntry {
   let rest = withoutFloatClears(text)
-  const take = (pattern: RegExp): string => {
+  const takeMatch = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)
     return found
   }
-  const picture = take(moodPicture)
+  const picture = takeMatch(moodPicture)
   const mood =
-    moodPictures.find((path) => picture !== '' && path.endsWith(`/${picture}`)) ?? take(fact('mood'))
-  const weather = take(fact('weather'))
-  const location = take(fact('location'))
+    moodPictures.find((path) => picture !== '' && path.endsWith(`/${picture}`)) ??
+    takeMatch(factPattern('mood'))
+  const weather = takeMatch(factPattern('weather'))
+  const location = takeMatch(factPattern('location'))
   rest = rest.replace(/^\n+/, '')
-  const tags = take(tagsLine)
+  const tags = takeMatch(tagsLine)
   const comments = [...rest.matchAll(commentsStart)].at(-1)
   return {
     time,
@@ -84,14 +89,14 @@ function entryOf(text: string, time: Millis): ExportedEntry {
     body: rest.slice(0, comments?.index),
     weather: weathers.find((name) => Object.values(texts[name]).includes(weather as never)) ?? weather,
     tags: readTagLine(tags),
-    comments: comments ? piecesFrom(rest.slice(comments.index), commentStart).map(commentOf) : [],
+    comments: comments ? splitAt(rest.slice(comments.index), commentStart).map(parseComment) : [],
   }
 }
 
-function commentOf([start, rest]: readonly [RegExpExecArray, string]): ExportedEntry['comments'][number] {
+function parseComment([start, rest]: readonly [RegExpExecArray, string]): ExportedEntry['comments'][number] {
   const [a = 0, b = 0, c = 0, hour = 0, minute = 0] = start.slice(1).map(Number)
   const lines = rest.split('\n')
-  // Other versions of the diary quote only the first line of it.
+  // Other versions of this app quote only the first line of a comment.
   const text = lines
     .filter((line) => !readMediaLine(line))
     .join('\n')
@@ -99,11 +104,11 @@ function commentOf([start, rest]: readonly [RegExpExecArray, string]): ExportedE
     .replace(/ {2}$/gm, '')
     .replace(/\\([!-/:-@[-`{-~])/g, '$1')
     .trimEnd()
-  return { time: timeOf([a, b, c], hour, minute), text, medias: lines.filter(readMediaLine).join('\n') }
+  return { time: toTime([a, b, c], hour, minute), text, medias: lines.filter(readMediaLine).join('\n') }
 }
 
-/** 3/5/2024 in English, 2024/3/5 in Chinese. */
-function timeOf([a = 0, b = 0, c = 0]: readonly number[], hour: number, minute: number): Millis {
+/** Reads a date, which is 3/5/2024 in an English and 2024/3/5 in a Chinese export. */
+function toTime([a = 0, b = 0, c = 0]: readonly number[], hour: number, minute: number): Millis {
   const [year, month, day] = a > 31 ? [a, b, c] : [c, a, b]
   const time = new Date(2000, 0)
   time.setFullYear(year, month - 1, day)

@@ -4,13 +4,13 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedMedia } from '#core/import/imported_entry.ts'
 
-/** Finds the files that entries name. Two may have one name in different folders: then the folders tell. */
+/** Finds the files that entries refer to. If several files have the same name, their folders decide. */
 export class FilesByName {
   readonly #byName: ReadonlyMap<string, readonly ArchivedFile[]>
   readonly #byStem: ReadonlyMap<string, readonly ArchivedFile[]>
   readonly #files: readonly ArchivedFile[]
-  /** By their names with the folder before it. Some diaries call each picture alike. */
-  #byTail: ReadonlyMap<string, readonly ArchivedFile[]> | undefined
+  /** Files by name and parent folder. Some apps give every picture the same name. */
+  #byFolderAndName: ReadonlyMap<string, readonly ArchivedFile[]> | undefined
 
   constructor(files: readonly ArchivedFile[]) {
     this.#files = files
@@ -18,19 +18,19 @@ export class FilesByName {
     this.#byStem = groupBy(files, ({ path }) => parse(fileNameOf(path)).name)
   }
 
-  find(named: string): ArchivedFile | undefined {
-    const path = named.normalize()
+  find(reference: string): ArchivedFile | undefined {
+    const path = reference.normalize()
     const found = this.#byName.get(fileNameOf(path)) ?? []
     if (found.length < 2) return found[0]
-    this.#byTail ??= groupBy(this.#files, (file) => tailOf(file.path))
-    const likely = this.#byTail.get(tailOf(path)) ?? []
-    // A way on the phone begins with more folders than the archive has.
-    return likely.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? likely[0] ?? found[0]
+    this.#byFolderAndName ??= groupBy(this.#files, (file) => folderAndName(file.path))
+    const inSameFolder = this.#byFolderAndName.get(folderAndName(path)) ?? []
+    // A path from the phone begins with folders that the archive doesn't have.
+    return inSameFolder.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? inSameFolder[0] ?? found[0]
   }
 
-  /** The pictures of an entry that names these. */
-  pictures(named: readonly string[]): ImportedMedia[] {
-    return named.map((path, position) => ({
+  /** Returns the media of an entry that refers to these pictures. */
+  pictures(paths: readonly string[]): ImportedMedia[] {
+    return paths.map((path, position) => ({
       name: fileNameOf(path),
       mediaType: 'image',
       position,
@@ -38,7 +38,7 @@ export class FilesByName {
     }))
   }
 
-  /** Some exports turn a.heic into a.jpg, and go on calling it a.heic. */
+  /** Finds a file even if its extension differs: some exports convert a.heic to a.jpg, but still refer to a.heic. */
   findLike(path: string): ArchivedFile | undefined {
     const found = this.find(path)
     if (found || this.#files.length === 0) return found
@@ -47,4 +47,4 @@ export class FilesByName {
   }
 }
 
-const tailOf = (path: string) => /[^/]*\/?[^/]*$/.exec(path)?.[0] ?? ''
+const folderAndName = (path: string) => /[^/]*\/?[^/]*$/.exec(path)?.[0] ?? ''

@@ -7,10 +7,10 @@ import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.t
 
 type Body = Pick<ImportedEntry, 'event' | 'wordCount'> & { readonly medias: readonly ImportedMedia[] }
 
-/** Windows ends its lines otherwise than the diary does. */
+/** Replaces the line ends of Windows. */
 export const unixLines = (text: string): string => text.replace(/\r\n?/g, '\n')
 
-/** Words without formats, as they stand. */
+/** Returns the body for a text without formatting. */
 export function plainBody(text: string): Body {
   const words = unixLines(text)
   return { event: PlainBody.of(words), wordCount: words.length, medias: [] }
@@ -18,24 +18,24 @@ export function plainBody(text: string): Body {
 
 interface Shown {
   readonly medias?: readonly ImportedMedia[]
-  /** The name of the one that the text shows by this address. */
-  readonly shownAt?: (address: string) => string | undefined
+  /** Returns the name of the media file that the text shows with this address. */
+  readonly nameOfShown?: (address: string) => string | undefined
   readonly onLost: (address: string) => void
 }
 
 /**
- * A text with the media of its entry. Those that it shows itself leave the strip below it, and pictures of the web join
- * them.
+ * Converts a Markdown text and the media of its entry. Media that the text shows are no longer shown below it. Pictures from
+ * the web are added to the media.
  */
-export function markdownBody(text: string, { medias = [], shownAt, onLost }: Shown): Body {
+export function markdownBody(text: string, { medias = [], nameOfShown, onLost }: Shown): Body {
   const delta = markdownToQuillDelta(text, (address) => {
-    const name = shownAt?.(address) ?? (isWebLink(address) ? address : undefined)
+    const name = nameOfShown?.(address) ?? (isWebLink(address) ? address : undefined)
     if (name === undefined) onLost(address)
     return name
   })
   const shown = new Set(picturesIn(delta.ops))
   const own = medias.map((media) =>
-    shown.has(media.name) ? { ...media, extraInfo: asPartOfText(media.name) } : media,
+    shown.has(media.name) ? { ...media, extraInfo: inTextInfo(media.name) } : media,
   )
   return {
     event: JSON.stringify(delta.ops),
@@ -44,14 +44,14 @@ export function markdownBody(text: string, { medias = [], shownAt, onLost }: Sho
   }
 }
 
-/** A body shows only what its entry has. */
+/** Returns media for the web pictures in a text. A text can only show media that its entry has. */
 export function webPictures(operations: readonly Op[], firstPosition = 0): ImportedMedia[] {
   const links = [...new Set(picturesIn(operations))].filter(isWebLink)
   return links.map((name, index) => ({
     name,
     mediaType: 'image',
     position: firstPosition + index,
-    extraInfo: asPartOfText(name),
+    extraInfo: inTextInfo(name),
   }))
 }
 
@@ -60,4 +60,4 @@ export const picturesIn = (operations: readonly Op[]): string[] =>
     typeof insert === 'object' && typeof insert.image === 'string' ? [insert.image] : [],
   )
 
-const asPartOfText = (name: string) => DiaryMediaExtra.of({ name, isInDiary: true })
+const inTextInfo = (name: string) => DiaryMediaExtra.of({ name, isInDiary: true })

@@ -3,7 +3,10 @@ import { isJsonObject } from '#common/records/json_members.ts'
 
 export type Json = Readonly<Record<string, unknown>>
 
-/** A record that must be an object, and its members. What is missing is empty; what is of another kind fails. */
+/**
+ * Reads the members of a JSON object. A missing member is empty. Throws if a member has another type, or if the record isn't an
+ * object.
+ */
 export class JsonRecord {
   readonly #members: Json
 

@@ -26,43 +26,43 @@ interface KehuaEntry {
 const header = /^(\d{4})年(\d\d)月(\d\d)日 (\d\d:\d\d:\d\d)$/
 const mediaLine = /^\[(图片|视频)：(.+)\]$/
 
-/** One text of short posts for each year, and beside it what they show, in a folder for each month. */
+/** Reads one text file of short posts for each year. Their media are next to it, in a folder for each month. */
 export async function importFromKehua(run: ImportRun): Promise<void> {
-  run.say(S.logUnpacking(basename(run.path)))
+  run.log(S.logUnpacking(basename(run.path)))
   const files = await run.files()
-  // It lies at the top of the archive, or in the one folder there.
+  // The folder is at the top of the archive, or in another folder at the top.
   const folder = files.map(({ path }) => /^(?:[^/]*\/)?[^/]*我的动态[^/]*\//.exec(path)?.[0]).find(Boolean)
   if (!folder) throw new ImportRefused(S.myDynamicsDirectoryNotFound)
-  run.say(S.logUpdatesFolder(folder))
+  run.log(S.logUpdatesFolder(folder))
   const byPath = new Map(files.map((file) => [file.path, file]))
   const years = files.flatMap(
     ({ path }) => /^(\d{4}年)\//.exec(path.startsWith(folder) ? path.slice(folder.length) : '')?.[1] ?? [],
   )
   const texts = [...new Set(years)].flatMap((year) => {
     const text = byPath.get(`${folder}${year}/${year}-动态内容.txt`)
-    if (!text) run.say(S.logNotFoundSkipped(`${year}-动态内容.txt`))
+    if (!text) run.log(S.logNotFoundSkipped(`${year}-动态内容.txt`))
     return text ?? []
   })
   let missing = 0
-  await run.eachOf(texts, async (text) => {
+  await run.forEachFile(texts, async (text) => {
     const yearFolder = text.path.slice(0, text.path.lastIndexOf('/'))
-    run.say(S.logYear(fileNameOf(yearFolder).slice(0, 4)))
+    run.log(S.logYear(fileNameOf(yearFolder).slice(0, 4)))
     const moments = parseMoments(await readText(text))
-    run.say(S.logReadUpdates(moments.length))
+    run.log(S.logReadUpdates(moments.length))
     const find = (month: number, name: string) => {
       const file = byPath.get(`${yearFolder}/图片&视频/${month}月/${name.normalize()}`)
       if (!file) missing++
       return file
     }
-    await run.add(moments, (moment) => entryOf(moment, find, run))
+    await run.add(moments, (moment) => toEntry(moment, find, run))
   })
-  run.sayFound({ withMedias: true })
-  if (missing > 0) run.say(S.logMediaNotFoundCount(missing))
+  run.logFound({ withMedias: true })
+  if (missing > 0) run.log(S.logMediaNotFoundCount(missing))
 }
 
 type FindFile = (month: number, name: string) => ArchivedFile | undefined
 
-function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEntry | undefined {
+function toEntry(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEntry | undefined {
   const { text, medias, month } = moment
   if (text === '' && medias.length === 0) {
     run.emptyCount++
@@ -77,8 +77,8 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
   })
   return {
     id: importedIdAt(time, `kehua_${text}`),
-    hasOwnId: true,
-    ...markdownBody(text, { medias: found, onLost: run.lostInText(moment.time) }),
+    isIdFromText: true,
+    ...markdownBody(text, { medias: found, onLost: run.onMediaMissingIn(moment.time) }),
     time,
     createTime: time,
     imageCount: medias.filter(({ type }) => type === 'image').length,

@@ -10,92 +10,101 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 
-/** What an export says of a body, whatever had no words in it. Older versions take the end of its pictures for words. */
-const wordsOf = (body: string) => {
+/**
+ * Returns the text of a body as an export contains it, without media and extra whitespace. Earlier app versions have imported
+ * the end of a picture's markup as text, so it is removed too.
+ */
+const comparableText = (body: string) => {
   const delta = markdownToQuillDelta(deltaToMd(body, () => ''))
   const text = delta.ops.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
   return withoutFloatClears(text.join('')).replace(/\s+/g, ' ').trim()
 }
 
-/** What an export tells of an entry, and the id that it gets when nobody knows it. */
-interface Told {
+/** What an export contains of an entry, and the id that the entry gets if it isn't in the diary. */
+interface EntryInExport {
   readonly id: string
   readonly time: Millis
   readonly event: string
   readonly mood: string
   readonly medias?: readonly { readonly name: string }[]
-  /** Each entry of a text is one of the diary's own; another text may tell of the same one again. */
+  /** Number of the text file. Its entries are all different ones, but another file may contain the same entry again. */
   readonly file: number
 }
 
 /**
- * Finds the entries of the diary that an export tells of. It doesn't tell ids, and one that comes back into its own diary
- * doubles nothing.
+ * Finds the entries of the diary that an export contains. An export has no ids, and importing it into the diary that it comes
+ * from must not create duplicates.
  */
 export class KnownEntries {
   readonly #db: AppDb
-  /** Exported ones come day by day. Thousands share a minute where notes without a date were taken in. */
+  /**
+   * Exported entries are in the order of their days, so one day is cached at a time. Thousands of entries may share a minute if
+   * notes without a date were imported.
+   */
   #day: DayMs | undefined
   #byMinute = new Map<string, Diary[]>()
-  readonly #byWords = new Map<string, ReadonlyMap<string, Diary[]>>()
-  readonly #taken = new Set<string>()
-  readonly #breath = createYield()
+  readonly #byText = new Map<string, ReadonlyMap<string, Diary[]>>()
+  readonly #matchedIds = new Set<string>()
+  readonly #yieldIfNeeded = createYield()
 
   constructor(db: AppDb) {
     this.#db = db
   }
 
-  async idOf(told: Told): Promise<string> {
-    const { id, time, event, file } = told
-    const words = wordsOf(event)
-    const alike = await this.#alike(time, words)
-    const own = (known: Diary) => `${file} ${known.id}`
-    const likely = alike
-      .filter((known) => !this.#taken.has(own(known)))
-      .map((known) => ({ known, likeness: likenessOf(known, told) }))
-      // Without words there must be something else that they have in common.
-      .filter(({ likeness }) => words !== '' || likeness > 0)
-    const [first, ...others] = likely
+  async idOf(exported: EntryInExport): Promise<string> {
+    const { id, time, event, file } = exported
+    const text = comparableText(event)
+    const candidates = await this.#withSameText(time, text)
+    const keyInFile = (known: Diary) => `${file} ${known.id}`
+    const scored = candidates
+      .filter((known) => !this.#matchedIds.has(keyInFile(known)))
+      .map((known) => ({ known, similarity: similarityOf(known, exported) }))
+      // Entries without text must have something else in common.
+      .filter(({ similarity }) => text !== '' || similarity > 0)
+    const [first, ...others] = scored
     if (!first) return id
-    const { known } = others.reduce((best, one) => (one.likeness > best.likeness ? one : best), first)
-    this.#taken.add(own(known))
+    const { known } = others.reduce((best, one) => (one.similarity > best.similarity ? one : best), first)
+    this.#matchedIds.add(keyInFile(known))
     return known.id
   }
 
-  async #alike(time: Millis, words: string): Promise<readonly Diary[]> {
+  async #withSameText(time: Millis, text: string): Promise<readonly Diary[]> {
     const day = DayMs.ofInstant(time)
     if (day !== this.#day) {
       this.#day = day
       this.#byMinute = groupBy(this.#db.diaryPieceDao.queryDiariesByDate(day), minuteOf)
-      this.#byWords.clear()
+      this.#byText.clear()
     }
     const minute = minuteOf({ time })
-    const ofMinute = (await this.#wordsIn(minute, this.#byMinute.get(minute) ?? [])).get(words)
-    if (ofMinute || words.length < unmistakable) return ofMinute ?? []
-    // Whoever has travelled since sees other times than the export tells, on the same days.
-    return (await this.#wordsIn('day', [...this.#byMinute.values()].flat())).get(words) ?? []
+    const ofMinute = (await this.#groupByText(minute, this.#byMinute.get(minute) ?? [])).get(text)
+    if (ofMinute || text.length < minUniqueLength) return ofMinute ?? []
+    // If the user has changed the time zone since the export, the entries now have other times, but still the same days.
+    return (await this.#groupByText('day', [...this.#byMinute.values()].flat())).get(text) ?? []
   }
 
-  async #wordsIn(place: string, entries: readonly Diary[]): Promise<ReadonlyMap<string, readonly Diary[]>> {
-    const known = this.#byWords.get(place)
+  async #groupByText(
+    scope: string,
+    entries: readonly Diary[],
+  ): Promise<ReadonlyMap<string, readonly Diary[]>> {
+    const known = this.#byText.get(scope)
     if (known) return known
-    const words = new Map<Diary, string>()
+    const text = new Map<Diary, string>()
     for (const entry of entries) {
-      words.set(entry, wordsOf(entry.event))
-      await this.#breath()
+      text.set(entry, comparableText(entry.event))
+      await this.#yieldIfNeeded()
     }
-    const byWords = groupBy(entries, (entry) => words.get(entry) ?? '')
-    this.#byWords.set(place, byWords)
-    return byWords
+    const byText = groupBy(entries, (entry) => text.get(entry) ?? '')
+    this.#byText.set(scope, byText)
+    return byText
   }
 }
 
-/** Nobody writes so many letters twice on one day. */
-const unmistakable = 12
+/** Texts of this length on the same day are taken for the same entry, even if their times differ. */
+const minUniqueLength = 12
 
 const minuteOf = ({ time }: Pick<Diary, 'time'>) => TimeHelper.formatTime(time)
 
-function likenessOf(known: Diary, { id, mood, medias = [] }: Told): number {
+function similarityOf(known: Diary, { id, mood, medias = [] }: EntryInExport): number {
   if (known.id === id) return 3
   const names = new Set(medias.map(({ name }) => name))
   if (known.medias.some(({ path }) => names.has(fileNameOf(path)))) return 2

@@ -12,37 +12,37 @@ import { picturesIn, webPictures } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
 import { parsePiece, splitJsonArray } from './split_json.ts'
 
-/** One list of notes, whose texts are delta operations as the diary has them itself. */
+/** Reads a list of notes. Their texts are delta operations, as in this app. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   const notes = splitJsonArray(await readPicked(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
-  run.say(S.logReadDiaries(notes.length))
+  run.log(S.logReadDiaries(notes.length))
   await run.add(notes, (record) => {
     const fields = new JsonRecord(parsePiece(record))
     const note = fields.text('note')
     if (note === '') return undefined
     const writtenAt = fields.text('created_at')
     const written = readDateTime(writtenAt)
-    if (written === null) run.say(S.logUnreadableTime(String(writtenAt)))
+    if (written === null) run.log(S.logUnreadableTime(String(writtenAt)))
     return {
       id: importedIdAt(written, `lvrenriji_${note}`),
-      hasOwnId: true,
-      ...bodyOf(note, run.lostInText(writtenAt)),
+      isIdFromText: true,
+      ...toBody(note, run.onMediaMissingIn(writtenAt)),
       time: written ?? now(),
       createTime: written ?? undefined,
       updateTime: readDateTime(fields.text('updated_at')) ?? written ?? undefined,
     }
   })
-  run.sayFound({ withMedias: false })
+  run.logFound({ withMedias: false })
 }
 
-/** What is no list of operations stays the text that it is. */
-function bodyOf(note: string, onLost: (address: string) => void) {
+/** Returns the body of a note. If it isn't a list of operations, it is kept as it is. */
+function toBody(note: string, onLost: (address: string) => void) {
   const operations = insertsOf(note) as Op[] | undefined
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const shown = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
   for (const address of picturesIn(operations)) if (!isWebLink(address)) onLost(address)
-  // Older versions of the diary read a list alone.
+  // Earlier versions of this app can only read a list of operations, not an object that contains one.
   const isList = note.trimStart().startsWith('[')
   const letters = shown.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
   return {

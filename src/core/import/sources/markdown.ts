@@ -6,14 +6,14 @@ import { readPicked, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedIdAt } from '#core/import/imported_id.ts'
-import { exportedBody, mediasIn, withLivePhotoVideos } from './exported_body.ts'
+import { exportedBody, extractMedias, withLivePhotoVideos } from './exported_body.ts'
 import { type ExportedEntry, readExportedMarkdown } from './exported_markdown.ts'
 import { FilesByName } from './files_by_name.ts'
 import { markdownBody, unixLines } from './imported_body.ts'
 import { KnownEntries } from './known_entries.ts'
 
 interface Text {
-  /** Its way within the archive, or its name alone. */
+  /** Path within the archive, or the name of a single file. */
   readonly path: string
   readonly read: () => Promise<string>
 }
@@ -33,21 +33,21 @@ export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
   await addTexts(run, texts, new FilesByName(files))
 }
 
-/** Each text is an entry; but an export of the diary itself, which holds many, comes back as they were. */
+/** Imports each text as an entry. A text that was exported by this app contains many entries, which are all restored. */
 async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
   const exported: { readonly entry: ExportedEntry; readonly id: string; readonly file: number }[] = []
-  /** Folders of exports. A text in them was attached to an entry, and is none itself. */
+  /** Media folders of exports. A text file in them is an attachment of an entry, not an entry. */
   const mediaFolders = new Set<string>()
-  const isInMedias = ({ path }: Text) => /(^|\/)media\//.test(path)
-  const inOrder = texts.toSorted((a, b) => Number(isInMedias(a)) - Number(isInMedias(b)))
+  const isInMediaFolder = ({ path }: Text) => /(^|\/)media\//.test(path)
+  const inOrder = texts.toSorted((a, b) => Number(isInMediaFolder(a)) - Number(isInMediaFolder(b)))
   await run.add(
     inOrder,
     async ({ path, read }, file) => {
       if ([...mediaFolders].some((folder) => path.startsWith(folder))) return undefined
       const text = unixLines(await read())
       const entries = readExportedMarkdown(text)
-      if (!entries) return noteOf(path, text, run)
-      const ids = idsOf(entries)
+      if (!entries) return toEntryOfNote(path, text, run)
+      const ids = createIds(entries)
       for (const [index, entry] of entries.entries()) exported.push({ entry, id: ids[index] ?? '', file })
       mediaFolders.add(`${path.slice(0, path.lastIndexOf('/') + 1)}media/`)
       return undefined
@@ -57,35 +57,41 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
   const known = new KnownEntries(run.db)
   await run.add(exported, async ({ entry, id, file }) => {
     const own = { ...entry, ...exportedBody(entry.body, files) }
-    return entryOf(own, files, await known.idOf({ ...own, id, file }))
+    return toEntry(own, files, await known.idOf({ ...own, id, file }))
   })
 }
 
-/** The same whenever the text comes again. Two entries of a minute may say the same, as moods without words do. */
-function idsOf(entries: readonly ExportedEntry[]): string[] {
+/**
+ * Returns ids that are the same at each import. Two entries of the same minute may have the same text, for example an empty one
+ * with only a mood.
+ */
+function createIds(entries: readonly ExportedEntry[]): string[] {
   const counts = new Map<string, number>()
   return entries.map(({ time, body }) => {
-    const told = `${time} ${body}`
-    const count = counts.get(told) ?? 0
-    counts.set(told, count + 1)
+    const content = `${time} ${body}`
+    const count = counts.get(content) ?? 0
+    counts.set(content, count + 1)
     return importedIdAt(time, `diary_${body}${count > 0 ? `_${count}` : ''}`)
   })
 }
 
-/** What many programs put before a text, as "tags: [sea]". The dashes below it would make a heading of its last line. */
+/**
+ * Front matter, such as "tags: [sea]" between two lines of dashes. Without an empty line before the second one, Markdown reads
+ * the last line as a heading.
+ */
 const frontMatter = /^(---\n(?:[\w-]+:.*\n|[ \t-].*\n)+)---\n/
 
-/** Where its name is a date, that is the entry's. */
-function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
+/** Returns the entry for a text. If the file name is a date, it becomes the entry's date. */
+function toEntryOfNote(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = readDateTime(parse(path).name)
   return {
     id: importedIdAt(time, `diary_${path}_${text}`),
-    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost: run.lostInText(`${path}:`) }),
+    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost: run.onMediaMissingIn(`${path}:`) }),
     time: time ?? now(),
   }
 }
 
-function entryOf(
+function toEntry(
   { body: _, comments, ...entry }: ExportedEntry & ReturnType<typeof exportedBody>,
   files: FilesByName,
   id: string,
@@ -97,7 +103,7 @@ function entryOf(
       id: importedIdAt(time, `comment_${id}_${text}`),
       time,
       comment: text,
-      medias: withLivePhotoVideos(mediasIn(medias, files).medias),
+      medias: withLivePhotoVideos(extractMedias(medias, files).medias),
     })),
   }
 }

@@ -11,12 +11,12 @@ import { FilesByName } from './files_by_name.ts'
 import { plainBody, unixLines } from './imported_body.ts'
 
 interface Reply {
-  /** Its date, and whose it is. */
+  /** Date and author. */
   readonly header: string
   readonly lines: string[]
 }
 
-interface Nian {
+interface NianEntry {
   date?: string
   tags: readonly string[]
   readonly lines: string[]
@@ -24,9 +24,9 @@ interface Nian {
   readonly replies: Reply[]
 }
 
-const newNian = (): Nian => ({ tags: [], lines: [], images: [], replies: [] })
+const newEntry = (): NianEntry => ({ tags: [], lines: [], images: [], replies: [] })
 
-/** Texts of many entries each, and the pictures that they link to, in whatever folders the person put them. */
+/** Reads text files with many entries each. The pictures that they refer to may be in any folder. */
 export async function importFromNian(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isText = ({ path }: ArchivedFile) => path.endsWith('.md') && `/${path}`.includes('/export_')
@@ -35,20 +35,20 @@ export async function importFromNian(run: ImportRun): Promise<void> {
   )
   const texts = files.filter(isText)
   if (texts.length === 0) run.leaveOut(S.logNoSuchFiles('export_….md'))
-  await run.eachOf(texts, async (file) => {
-    await run.add(parseNian(await readText(file)), (entry) => entryOf(entry, pictures, run))
+  await run.forEachFile(texts, async (file) => {
+    await run.add(parseNian(await readText(file)), (entry) => toEntry(entry, pictures, run))
   })
 }
 
-function entryOf(nian: Nian, files: FilesByName, run: ImportRun): ImportedEntry {
+function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedEntry {
   const { date, tags, lines, images, replies } = nian
-  const time = date === undefined ? (0 as Millis) : dateOf(date)
+  const time = date === undefined ? (0 as Millis) : parseDate(date)
   if (time === null) throw new AppException(`No date: ${date}`, 'errorNotReadable')
   const content = lines.join('\n').trim()
   const id = importedIdAt(time, `diary_${content}`)
   return {
     id,
-    hasOwnId: true,
+    isIdFromText: true,
     ...plainBody(content),
     time,
     createTime: time,
@@ -58,47 +58,50 @@ function entryOf(nian: Nian, files: FilesByName, run: ImportRun): ImportedEntry 
     comments: replies.flatMap(({ header, lines }) => {
       const comment = lines.join('\n').trim()
       if (comment === '') return []
-      const said = dateOf(/^[\d.-]+ [\d:]+/.exec(header)?.[0] ?? '')
-      if (said === null) run.say(S.logUnreadableTime(String(header)))
-      // Its words and the entry are worth more than its minute.
-      const when = said ?? time
-      return [{ id: importedIdAt(when, `comment_${id}_${comment}`), comment, time: when }]
+      const written = parseDate(/^[\d.-]+ [\d:]+/.exec(header)?.[0] ?? '')
+      if (written === null) run.log(S.logUnreadableTime(String(header)))
+      // A comment without a readable date gets that of its entry, so that its text isn't lost.
+      const commentTime = written ?? time
+      return [{ id: importedIdAt(commentTime, `comment_${id}_${comment}`), comment, time: commentTime }]
     }),
   }
 }
 
-/** 2019.05.20 12:34:56, or without its year in the year of the export. */
-function dateOf(text: string): Millis | null {
+/** Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used. */
+function parseDate(text: string): Millis | null {
   const date = text.trim().replaceAll('.', '-')
   const year = new Date(now()).getUTCFullYear()
   return readDateTime(/^\d{4}/.test(date) ? date : `${year}-${date}`)
 }
 
-/** An entry ends with a line of stars, and so does the preamble. What follows the last one is no entry. */
-export function parseNian(text: string): Nian[] {
-  const entries: Nian[] = []
+/**
+ * Reads the entries of a text file. The preamble and each entry end with a line of asterisks. Text after the last one is
+ * ignored.
+ */
+export function parseNian(text: string): NianEntry[] {
+  const entries: NianEntry[] = []
   const rows = unixLines(text).split('\n')
-  let entry = newNian()
-  /** Where words go at the moment. */
-  let open: string[] | undefined = entry.lines
+  let entry = newEntry()
+  /** The list that gets the next lines of text. Undefined if they are ignored. */
+  let target: string[] | undefined = entry.lines
   for (const row of rows.slice(rows.findIndex((line) => line.trim() === '***') + 1 || rows.length)) {
     if (row.startsWith('>') && entry.date === undefined) {
       entry.date = row.slice(1, 20)
-      // What stands above it is none of its words. An entry without a date has no others.
+      // Text above the date doesn't belong to the entry. If the entry has no date, it has only this text.
       entry.lines.length = 0
-      open = entry.lines
+      target = entry.lines
     } else if (row.startsWith('![](./')) entry.images.push(row.trim().slice(6, -1))
     else if (row.startsWith('回应于:')) {
-      open = []
-      entry.replies.push({ header: row.slice(4).trim(), lines: open })
+      target = []
+      entry.replies.push({ header: row.slice(4).trim(), lines: target })
     } else if (row.startsWith('标签:[')) {
       entry.tags = row.trim().slice(4, -1).split(',')
-      open = undefined
+      target = undefined
     } else if (row.startsWith('***')) {
       entries.push(entry)
-      entry = newNian()
-      open = entry.lines
-    } else open?.push(row)
+      entry = newEntry()
+      target = entry.lines
+    } else target?.push(row)
   }
   return entries
 }

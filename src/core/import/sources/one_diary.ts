@@ -11,36 +11,37 @@ import { plainBody, unixLines } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
 import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
-/** JSON files whose members hold further lists as texts; every other file is a picture. */
+/** Reads JSON files whose members are JSON lists in strings. Every other file is a picture. */
 export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isData = ({ path }: ArchivedFile) => path.endsWith('.json')
   const pictures = new FilesByName(files.filter((file) => !isData(file)))
   const deletedTags = new Set<string>()
   const isTag = (name: string) => !deletedTags.has(name) || run.tags.has(name)
-  const datas = files.filter(isData)
-  if (datas.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
-  await run.eachOf(datas, async (file) => {
-    run.say(S.logReadingFile(file.path))
+  const dataFiles = files.filter(isData)
+  if (dataFiles.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
+  await run.forEachFile(dataFiles, async (file) => {
+    run.log(S.logReadingFile(file.path))
     const data = splitJsonObject(await readText(file))
     if (!data) throw new AppException('the data are no object', 'errorNotReadable')
     const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
     if (isOther) return run.leaveOut(S.logNotOneDiary(file.path))
     const listOf = (key: string) => {
-      const text = textOf(data.get(key))
+      const text = parseText(data.get(key))
       const list = text === '' ? [] : splitJsonArray(text)
       if (!list) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
       return list
     }
-    run.say(S.logReadingDiaries)
-    // A tag beats a category of its name. Whatever is wrong with them, the entries come.
+    run.log(S.logReadingDiaries)
+    // Tags are read first, so a category with the same name is ignored. An error in one of them doesn't prevent the import of
+    // entries.
     for (const [key, title, time] of [
       ['tag', 'Tags', 'updateTime'],
       ['catagory', 'Category', 'createTime'],
     ] as const) {
       attempt(run, S.logTagNotImported(key), () => {
         const records = listOf(key)
-        run.say(S.logReadingList(title, records.length))
+        run.log(S.logReadingList(title, records.length))
         for (const [index, record] of records.entries()) {
           attempt(run, S.logTagNotImported(S.logNumberOfRecord(index + 1)), () =>
             addTag(run, parsePiece(record), time, deletedTags),
@@ -49,16 +50,16 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
       })
     }
     const entries = listOf('json')
-    run.say(S.logReadingList('Diary', entries.length))
+    run.log(S.logReadingList('Diary', entries.length))
     const found = { diaries: 0, medias: 0, tags: 0 }
     await run.add(entries, (record) => {
-      const entry = entryOf(parsePiece(record), pictures, isTag)
+      const entry = toEntry(parsePiece(record), pictures, isTag)
       found.diaries++
       found.medias += entry.medias.length
       found.tags += entry.tags.length
       return entry
     })
-    run.say(S.logReadAll(found.diaries, found.medias, found.tags))
+    run.log(S.logReadAll(found.diaries, found.medias, found.tags))
   })
 }
 
@@ -76,14 +77,14 @@ function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: S
   if (tag.truth('deleted')) deletedTags.add(name)
   if (name === '' || tag.truth('deleted') || run.tags.has(name)) return
   const id = tag.text('uuid')
-  run.tags.make(name, { ...(id && { id }), createTime: tag.number(timeKey) as Millis })
+  run.tags.create(name, { ...(id && { id }), createTime: tag.number(timeKey) as Millis })
 }
 
-function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => boolean) {
+function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => boolean) {
   const entry = new JsonRecord(record)
   const [title, content] = [entry.text('title'), entry.text('content')]
   const time = entry.number('createTime') as Millis
-  const images = piecesOf(entry.text('images'))
+  const images = splitList(entry.text('images'))
   return {
     id: entry.text('uuid') || importedId(time, `oneDiary_${title}${content}`),
     ...plainBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
@@ -91,18 +92,18 @@ function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => b
     time,
     createTime: time,
     changeTime: entry.number('updateTime') as Millis,
-    tags: [...piecesOf(entry.text('tag')), entry.text('type')].filter((name) => isTag(name.trim())),
+    tags: [...splitList(entry.text('tag')), entry.text('type')].filter((name) => isTag(name.trim())),
     imageCount: images.length,
     medias: files.pictures(images),
   } satisfies ImportedEntry
 }
 
-/** A member that holds a text. */
-function textOf(member = 'null'): string {
+/** Returns the text of a member, which must be a string or null. */
+function parseText(member = 'null'): string {
   if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('the data are no text', 'errorNotReadable')
   const text = tryParseJson(member) as string | null | undefined
   if (text === undefined) throw new AppException('A text is no JSON', 'errorFileDamaged')
   return text ?? ''
 }
 
-const piecesOf = (text: string) => (text === '' ? [] : text.split('|'))
+const splitList = (text: string) => (text === '' ? [] : text.split('|'))

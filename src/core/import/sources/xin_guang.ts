@@ -30,13 +30,16 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
       return []
     }
     const id = bulletId || importedIdAt(time, `xinguang_${content}`)
-    return [{ id, hasOwnId: bulletId === '', ...plainBody(content), time, createTime: time }]
+    return [{ id, isIdFromText: bulletId === '', ...plainBody(content), time, createTime: time }]
   })
-  run.say(S.logToImportFromRows(entries.length, rows.length - entries.length))
+  run.log(S.logToImportFromRows(entries.length, rows.length - entries.length))
   await run.add(entries, (entry) => entry)
 }
 
-/** Nothing when the text is no export. Behind a quotation mark without its counterpart nobody knows where a row ends. */
+/**
+ * Returns undefined if the text isn't such an export. After an opening quotation mark without a closing one the rows can't be
+ * told apart; `onLost` is called for them.
+ */
 export function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[] | undefined {
   const firstLine = text.slice(0, text.search(/\r?\n|$/))
   const delimiter = delimiters.find((one) => firstLine.split(one).length >= header.length) ?? ','
