@@ -5,20 +5,20 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 export interface ExportedFile {
-  /** In the archive. */
+  /** Path in the archive. */
   readonly name: string
   readonly find: () => Promise<string>
 }
 
-interface Found {
+interface FoundFile {
   readonly path: string
   readonly size: number
   readonly time: Date
-  /** Not there for a file that is too large to be read at once. */
+  /** Undefined if the file is too large to be read into memory. */
   readonly content?: Buffer
 }
 
-const largest = 4 << 20
+const maxBufferedSize = 4 << 20
 const readAhead = 8
 
 interface Options {
@@ -27,47 +27,47 @@ interface Options {
   onMissing(name: string, error: unknown): void
 }
 
-/** Puts files into an archive. While one is written the next ones are read already. */
+/** Adds files to an archive. While one is written, the next ones are already being read. */
 export async function addFiles(
   zip: ZipWriter,
   files: readonly ExportedFile[],
   { signal, onAdded, onMissing }: Options,
 ): Promise<void> {
-  const coming: Promise<Found | { readonly error: unknown }>[] = []
-  for (let at = 0; at < files.length; at++) {
-    while (coming.length < readAhead && at + coming.length < files.length) {
-      coming.push(read(files[at + coming.length] as ExportedFile).catch((error) => ({ error })))
+  const pending: Promise<FoundFile | { readonly error: unknown }>[] = []
+  for (let index = 0; index < files.length; index++) {
+    while (pending.length < readAhead && index + pending.length < files.length) {
+      pending.push(read(files[index + pending.length] as ExportedFile).catch((error) => ({ error })))
     }
-    const { name } = files[at] as ExportedFile
-    const found = await (coming.shift() as (typeof coming)[0])
+    const { name } = files[index] as ExportedFile
+    const found = await (pending.shift() as (typeof pending)[0])
     signal.throwIfAborted()
     if ('error' in found) onMissing(name, found.error)
     else if (found.content) await zip.addStored(name, found.content, found.time)
-    else await addLarge(zip, name, found, { signal, onMissing })
+    else await addStreamed(zip, name, found, { signal, onMissing })
     onAdded()
   }
 }
 
-async function addLarge(
+async function addStreamed(
   zip: ZipWriter,
   name: string,
-  { path, size, time }: Found,
+  { path, size, time }: FoundFile,
   { signal, onMissing }: Omit<Options, 'onAdded'>,
 ): Promise<void> {
   try {
-    await zip.addPieces(name, createReadStream(path, { highWaterMark: 1 << 20, signal }), size, time)
+    await zip.addStream(name, createReadStream(path, { highWaterMark: 1 << 20, signal }), size, time)
   } catch (error) {
     signal.throwIfAborted()
-    // What was read until then stays in the archive, and no list names it.
+    // The part that was written until then stays in the archive, but isn't listed in its directory.
     if ((error as NodeJS.ErrnoException).syscall === 'write') throw error
     onMissing(name, error)
   }
 }
 
-async function read({ find }: ExportedFile): Promise<Found> {
+async function read({ find }: ExportedFile): Promise<FoundFile> {
   const path = await find()
   const { size, mtime: time } = await stat(path)
-  // The archive grows on the disk on which the diary lies.
+  // The archive is written to the same disk.
   await ensureFreeSpace(dirname(path), size)
-  return { path, size, time, ...(size <= largest && { content: await readFile(path) }) }
+  return { path, size, time, ...(size <= maxBufferedSize && { content: await readFile(path) }) }
 }

@@ -12,17 +12,20 @@ import { findMedia } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-interface Manner {
+interface TextOptions {
   readonly flavour: MarkdownFlavour
-  readonly tagWays: ReadonlyMap<string, TagPath>
-  /** Hears of every media and mood picture that the text shows. */
+  readonly tagPaths: ReadonlyMap<string, TagPath>
+  /** Called for each media file and mood picture that the text shows. */
   readonly onShown: (path: string) => void
-  /** Whether a picture comes along that only the text names. */
-  readonly hasUnrecorded: (path: string) => boolean
+  /** Whether the export contains a picture that has no row in the database, only a reference in the text. */
+  readonly hasPictureWithoutRow: (path: string) => boolean
 }
 
-/** An entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads it back. */
-export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecorded }: Manner): string {
+/** Returns an entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads this format. */
+export function entryText(
+  diary: Diary,
+  { flavour, tagPaths, onShown, hasPictureWithoutRow }: TextOptions,
+): string {
   const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'> & Partial<Pick<DiaryMedia, 'name'>>) => {
     onShown(media.path)
     return mediaLine(media, flavour)
@@ -30,7 +33,7 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecord
   const mediasText = (medias: readonly DiaryMedia[]) =>
     medias.length > 0 ? `${medias.map((media) => `${mediaText(media)}\n\n`).join('')}\n\n` : ''
   const commentText = ({ comment, createTime, medias }: Comment) => {
-    // Every line of it is quoted, or the rest would stand there as if it were the entry's own.
+    // Every line of a comment is quoted. Otherwise the rest would look like the entry's own text.
     const words = plainToMd(`${TimeHelper.formatFullTime(createTime)}\n${comment}`).replace(/^/gm, '> ')
     return `${words}\n${medias.length > 0 ? '\n' : ''}${clearFloats(mediasText(medias))}\n\n`
   }
@@ -40,21 +43,21 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecord
     const media = findMedia(diary.medias, key)
     if (media) inBody.add(media)
     if (media) return mediaText(media)
-    return isWebLink(key) || hasUnrecorded(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
+    return isWebLink(key) || hasPictureWithoutRow(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
   })
   const tags = diary.rels.flatMap(({ tagId }) => {
-    const way = tagWays.get(tagId)
-    return way ? [way] : []
+    const path = tagPaths.get(tagId)
+    return path ? [path] : []
   })
   if (DiaryMood.isAssetsEmoji(diary.mood)) onShown(diary.mood)
-  const own = [
+  const parts = [
     `${facts(diary, flavour)}\n\n`,
     tags.length > 0 ? `**${S.tags}**: ${tagLine(tags)}\n\n` : '',
     diary.event === '' ? '' : `${body}\n`,
     mediasText(diary.medias.filter((media) => !inBody.has(media))),
   ]
   return [
-    clearFloats(own.join('')),
+    clearFloats(parts.join('')),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
     '\n\n\n',
   ].join('')
@@ -62,13 +65,13 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecord
 
 function facts({ time, mood, weather, location }: Diary, flavour: MarkdownFlavour): string {
   const weatherName = Weather.fromName(weather)
-  const named = (name: string, value: string) =>
+  const factText = (name: string, value: string) =>
     value === '' ? '' : `\`${name}: ${value.replaceAll('`', "'")}\` `
   return [
     `${S.time}：\`${TimeHelper.formatTime(time)}\` `,
-    DiaryMood.isAssetsEmoji(mood) ? `\`${S.mood}\` \n${moodLine(mood, flavour)}\n\n` : named(S.mood, mood),
-    named(S.weather, weatherName ? Weather.toWeather(weatherName) : weather),
-    named(S.location, location),
+    DiaryMood.isAssetsEmoji(mood) ? `\`${S.mood}\` \n${moodLine(mood, flavour)}\n\n` : factText(S.mood, mood),
+    factText(S.weather, weatherName ? Weather.toWeather(weatherName) : weather),
+    factText(S.location, location),
   ].join('')
 }
 

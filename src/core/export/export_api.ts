@@ -1,8 +1,8 @@
 import type { ExportedEntries, MarkdownExport } from '#common/records/export/export_config.ts'
 
 /**
- * Writes archives that open without the diary. How far an export is and where it lies is told by `exportJob`;
- * `jobs.cancel(id)` stops it. While one is under way no other begins.
+ * Writes archives that can be opened without this app. `exportJob` reports the progress and the path of the archive, and
+ * `jobs.cancel(id)` stops an export. Only one export runs at a time.
  */
 export interface ExportApi {
   count(wanted: ExportedEntries): number

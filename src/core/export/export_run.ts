@@ -17,26 +17,26 @@ interface Parts {
   readonly zip: ZipWriter
   readonly appName: string
   readonly ids: readonly string[]
-  /** The JPEG of a HEIC photo; any other file itself. */
+  /** Returns the JPEG of a HEIC photo, and the path of any other file unchanged. */
   readonly jpegOf: (file: string) => Promise<string>
   readonly time: Date
 }
 
 interface WantedFile {
-  /** In the archive. */
+  /** Path in the archive. */
   readonly name: string
-  /** As it is stored. */
+  /** Path as it is stored in the database. */
   readonly path: string
-  /** They can't draw every photo. */
+  /** Browsers can't show every type of photo, so some are converted. */
   readonly isForBrowsers?: boolean
 }
 
 const logger = new Logger('ExportViewModel')
 
-/** Of the whole time; the rest is for the media. */
-const wordsShare = 0.2
+/** The part of the progress that stands for the texts. The rest is for the media. */
+const textShare = 0.2
 
-/** What each kind of export works with. What can't be exported is left out, counted and named in the log. */
+/** What all kinds of exports have in common. Whatever can't be exported is left out, counted and logged. */
 export class ExportRun {
   readonly db: AppDb
   readonly zip: ZipWriter
@@ -44,10 +44,10 @@ export class ExportRun {
   readonly time: Date
   readonly count: number
   readonly hasFile: (path: string) => boolean
-  /** A photo that is missing may be shown in two places. */
-  readonly #lost = new Set<string>()
+  /** Names of what was left out. A photo that is missing in two places counts once. */
+  readonly #leftOut = new Set<string>()
   readonly #parts: Parts
-  readonly #breath = createYield()
+  readonly #yieldIfNeeded = createYield()
 
   constructor(parts: Parts) {
     this.db = parts.db
@@ -60,50 +60,53 @@ export class ExportRun {
   }
 
   get leftOut(): number {
-    return this.#lost.size
+    return this.#leftOut.size
   }
 
-  async eachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
+  async forEachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
     const { db, ids, task } = this.#parts
     let done = 0
     for (const diary of wholeEntries(db, ids)) {
       task.signal.throwIfAborted()
       await write(diary)
-      await this.#breath()
-      task.tell({ done: (wordsShare * ++done) / ids.length, total: 1 })
+      await this.#yieldIfNeeded()
+      task.tell({ done: (textShare * ++done) / ids.length, total: 1 })
     }
   }
 
   /**
-   * Whether a picture comes along that an old text shows, and of which the diary has no record. A deleted
-   * picture doesn't come back by an export.
+   * Whether the export contains a picture that an old text shows, but that has no row in the database. A deleted picture must
+   * not come back through an export.
    */
-  hasUnrecorded(path: string): boolean {
-    const named = `"name":${JSON.stringify(path)}`
+  hasPictureWithoutRow(path: string): boolean {
+    const nameInExtra = `"name":${JSON.stringify(path)}`
     const deleted = this.db.get(
       'SELECT 1 FROM diary_media WHERE deleted = 1 AND (path IN (?, ?) OR instr(extra, ?) > 0)',
       path,
       basename(path),
-      named,
+      nameInExtra,
     )
     if (deleted) return false
-    const isThere = this.hasFile(path)
-    // What is no path is the name of something that was never here.
-    if (!isThere && path.includes('/')) this.leaveOut(path)
-    return isThere
+    const exists = this.hasFile(path)
+    // Without a folder it isn't a path, but a name for which no file was ever stored.
+    if (!exists && path.includes('/')) this.leaveOut(path)
+    return exists
   }
 
-  /** An entry that can't be told, since its time is none, is left out, and all others go on. */
-  told(diary: Diary, tell: () => string): string | undefined {
+  /**
+   * Calls `render` and returns its result. If it throws, for example because the entry has an invalid time, the entry is left
+   * out.
+   */
+  tryRender(diary: Diary, render: () => string): string | undefined {
     try {
-      return tell()
+      return render()
     } catch (error) {
       this.leaveOut(diary.id, error)
       return undefined
     }
   }
 
-  /** Takes stored paths of media and mood pictures into the archive. */
+  /** Adds media and mood pictures to the archive. */
   async addFiles(files: readonly WantedFile[]): Promise<void> {
     const { task, zip, files: own, jpegOf } = this.#parts
     let done = 0
@@ -115,7 +118,7 @@ export class ExportRun {
       })),
       {
         signal: task.signal,
-        onAdded: () => task.tell({ done: wordsShare + ((1 - wordsShare) * ++done) / files.length, total: 1 }),
+        onAdded: () => task.tell({ done: textShare + ((1 - textShare) * ++done) / files.length, total: 1 }),
         onMissing: (name, error) => this.leaveOut(name, error),
       },
     )
@@ -123,8 +126,8 @@ export class ExportRun {
 
   leaveOut(name: string, error?: unknown): void {
     if (reasonOf(error) === 'errorNoSpace') throw error
-    if (this.#lost.has(name)) return
-    this.#lost.add(name)
+    if (this.#leftOut.has(name)) return
+    this.#leftOut.add(name)
     logger.warning(`Not in the export: ${name}`, error)
   }
 }

@@ -6,8 +6,8 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 
 /**
- * Finds the files that may leave in an export: media of the diary, and its mood pictures. A row may name any file of this
- * machine, since it can come from another device, or from an import of long ago.
+ * Finds the files that an export may contain: media of the diary and its mood pictures. A row of the database may name any file
+ * of this computer, because it may come from another device or an old import.
  */
 export class ExportableFiles {
   readonly #thisDevice: ThisDevice
@@ -18,26 +18,27 @@ export class ExportableFiles {
     this.#allowed = allowed
   }
 
-  has = (path: string): boolean => this.#isOwn(this.#fileOf(path)) && existsSync(this.#fileOf(path))
+  has = (path: string): boolean =>
+    this.#isInMediaFolder(this.#resolve(path)) && existsSync(this.#resolve(path))
 
   async find(path: string): Promise<string> {
-    const file = this.#fileOf(path)
-    if (!this.#isOwn(file)) throw new PathRefused()
-    // Nearly all are plain files with one name, which need no further look. There can be fifty thousand.
+    const file = this.#resolve(path)
+    if (!this.#isInMediaFolder(file)) throw new PathRefused()
+    // Nearly all are regular files without further hard links, and need no slower check. There may be 50,000.
     const found = await lstat(file)
     if (found.isFile() && found.nlink === 1 && dirname(file) === this.#thisDevice.imageFolder) return file
     const real = await this.#allowed.resolve(file)
     const root = await this.#allowed.resolve(this.#thisDevice.dataRoot)
-    if (!this.#isOwn(real, root)) throw new PathRefused()
+    if (!this.#isInMediaFolder(real, root)) throw new PathRefused()
     return real
   }
 
-  #fileOf(path: string): string {
+  #resolve(path: string): string {
     const { imageFolder } = this.#thisDevice
     if (DiaryMood.isAssetsEmoji(path)) return join(imageFolder, 'mood_images', basename(path))
     return normalize(this.#thisDevice.formatImagePath(path))
   }
 
-  #isOwn = (file: string, root = this.#thisDevice.dataRoot) =>
+  #isInMediaFolder = (file: string, root = this.#thisDevice.dataRoot) =>
     ['image', 'homeBackground'].some((folder) => file.startsWith(join(root, folder) + sep))
 }

@@ -25,7 +25,7 @@ interface Parts {
   readonly jpegOf: (file: string) => Promise<string>
 }
 
-/** Writes the diary, or a part of it, as an archive that opens without the diary. */
+/** Exports the diary, or a part of it, as an archive that can be opened without this app. */
 export class Exporter {
   readonly #parts: Parts
 
@@ -50,7 +50,7 @@ export class Exporter {
     this.#parts.jobs.start(exportJob, async (task) => {
       const { db, paths, files, jpegOf } = this.#parts
       const folder = await paths.localExportDir()
-      // What the person wanted to keep lies elsewhere by now, and each can be as large as the diary.
+      // Users have copied the earlier exports that they want to keep, and each can be as large as the diary.
       if (kind === 'markdown') {
         for (const old of await readdir(folder)) await FileTools.deleteDirectory(join(folder, old))
       }

@@ -14,16 +14,16 @@ import { livePhotoVideoOf } from './live_photo_video_of.ts'
 import { MediaNames } from './media_names.ts'
 import { viewerFiles } from './viewer_files.ts'
 
-/** Writes the entries as pages that any browser opens without a network, with all that they show. */
+/** Writes the entries as web pages, with all media that they show. Any browser can open them without a network. */
 export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   const allTags = await exportedTags(run.db)
   const tags = tagNames(allTags)
   const medias = new MediaNames()
   const moods = new Set<string>()
-  const lostMoods = new Set<string>()
+  const missingMoods = new Set<string>()
   const mediaData = mediaWriter(run, medias)
-  const unrecordedData = (path: string) =>
-    run.hasUnrecorded(path)
+  const pictureWithoutRow = (path: string) =>
+    run.hasPictureWithoutRow(path)
       ? {
           path: `data/media/${medias.nameOf(path)}`,
           type: 'image',
@@ -37,14 +37,14 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
         }
       : undefined
   const entries: string[] = []
-  await run.eachEntry((diary) => {
-    if (DiaryMood.isAssetsEmoji(diary.mood)) (run.hasFile(diary.mood) ? moods : lostMoods).add(diary.mood)
-    const entry = run.told(diary, () =>
-      JSON.stringify(entryData(diary, { tags, moods, mediaData, unrecordedData })),
+  await run.forEachEntry((diary) => {
+    if (DiaryMood.isAssetsEmoji(diary.mood)) (run.hasFile(diary.mood) ? moods : missingMoods).add(diary.mood)
+    const entry = run.tryRender(diary, () =>
+      JSON.stringify(entryData(diary, { tags, moods, mediaData, pictureWithoutRow })),
     )
     if (entry) entries.push(entry)
   })
-  for (const mood of lostMoods) run.leaveOut(mood)
+  for (const mood of missingMoods) run.leaveOut(mood)
   const facts = {
     appName: run.appName,
     exportTime: now(),
@@ -68,29 +68,29 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
 
 interface MediaData {
   readonly path: string
-  /** By it the entry's words know it. */
+  /** The text of the entry refers to the media file by this key. */
   readonly key: string
 }
 
-/** Nothing for a media whose file is missing. */
+/** Returns an empty list if the file is missing. */
 type WriteMedia = (media: DiaryMedia) => readonly MediaData[]
 
-interface Manner {
+interface EntryOptions {
   readonly tags: ReadonlyMap<string, string>
   readonly moods: ReadonlySet<string>
   readonly mediaData: WriteMedia
-  /** Of a picture that only the text names; nothing for one that doesn't come along. */
-  readonly unrecordedData: (path: string) => MediaData | undefined
+  /** Returns the data of a picture to which only the text refers, or undefined if the export doesn't contain it. */
+  readonly pictureWithoutRow: (path: string) => MediaData | undefined
 }
 
-const isOutside = (picture: string) => /^(http|data:)/.test(picture)
+const isWebOrDataUrl = (picture: string) => /^(http|data:)/.test(picture)
 
-/** As the viewer's `Entry` has it. */
-function entryData(diary: Diary, { tags, moods, mediaData, unrecordedData }: Manner) {
-  const inArchive = (media: DiaryMedia) => mediaData(media)[0]?.path
-  const unrecorded = [...new Set(QuillDocumentHelper.embedImages(diary.event))]
-    .filter((key) => key !== '' && !isOutside(key) && !findMedia(diary.medias, key))
-    .flatMap((path) => unrecordedData(path) ?? [])
+/** Returns the data of an entry as the type `Entry` of the viewer describes them. */
+function entryData(diary: Diary, { tags, moods, mediaData, pictureWithoutRow }: EntryOptions) {
+  const pathInArchive = (media: DiaryMedia) => mediaData(media)[0]?.path
+  const picturesWithoutRow = [...new Set(QuillDocumentHelper.embedImages(diary.event))]
+    .filter((key) => key !== '' && !isWebOrDataUrl(key) && !findMedia(diary.medias, key))
+    .flatMap((path) => pictureWithoutRow(path) ?? [])
   const { id, date, mood, weather, location, star, wordCount, imageCount, createTime, updateTime } = diary
   const isOwnMood = moods.has(mood)
   return {
@@ -99,11 +99,11 @@ function entryData(diary: Diary, { tags, moods, mediaData, unrecordedData }: Man
     time: DiaryMapper.datetime(diary),
     delta: QuillDocumentHelper.diaryToDocument(diary.event).map((operation) => {
       const { image } = (typeof operation.insert === 'object' && operation.insert) || {}
-      if (typeof image !== 'string' || image === '' || isOutside(image)) return operation
+      if (typeof image !== 'string' || image === '' || isWebOrDataUrl(image)) return operation
       const media = findMedia(diary.medias, image)
-      // Also where its file is missing: no path of this device leaves it.
-      const known = media ? inArchive(media) : unrecorded.find(({ key }) => key === image)?.path
-      const path = known ?? `data/media/${basename(media?.path ?? image)}`
+      // The path is replaced even if the file is missing: an export must not contain paths of this device.
+      const newPath = media ? pathInArchive(media) : picturesWithoutRow.find(({ key }) => key === image)?.path
+      const path = newPath ?? `data/media/${basename(media?.path ?? image)}`
       return { ...operation, insert: { image: path } }
     }),
     mood: isOwnMood ? `data/mood/${basename(mood)}` : mood,
@@ -111,7 +111,7 @@ function entryData(diary: Diary, { tags, moods, mediaData, unrecordedData }: Man
     weather,
     location,
     star,
-    medias: [...diary.medias.flatMap(mediaData), ...unrecorded],
+    medias: [...diary.medias.flatMap(mediaData), ...picturesWithoutRow],
     tags: diary.rels.flatMap(({ tagId }) => tags.get(tagId) ?? []),
     wordCount,
     imageCount,
@@ -129,19 +129,19 @@ function entryData(diary: Diary, { tags, moods, mediaData, unrecordedData }: Man
 function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
   return (media) => {
     const { path, mediaType: type, extraInfo, duration } = media
-    const film = livePhotoVideoOf(media)
+    const video = livePhotoVideoOf(media)
     const { width = 0, height = 0 } = extraInfo ?? {}
-    const about = { key: mediaKeyOf(media), name: DiaryMedia.title(media), duration, width, height }
-    if (isWebLink(path)) return [{ path, type, isRemote: true, ...about }]
+    const details = { key: mediaKeyOf(media), name: DiaryMedia.title(media), duration, width, height }
+    if (isWebLink(path)) return [{ path, type, isRemote: true, ...details }]
     if (!run.hasFile(path)) {
       run.leaveOut(path)
       return []
     }
     const isInDiary = extraInfo?.isInDiary ?? false
-    const stored = { path: `data/media/${names.nameOf(path)}`, type, isRemote: false, isInDiary, ...about }
-    if (film === undefined) return [stored]
-    if (run.hasFile(film)) return [{ ...stored, film: `data/media/${names.nameOf(film)}` }]
-    run.leaveOut(film)
+    const stored = { path: `data/media/${names.nameOf(path)}`, type, isRemote: false, isInDiary, ...details }
+    if (video === undefined) return [stored]
+    if (run.hasFile(video)) return [{ ...stored, film: `data/media/${names.nameOf(video)}` }]
+    run.leaveOut(video)
     return [stored]
   }
 }

@@ -12,40 +12,44 @@ import { exportedTags, tagPaths } from './exported_tags.ts'
 import { fileStamp } from './file_stamp.ts'
 import { livePhotoVideoOf } from './live_photo_video_of.ts'
 
-/** Writes the entries as Markdown files, each with the media that it shows beside it. */
+/** Writes the entries as Markdown files, with all media that they show. */
 export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExport): Promise<void> {
   const shown = new Set<string>()
-  const manner = {
+  const options = {
     flavour: wanted.flavour,
-    tagWays: tagPaths(await exportedTags(run.db)),
-    hasUnrecorded: (path: string) => run.hasUnrecorded(path),
+    tagPaths: tagPaths(await exportedTags(run.db)),
+    hasPictureWithoutRow: (path: string) => run.hasPictureWithoutRow(path),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
-  /** Each beside its photo, under whose name `import/sources/exported_body.ts` finds it. */
-  const films = new Map<string, string>()
-  let key: string | undefined
+  /**
+   * Stored paths of live photo videos, by their paths in the archive. These begin with the path of the photo, so that
+   * `import/sources/exported_body.ts` finds the video.
+   */
+  const videos = new Map<string, string>()
+  let currentFileName: string | undefined
   let day: DayMs | undefined
   let text: string[] = []
   const endFile = async () => {
     if (text.length > 0)
-      await run.zip.addText(`${run.appName}_${key || fileStamp()}.md`, text.join(''), run.time)
+      await run.zip.addText(`${run.appName}_${currentFileName || fileStamp()}.md`, text.join(''), run.time)
     text = []
   }
-  await run.eachEntry(async (diary) => {
-    const own = groupKey(diary.date, wanted.exportFileType)
-    const last = own === key ? day : undefined
-    const entry = run.told(diary, () => {
-      const title = last === undefined ? header(diary.date, own) : headings(last, diary.date)
-      return title + entryText(diary, manner)
+  await run.forEachEntry(async (diary) => {
+    const fileName = fileNameOfDay(diary.date, wanted.exportFileType)
+    const previousDay = fileName === currentFileName ? day : undefined
+    const entry = run.tryRender(diary, () => {
+      const title =
+        previousDay === undefined ? fileHeader(diary.date, fileName) : headings(previousDay, diary.date)
+      return title + entryText(diary, options)
     })
     if (entry === undefined) return
-    if (own !== key) await endFile()
-    key = own
+    if (fileName !== currentFileName) await endFile()
+    currentFileName = fileName
     day = diary.date
     text.push(entry)
     for (const media of [diary, ...diary.comments].flatMap(({ medias }) => medias)) {
-      const film = livePhotoVideoOf(media)
-      if (film) films.set(inMediaFolder(media.path) + extname(film), film)
+      const video = livePhotoVideoOf(media)
+      if (video) videos.set(inMediaFolder(media.path) + extname(video), video)
     }
   })
   await endFile()
@@ -54,12 +58,15 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
       name: DiaryMood.isAssetsEmoji(path) ? `mood/${basename(path)}` : `media/${inMediaFolder(path)}`,
       path,
     })),
-    ...[...films].map(([name, path]) => ({ name: `media/${name}`, path })),
+    ...[...videos].map(([name, path]) => ({ name: `media/${name}`, path })),
   ])
 }
 
-/** What the files are named after, in the person's language. Entries come in their order, so each group comes as one. */
-function groupKey(day: DayMs, type: ExportFileType): string {
+/**
+ * Returns the name of the file to which a day belongs, in the user's language. Since the entries are in order, those of a file
+ * follow each other.
+ */
+function fileNameOfDay(day: DayMs, type: ExportFileType): string {
   const [year, month] = [DayMs.year(day), `${DayMs.month(day)}${S.month}`]
   if (type === 'oneYearOneFile') return `${year} ${S.year}`
   if (type === 'oneMonthOneFile') return `${year}${S.year}${month}`
@@ -70,11 +77,11 @@ const yearLine = (day: DayMs) => `# ${DayMs.year(day)} ${S.year}\n`
 const monthLine = (day: DayMs) => `## ${TimeHelper.formatYM(day)}\n`
 const dayLine = (day: DayMs) => `### ${TimeHelper.formatYMD(day)}\n`
 
-const header = (day: DayMs, key: string) =>
-  `[TOC]\n\n${key === '' ? yearLine(day) + monthLine(day) : `# ${key}\n`}${dayLine(day)}`
+const fileHeader = (day: DayMs, fileName: string) =>
+  `[TOC]\n\n${fileName === '' ? yearLine(day) + monthLine(day) : `# ${fileName}\n`}${dayLine(day)}`
 
-function headings(last: DayMs, day: DayMs): string {
-  if (!TimeHelper.isSameYear(last, day)) return yearLine(day) + monthLine(day) + dayLine(day)
-  if (!TimeHelper.isSameMonth(last, day)) return monthLine(day) + dayLine(day)
-  return last === day ? '' : dayLine(day)
+function headings(previousDay: DayMs, day: DayMs): string {
+  if (!TimeHelper.isSameYear(previousDay, day)) return yearLine(day) + monthLine(day) + dayLine(day)
+  if (!TimeHelper.isSameMonth(previousDay, day)) return monthLine(day) + dayLine(day)
+  return previousDay === day ? '' : dayLine(day)
 }

@@ -1,4 +1,4 @@
-/** Vite hands the file over as it stands. */
+/** Vite imports the content of such a file as text. */
 declare module '*?raw' {
   const text: string
   export default text

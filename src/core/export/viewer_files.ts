@@ -12,27 +12,32 @@ import readme from './viewer/README.md?raw'
 import style from './viewer/style.css?raw'
 import words from './viewer/words.js?raw'
 
-const letters = '@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2'
+const latinFont = '@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2'
 
-/** Other signs take the Chinese font, but for those that a Latin text needs between its words. */
+/**
+ * Characters that use the embedded Latin font: Latin letters, and the punctuation between Latin words. All others use a Chinese
+ * font.
+ */
 const ranges = {
   'Calvorin Latin':
     'U+0000-00B6, U+00B8-00FF, U+0131, U+0152-0153, U+02BB-02BC, U+02C6, U+02DA, U+02DC, U+20AC, U+2122, U+2191, U+2193, U+2212, U+2215',
   'Calvorin Marks': 'U+00B7, U+2000-206F',
 }
 
-/** The pages that show an exported diary, by their names in the archive. */
+/** Returns the files of the viewer, by their paths in the archive. */
 export async function viewerFiles(appName: string): Promise<Readonly<Record<string, string>>> {
-  const named = (text: string) => text.replaceAll('{title}', appName)
+  const withAppName = (text: string) => text.replaceAll('{title}', appName)
   return {
-    'index.html': named(page).replace('lang="en"', `lang="${currentLanguage()}"`),
-    'README.md': named(readme),
+    'index.html': withAppName(page).replace('lang="en"', `lang="${currentLanguage()}"`),
+    'README.md': withAppName(readme),
     'assets/app.js': script([icons, elements, words, medias, body, article, main]),
     'assets/style.css': (await fontFaces()) + style,
   }
 }
 
-/** A page that is opened as a file may not load modules, so they become one script, each behind what it needs. */
+/**
+ * Joins the modules into one script, each after those that it needs. A page that is opened from the disk can't load modules.
+ */
 function script(modules: readonly string[]): string {
   const joined = modules.map((module) =>
     module.replace(/^import [^']*'[^']*'\n/gm, '').replace(/^export /gm, ''),
@@ -41,7 +46,7 @@ function script(modules: readonly string[]): string {
 }
 
 async function fontFaces(): Promise<string> {
-  const font = await readFile(createRequire(import.meta.url).resolve(letters), 'base64')
+  const font = await readFile(createRequire(import.meta.url).resolve(latinFont), 'base64')
   return Object.entries(ranges)
     .map(
       ([family, range]) =>

@@ -19,7 +19,7 @@ test.each([0, 70_000])('others can read an archive with %i more files', async (c
   await writeAtomically(path, async (file) => {
     const zip = new ZipWriter(file)
     await zip.addText('日记 1.md', 'sea '.repeat(1000), time)
-    await zip.addPieces('data/media/a.mp4', pieces('fi', 'lm'), 4, time)
+    await zip.addStream('data/media/a.mp4', pieces('fi', 'lm'), 4, time)
     for (let n = 0; n < count; n++) await zip.addStored(`data/media/${n}`, Buffer.from(String(n)), time)
     await zip.end()
   })

@@ -1,12 +1,14 @@
 import { bodyOf } from './body.js'
-import { element, icon, mark } from './elements.js'
+import { element, icon, logo } from './elements.js'
 import { gallery } from './medias.js'
 import { dayName, words } from './words.js'
 
-/** An entry that some other program has written badly shows its words, and takes none of the others along. @param {Entry} entry */
+/**
+ * Returns the element for an entry. If the entry was damaged by another program, only its text is shown. @param {Entry} entry
+ */
 export function articleOf(entry) {
   try {
-    return whole(entry)
+    return render(entry)
   } catch {
     const texts = entry.delta.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
     return element('article', {}, element('div'), element('p', {}, texts.join('')))
@@ -14,14 +16,14 @@ export function articleOf(entry) {
 }
 
 /** @param {Entry} entry */
-function whole(entry) {
+function render(entry) {
   const { body, shown } = bodyOf(entry)
-  // A picture of the diary that didn't come along has left its path.
-  const isWord = entry.mood !== '' && !entry.mood.startsWith('assets/')
+  // If the export lacks a mood picture, `mood` is its path, which must not be shown as text.
+  const isText = entry.mood !== '' && !entry.mood.startsWith('assets/')
   const mood = entry.moodIsAsset
     ? element('img', { class: 'mood', src: entry.mood, alt: '' })
-    : isWord && element('span', { class: 'mood' }, entry.mood)
-  const when = element('time', {}, mark(), entry.clock)
+    : isText && element('span', { class: 'mood' }, entry.mood)
+  const when = element('time', {}, logo(), entry.clock)
   const { wordCount, medias, comments } = entry
   const isShort = wordCount < 800 && medias.length < 5 && comments.length < 4
   return element(
@@ -49,7 +51,7 @@ function facts({ weather, location, tags, star }) {
     star > 0 && element('span', {}, icon('star', 15), element('em', {}, '★'), String(star)),
     ...tags.map((tag) => element('b', {}, `#${tag}`)),
   ].filter((part) => part instanceof Node)
-  return parts.length > 0 ? element('div', { class: 'about' }, ...parts) : null
+  return parts.length > 0 ? element('div', { class: 'details' }, ...parts) : null
 }
 
 /** @param {Entry['comments'][number]} comment */

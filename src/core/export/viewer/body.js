@@ -7,16 +7,16 @@ import { gallery } from './medias.js'
  */
 
 /**
- * An entry's words with all that stands among them. Answers the media that it has shown.
+ * Returns the elements for an entry's text, and the media that they show.
  * @param {Entry} entry
  * @returns {{ body: Node[], shown: Set<Media> }}
  */
 export function bodyOf({ delta, medias }) {
   /** @type {Set<Media>} */
   const shown = new Set()
-  const count = counter()
-  const lines = linesOf(delta)
-  // After the last word the pen only came to rest.
+  const count = createItemCounter()
+  const lines = splitLines(delta)
+  // Empty lines at the end aren't shown.
   const end = lines.findLastIndex(({ pieces, format }) => pieces.length > 0 || format.list)
   const body = lines.slice(0, end + 1).flatMap(({ pieces, format }) => {
     if (pieces.length === 0) return [paragraph([], format, count)]
@@ -42,7 +42,7 @@ export function bodyOf({ delta, medias }) {
 }
 
 /** @param {Piece[]} delta @returns {Line[]} */
-function linesOf(delta) {
+function splitLines(delta) {
   /** @type {Line[]} */
   const lines = []
   /** @type {Piece[]} */
@@ -64,7 +64,7 @@ function linesOf(delta) {
   return lines
 }
 
-function counter() {
+function createItemCounter() {
   /** @type {number[]} */
   let counts = []
   return (/** @type {Line['format']} */ { list, indent }) => {
@@ -79,7 +79,7 @@ function counter() {
 function paragraph(pieces, format, count) {
   const { header, list, blockquote, align, indent } = format
   const number = count(format)
-  const words = pieces.map(wordsOf)
+  const words = pieces.map(formatText)
   const kind = header ? 'h3' : blockquote ? 'blockquote' : 'p'
   const isAligned = ['center', 'right', 'justify'].includes(String(align))
   const style = [
@@ -88,22 +88,22 @@ function paragraph(pieces, format, count) {
   ]
   const attributes = { dir: 'auto', style: style.filter(Boolean).join(';') || undefined }
   if (!list) return element(kind, attributes, ...words)
-  const sign =
+  const marker =
     list === 'ordered' ? `${number}.` : list === 'checked' || list === 'unchecked' ? icon(list, 20) : '•'
-  const className = list === 'checked' ? 'point done' : 'point'
+  const className = list === 'checked' ? 'list-item checked' : 'list-item'
   return element(
     'p',
     { ...attributes, class: className },
-    element('span', {}, sign),
+    element('span', {}, marker),
     element('span', {}, ...words),
   )
 }
 
-/** Of an entry's letters, in the diary's own points. */
-const usualSize = 18
+/** The normal font size of an entry, in the unit in which sizes are stored. */
+const normalFontSize = 18
 
 /** @type {[string, string][]} */
-const looks = [
+const formats = [
   ['bold', 'strong'],
   ['italic', 'em'],
   ['underline', 'u'],
@@ -112,26 +112,29 @@ const looks = [
 ]
 
 /** @param {Piece} piece @returns {Node} */
-function wordsOf({ insert, attributes = {} }) {
+function formatText({ insert, attributes = {} }) {
   /** @type {Node} */
   let node = document.createTextNode(String(insert))
-  for (const [look, name] of looks) if (attributes[look]) node = element(name, {}, node)
+  for (const [format, name] of formats) if (attributes[format]) node = element(name, {}, node)
   const [color, background] = [attributes.color, attributes.background].map(colorOf)
-  const size = Number(attributes.size) / usualSize
+  const size = Number(attributes.size) / normalFontSize
   if (color || background || size > 0) {
     const style = [
-      color && `--letters:${color}`,
-      background && `--ground:${background}`,
+      color && `--text-color:${color}`,
+      background && `--text-background:${background}`,
       size > 0 && `font-size:${size}em;line-height:1.5`,
     ]
-    const names = [color && 'letters', background && 'ground']
+    const names = [color && 'colored', background && 'highlighted']
     const [own, className] = [style.filter(Boolean).join(';'), names.filter(Boolean).join(' ')]
     node = element('span', { style: own, class: className }, node)
   }
   return isOpenable(attributes.link) ? link(String(attributes.link), node) : node
 }
 
-/** "#" and six digits, or eight that begin with the alpha; zeros at the front may be missing. @param {unknown} text */
+/**
+ * Converts a color to CSS. It has six digits, or eight with the alpha value first. Zeros at the front may be missing. @param
+ * {unknown} text
+ */
 function colorOf(text) {
   const digits = /^#?([0-9a-f]{1,8})$/i.exec(String(text))?.[1]
   if (!digits) return undefined
@@ -144,8 +147,8 @@ function embed(insert, medias, shown) {
   if (typeof insert !== 'object' || insert === null) return []
   const [[kind, value] = ['', '']] = Object.entries(insert)
   if (kind === 'divider') return [divider(String(value))]
-  if (kind === 'super-link') return linkCard(parsed(value))
-  const keys = kind === 'image' ? [value] : kind === 'media-group' ? (parsed(value).mediaKeys ?? []) : []
+  if (kind === 'super-link') return linkCard(parseJson(value))
+  const keys = kind === 'image' ? [value] : kind === 'media-group' ? (parseJson(value).mediaKeys ?? []) : []
   const found = keys.flatMap((/** @type {unknown} */ key) => {
     const media = medias.find((one) => key !== '' && (one.key === key || one.path === key))
     return media ?? []
@@ -155,7 +158,7 @@ function embed(insert, medias, shown) {
 }
 
 /** @param {unknown} text @returns {Record<string, any>} */
-function parsed(text) {
+function parseJson(text) {
   try {
     return JSON.parse(String(text)) ?? {}
   } catch {

@@ -1,18 +1,18 @@
-/** What an export tells its viewer. Paths lead on from the page. */
+/** The data that an export contains for this viewer. Paths are relative to the page. */
 interface Media {
   readonly path: string
   readonly type: 'image' | 'video' | 'audio' | 'file' | 'livePhoto'
   readonly isRemote: boolean
   readonly isInDiary?: boolean
-  /** By it the entry's words know it. */
+  /** The text of the entry refers to the media file by this key. */
   readonly key: string
   readonly name: string
   /** In seconds. */
   readonly duration: number
-  /** 0 where nobody has looked. */
+  /** 0 if unknown. */
   readonly width: number
   readonly height: number
-  /** Of a living photo. */
+  /** Path of a live photo's video. */
   readonly film?: string
 }
 
@@ -33,7 +33,7 @@ interface Entry {
   readonly imageCount: number
   readonly createTime: number
   readonly updateTime: number
-  /** The time of day as the writer's clock had it, wherever the reader is. */
+  /** Time of day in the time zone of the export. */
   readonly clock: string
   readonly comments: { readonly text: string; readonly when: string; readonly medias: Media[] }[]
 }

@@ -1,24 +1,24 @@
-import { comma, icons } from './icons.js'
+import { icons, logoPath } from './icons.js'
 
 /**
- * Makes an element. Its children are elements and texts: nothing that somebody wrote ever becomes markup.
+ * Creates an element. Its children are elements and texts, so nothing that a user wrote is ever parsed as HTML.
  * @param {string} name
  * @param {Record<string, string | number | ((event: Event) => void) | undefined>} [attributes]
  * @param {...(Node | string | null | undefined)} children
  * @returns {HTMLElement}
  */
 export function element(name, attributes = {}, ...children) {
-  const made = document.createElement(name)
+  const created = document.createElement(name)
   for (const [key, value] of Object.entries(attributes)) {
-    if (typeof value === 'function') made.addEventListener(key, value)
-    else if (value !== undefined) made.setAttribute(key, String(value))
+    if (typeof value === 'function') created.addEventListener(key, value)
+    else if (value !== undefined) created.setAttribute(key, String(value))
   }
-  made.append(...children.filter((child) => child != null))
-  return made
+  created.append(...children.filter((child) => child != null))
+  return created
 }
 
 /** @param {string} path @param {number} box @param {number} size */
-function drawing(path, box, size) {
+function createSvg(path, box, size) {
   const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg')
   const line = document.createElementNS('http://www.w3.org/2000/svg', 'path')
   svg.setAttribute('viewBox', `0 0 ${box} ${box}`)
@@ -32,16 +32,17 @@ function drawing(path, box, size) {
 }
 
 /** @param {keyof typeof icons} name */
-export const icon = (name, size = 16) => drawing(icons[name], 256, size)
+export const icon = (name, size = 16) => createSvg(icons[name], 256, size)
 
-export function mark() {
-  const svg = drawing(comma, 24, 17)
-  svg.setAttribute('class', 'comma')
+export function logo() {
+  const svg = createSvg(logoPath, 24, 17)
+  svg.setAttribute('class', 'logo')
   return svg
 }
 
 /**
- * Opens only what leads to a page or a letter. Whatever else an imported text may hold stays the text that it is.
+ * Whether an address may become a link. Imported texts can contain any address, even scripts, so only web and e-mail addresses
+ * are allowed.
  * @param {unknown} address
  */
 export function isOpenable(address) {

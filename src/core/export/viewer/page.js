@@ -1,5 +1,5 @@
 import { articleOf } from './article.js'
-import { element, icon, mark } from './elements.js'
+import { element, icon, logo } from './elements.js'
 import { monthAndYear, monthName, words, yearName } from './words.js'
 
 /**
@@ -8,8 +8,8 @@ import { monthAndYear, monthName, words, yearName } from './words.js'
 
 const { DIARY_DATA: entries, CONFIG_DATA: config } = window
 
-/** How high an entry is before anybody has measured it. */
-const usualHeight = 220
+/** Estimated height of an entry in px, before it is rendered. */
+const estimatedHeight = 220
 
 const main = element('main')
 const list = element('ol')
@@ -21,19 +21,22 @@ const printText = element('span', {}, words.print)
 let months = []
 let chosenTag = ''
 
-/** Few enough that nobody waits for them. Old notes without a date can all lie in one month. */
-const atOnce = 40
+/**
+ * Number of entries that are rendered together. More would block the page for too long, and old notes without a date may all be
+ * in one month.
+ */
+const batchSize = 40
 
 /**
- * The entries of a month that aren't built yet, by the rooms that are kept for them.
+ * Entries that aren't rendered yet, by their placeholder elements.
  * @type {Map<Element, Entry[]>}
  */
-const rooms = new Map()
+const placeholders = new Map()
 
-/** Ten thousand entries at once would keep a phone busy for long: they are built when somebody comes near them. */
-const nearby = new IntersectionObserver(
+/** Renders entries when the user scrolls near them. Rendering ten thousand at once would block a phone for long. */
+const observer = new IntersectionObserver(
   (changes) => {
-    for (const { isIntersecting, target } of changes) if (isIntersecting) build(target)
+    for (const { isIntersecting, target } of changes) if (isIntersecting) renderEntries(target)
   },
   { rootMargin: '1500px' },
 )
@@ -45,8 +48,8 @@ const monthOf = ({ date }) => {
 }
 
 function draw() {
-  nearby.disconnect()
-  rooms.clear()
+  observer.disconnect()
+  placeholders.clear()
   const shown = chosenTag === '' ? entries : entries.filter(({ tags }) => tags.includes(chosenTag))
   /** @type {Map<number, Entry[]>} */
   const byMonth = new Map()
@@ -58,10 +61,14 @@ function draw() {
   }
   months = [...byMonth].map(([day, own]) => {
     const title = element('h2', {}, monthAndYear(day))
-    return { day, entries: own, section: element('section', { id: idOf(day) }, title, ...roomsFor(own)) }
+    return {
+      day,
+      entries: own,
+      section: element('section', { id: idOf(day) }, title, ...createPlaceholders(own)),
+    }
   })
   main.replaceChildren(...months.map(({ section }) => section))
-  for (const room of rooms.keys()) nearby.observe(room)
+  for (const placeholder of placeholders.keys()) observer.observe(placeholder)
   drawList()
   drawTags()
 }
@@ -70,27 +77,27 @@ function draw() {
 const idOf = (day) => new Date(day).toISOString().slice(0, 7)
 
 /** @param {Entry[]} all */
-function roomsFor(all) {
-  const made = []
-  for (let start = 0; start < all.length; start += atOnce) {
-    const own = all.slice(start, start + atOnce)
-    const room = element('div', { style: `height:${own.length * usualHeight}px` })
-    rooms.set(room, own)
-    made.push(room)
+function createPlaceholders(all) {
+  const created = []
+  for (let start = 0; start < all.length; start += batchSize) {
+    const own = all.slice(start, start + batchSize)
+    const placeholder = element('div', { style: `height:${own.length * estimatedHeight}px` })
+    placeholders.set(placeholder, own)
+    created.push(placeholder)
   }
-  return made
+  return created
 }
 
-/** @param {Element} room */
-function build(room) {
-  const own = rooms.get(room)
+/** @param {Element} placeholder */
+function renderEntries(placeholder) {
+  const own = placeholders.get(placeholder)
   if (!own) return
-  rooms.delete(room)
-  nearby.unobserve(room)
-  room.replaceWith(...own.map(articleOf))
+  placeholders.delete(placeholder)
+  observer.unobserve(placeholder)
+  placeholder.replaceWith(...own.map(articleOf))
 }
 
-const buildAll = () => [...rooms.keys()].forEach(build)
+const renderAll = () => [...placeholders.keys()].forEach(renderEntries)
 
 function drawList() {
   /** @type {Map<string, Month[]>} */
@@ -121,7 +128,7 @@ function drawList() {
     ),
   )
   jump.replaceChildren(...months.map(({ day }) => element('option', { value: idOf(day) }, monthAndYear(day))))
-  markPlace()
+  highlightCurrentMonth()
 }
 
 function drawTags() {
@@ -139,28 +146,34 @@ function drawTags() {
   tagList.replaceChildren(...names.flatMap((tag) => [tagLink(tag), ' ']))
 }
 
-/** How long months and pictures above may take to find their room. */
-const settling = 1500
+/** Time in ms in which the months and pictures above usually get their final heights. */
+const correctionTime = 1500
 
-/** Months above are built on the way, and take more room or less than was thought. @param {string} id */
+/**
+ * Scrolls to a month. The months above it are rendered meanwhile and change their heights, so the position is corrected for a
+ * while. @param {string} id
+ */
 async function goTo(id) {
   const section = document.getElementById(id)
   if (!section) return
-  // Behind its title.
-  if (section.children[1]) build(section.children[1])
-  // Whoever goes on from there is not held back.
-  const moved = new AbortController()
+  // The first child is the title.
+  if (section.children[1]) renderEntries(section.children[1])
+  // The correction ends as soon as the user scrolls, taps or presses a key.
+  const interrupted = new AbortController()
   for (const touch of ['wheel', 'pointerdown', 'keydown']) {
-    addEventListener(touch, () => moved.abort(), { passive: true, signal: moved.signal })
+    addEventListener(touch, () => interrupted.abort(), { passive: true, signal: interrupted.signal })
   }
-  for (const end = performance.now() + settling; performance.now() < end && !moved.signal.aborted; ) {
+  for (
+    const end = performance.now() + correctionTime;
+    performance.now() < end && !interrupted.signal.aborted;
+  ) {
     section.scrollIntoView({ behavior: 'instant' })
     await new Promise(requestAnimationFrame)
   }
-  moved.abort()
+  interrupted.abort()
 }
 
-function markPlace() {
+function highlightCurrentMonth() {
   const here =
     months.findLast(({ section }) => section.getBoundingClientRect().top < innerHeight / 3) ?? months[0]
   if (!here) return
@@ -170,22 +183,23 @@ function markPlace() {
     item.classList.toggle('here', item.getAttribute('data-month') === id)
   }
   for (const year of list.children) year.classList.toggle('open', year.querySelector('.here') !== null)
-  const room = list.getBoundingClientRect()
+  const listBox = list.getBoundingClientRect()
   const { top = 0, bottom = 0 } = list.querySelector('.here')?.getBoundingClientRect() ?? {}
-  if (top < room.top || bottom > room.bottom) list.scrollTop += top - room.top - room.height / 2
+  if (top < listBox.top || bottom > listBox.bottom) list.scrollTop += top - listBox.top - listBox.height / 2
 }
 
-/** Paper shows everything at once, and no picture that is still on its way. */
+/** Prints all entries. They must be rendered and their pictures loaded first. */
 async function print() {
   printText.textContent = words.gathering
-  for (const room of rooms.keys()) {
-    build(room)
+  for (const placeholder of placeholders.keys()) {
+    renderEntries(placeholder)
     await new Promise(requestAnimationFrame)
   }
   const pictures = [...main.querySelectorAll('img')]
   for (const picture of pictures) picture.loading = 'eager'
   await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
-  // A film that nobody has played is black on paper until it looks for a picture. A damaged film finds none.
+  // Browsers print a video as a black area if it was never played, unless it has changed its position. A damaged video never
+  // does, hence the timeout.
   const films = [...main.querySelectorAll('video')].map((film) => {
     film.currentTime += 0.01
     return new Promise((done) => film.addEventListener('seeked', done, { once: true }))
@@ -200,7 +214,7 @@ document.body.replaceChildren(
   element(
     'nav',
     {},
-    element('h1', {}, mark(), config.appName),
+    element('h1', {}, logo(), config.appName),
     element('label', { class: 'jump' }, jump, icon('down', 14)),
     list,
     tagList,
@@ -216,12 +230,12 @@ document.body.replaceChildren(
 draw()
 
 jump.addEventListener('change', () => goTo(jump.value))
-addEventListener('scroll', () => requestAnimationFrame(markPlace), { passive: true })
-addEventListener('beforeprint', buildAll)
+addEventListener('scroll', () => requestAnimationFrame(highlightCurrentMonth), { passive: true })
+addEventListener('beforeprint', renderAll)
 addEventListener('keydown', (event) => {
   if (!(event.ctrlKey || event.metaKey)) return
-  // The browser finds only words that are there.
-  if (event.key === 'f') buildAll()
+  // The browser only finds text that has been rendered.
+  if (event.key === 'f') renderAll()
   if (event.key !== 'p') return
   event.preventDefault()
   void print()

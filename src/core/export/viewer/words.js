@@ -24,7 +24,7 @@ export const words = {
 /** @param {Intl.DateTimeFormatOptions} options */
 const format = (options) => {
   const formatter = new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' })
-  // Days are written down as midnight in UTC, wherever the reader is.
+  // Days are stored as midnight in UTC, whatever the time zone of the reader.
   return (/** @type {number} */ day) => formatter.format(day)
 }
 
@@ -35,6 +35,6 @@ export const monthAndYear = format({ year: 'numeric', month: 'long' })
 export const monthName = format({ month: language === 'zh' ? 'short' : 'long' })
 export const yearName = format({ year: 'numeric' })
 
-/** Thu 1 · 1日 周四 @param {number} day */
+/** Returns a day such as "Thu 1" or "1日 周四". @param {number} day */
 export const dayName = (day) =>
   language === 'zh' ? `${dayOfMonth(day)} ${weekday(day)}` : `${weekday(day)} ${dayOfMonth(day)}`
