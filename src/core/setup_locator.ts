@@ -130,7 +130,7 @@ function registerMedia(locator: Locator): void {
   })
   locator.registerLazySingleton(PhotosToPrepare, () => {
     return new PhotosToPrepare({
-      bugs: locator.get(ErrorReports),
+      errorReports: locator.get(ErrorReports),
       db: () => locator.get(AppDb),
       dailyCopy: locator.get(DailyCopy),
       displayImages: locator.get(DisplayImages),

@@ -36,9 +36,9 @@ export function createMediaApi(locator: Locator): MediaApi {
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(thisDevice, allowed, locator.get(NewFileNames), db)
   const picked = locator.get(PickedMedias)
-  const stills = new VideoThumbnails(thisDevice, files, db)
+  const thumbnails = new VideoThumbnails(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
-  const repairParts = {
+  const repairOptions = {
     db,
     dailyCopy: locator.get(DailyCopy),
     files,
@@ -46,8 +46,8 @@ export function createMediaApi(locator: Locator): MediaApi {
     jobs: locator.get(Jobs),
     settings: locator.get(KeyValueStore),
   }
-  /** The file that every browser can draw: of a HEIC photo its JPEG. */
-  const pictureAt = async (path: string) => {
+  /** Returns a file that every browser can show: for a HEIC photo its JPEG. */
+  const findDisplayable = async (path: string) => {
     const file = await allowed.resolve(path)
     return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
   }
@@ -60,7 +60,7 @@ export function createMediaApi(locator: Locator): MediaApi {
       const isUndecided = media.extraInfo?.isPotentialLivePhoto
       if (saved.path === media.path) return saved
       if (media.mediaType === 'image' && !isUndecided) locator.get(PhotosToPrepare).expect(saved.path)
-      else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayImages).expect(saved.path)
+      else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayImages).prepare(saved.path)
       return saved
     },
     async whereIs(path) {
@@ -70,26 +70,26 @@ export function createMediaApi(locator: Locator): MediaApi {
         .catch(() => undefined)
       return { path: thisDevice.formatImagePath(path), size: found?.size ?? null }
     },
-    repairStills: () => stills.repair(),
-    filmsWithoutStill: () => stills.missing(),
-    giveStill: (film, still) => stills.give(film, still),
-    repair: (repair, unsaved) => beginRepair(repairParts, repair, unsaved),
+    repairStills: () => thumbnails.repair(),
+    filmsWithoutStill: () => thumbnails.findMissing(),
+    giveStill: (film, still) => thumbnails.store(film, still),
+    repair: (repair, unsaved) => beginRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
       locator.get(Jobs).start(compressJob, (task) => compressLibrary(db(), copies, task))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path
-      const [source, folder] = await Promise.all([pictureAt(path), paths.localHomeBackgroundDir()])
+      const [source, folder] = await Promise.all([findDisplayable(path), paths.localHomeBackgroundDir()])
       return `${basename(folder)}/${await saveHomeBackground(source, folder)}`
     },
     saveAvatar: async (path) => {
-      const [source, folder] = await Promise.all([pictureAt(path), paths.localAvatarPath()])
+      const [source, folder] = await Promise.all([findDisplayable(path), paths.localAvatarPath()])
       return saveAvatar(source, folder)
     },
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
-      // A file that can't be deleted is in nobody's way.
+      // A file that can't be deleted does no harm.
       await rm(join(thisDevice.dataRoot, path)).catch(() => {})
     },
   }

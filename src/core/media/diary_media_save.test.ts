@@ -12,7 +12,7 @@ import { createMediaApi } from './create_media_api.ts'
 
 const time = new Date(2024, 4, 6, 23, 30).getTime() as Millis
 
-/** `pick` puts a file where those are that the person has picked. */
+/** `pick` creates a file in the folder of picked files. */
 async function openMedia() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
@@ -26,7 +26,7 @@ async function openMedia() {
     db: () => locator.get(AppDb),
     pick: async (name: string, content = name) => {
       const path = join(home, 'tmp/picked', name)
-      // Never the same file again: the diary may have given the last one a second name.
+      // The old file isn't overwritten, because the diary may have a hard link to it.
       await rm(path, { force: true })
       await writeFile(path, content)
       return path
@@ -81,12 +81,12 @@ test('a save that is repeated makes no second copy, and takes none from another 
 
   db().insert(diaryMediaTable, DiaryMedia.toData(first))
   expect((await save({ ...media, diary: 'b' })).path).toBe('2024_lake (2).jpg')
-  // A new start has forgotten what was picked, and the page may not know yet that its save went well.
+  // After a restart the picked file is gone, and the page may not know yet that its save has succeeded.
   await rm(join(home, 'tmp/picked'), { recursive: true })
   expect((await save(media)).path).toBe('2024_lake.jpg')
   expect((await readdir(images)).sort()).toEqual(['2024_lake (2).jpg', '2024_lake.jpg'])
 
-  // The core has ended just as it began with the copy.
+  // The core was killed when it had just begun to copy.
   await writeFile(join(images, '2024_lake.jpg'), '')
   await expect(save(media)).rejects.toThrow('ENOENT')
 })
@@ -111,7 +111,7 @@ test('a background never takes the place of another one that a phone has named a
   expect([first, again]).toEqual(['homeBackground/image.jpg', 'homeBackground/image.jpg'])
   expect(await readFile(join(home, 'documents', first), 'utf8')).toBe('lake')
   expect(await readFile(join(home, 'documents', second), 'utf8')).toBe('ridge')
-  // What is kept already, and what lies in the web, stays where it is.
+  // A picture that is already stored, or that is on the web, isn't copied.
   expect(await media.saveHomeBackground(second)).toBe(second)
   expect(await media.saveHomeBackground('https://example.org/a.jpg')).toBe('https://example.org/a.jpg')
 })

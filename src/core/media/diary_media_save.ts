@@ -13,7 +13,7 @@ import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
-/** Takes what was picked, shot or recorded into the diary's own image folder. */
+/** Copies picked, photographed and recorded files into the diary's image folder. */
 export class DiaryMediaSave {
   readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
@@ -29,27 +29,28 @@ export class DiaryMediaSave {
 
   async saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia> {
     const name =
-      media.extraInfo?.name || this.#newFileNames.generateMediaFileName(time, extname(slashed(media.path)))
+      media.extraInfo?.name ||
+      this.#newFileNames.generateMediaFileName(time, extname(withSlashes(media.path)))
     const path = await this.#copy(media, media.path, name)
     if (path === media.path) return media
     const thumbnailPath = await this.#copyThumbnail(media, time)
     const saved = { ...media, path, thumbnailPath, thumbnailData: null }
-    if (media.extraInfo?.isInDiary) this.#makeFindable(saved)
+    if (media.extraInfo?.isInDiary) this.#addPreliminaryRow(saved)
     return saved
   }
 
   /**
-   * Somebody may cut it out of the text before any save has it, and put it into another entry: there it is found by its
-   * row. Until a save says that it is in the text, it counts as taken out.
+   * Adds a row for a picture in a text before any save. The user may cut the picture out of the text and paste it into another
+   * entry, which finds it by this row. The row counts as deleted until a save has the picture in its text.
    */
-  #makeFindable(media: DiaryMedia): void {
+  #addPreliminaryRow(media: DiaryMedia): void {
     const time = now()
     const row = DiaryMedia.toData({ ...media, deleted: true, createTime: time, updateTime: time })
     const db = this.#db()
     db.transactionWithoutFsync(() => db.insertIfMissing(diaryMediaTable, row))
   }
 
-  /** The still picture of a video, or the motion of a live photo. */
+  /** Copies the thumbnail of a video, or the video of a live photo. */
   async #copyThumbnail(media: DiaryMedia, time: Millis): Promise<string | null> {
     const { mediaType, thumbnailPath } = media
     if (!thumbnailPath || (mediaType !== 'video' && mediaType !== 'livePhoto')) return thumbnailPath
@@ -60,36 +61,37 @@ export class DiaryMediaSave {
         this.#newFileNames.generateMediaFileName(time, fileNameOf(thumbnailPath)),
       )
     } catch (error) {
-      // A video can be seen without its still picture, a live photo not without its motion.
+      // A video can be shown without its thumbnail, but a live photo can't be played without its video.
       if (mediaType === 'video' && (error as NodeJS.ErrnoException).code === 'ENOENT') return thumbnailPath
       throw error
     }
   }
 
-  /** Answers the name that the copy has, or the path itself where there is nothing to copy. */
+  /** Returns the name of the copy, or `path` itself if there is nothing to copy. */
   async #copy(media: DiaryMedia, path: string, name: string): Promise<string> {
     const { imageFolder } = this.#thisDevice
     const file = this.#thisDevice.formatImagePath(path)
-    // Only what was picked says by itself where it lies; all other paths are stored ones.
-    if (file !== slashed(path)) return path
+    // Only a picked file has a full path here. All other paths are stored ones.
+    if (file !== withSlashes(path)) return path
     try {
       const source = await this.#allowed.resolve(file)
-      const known = safeFileName(name)
-      // A save that is repeated finds the copy that it has made: the entry's body knows the picture by this name.
-      if (this.#isFree(known, media) && (await isCopyOf(source, join(imageFolder, known)))) return known
+      const existingName = safeFileName(name)
+      // A repeated save must use the copy that it made the first time, because the text refers to the picture by this name.
+      if (this.#isFree(existingName, media) && (await isCopyOf(source, join(imageFolder, existingName))))
+        return existingName
       return basename(await copyInto(imageFolder, name, source, linkAtomically))
     } catch (error) {
-      // The web, and rows of other devices, name files that were never picked here. They show as missing.
+      // Web links and rows of other devices can refer to files that were never picked here. They are shown as missing.
       if (error instanceof PathRefused) return path
       throw error
     }
   }
 
-  /** No other entry or comment has a media of this name. */
+  /** Whether no other entry or comment has a media file of this name. */
   #isFree(name: string, { diary, comment }: DiaryMedia): boolean {
     const row = this.#db().row(diaryMediaTable, 'WHERE path = ?', name)
     return !row || (row.diary === diary && row.comment === comment)
   }
 }
 
-const slashed = (path: string) => path.replaceAll('\\', '/')
+const withSlashes = (path: string) => path.replaceAll('\\', '/')

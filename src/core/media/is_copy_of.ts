@@ -3,7 +3,10 @@ import { createReadStream } from 'node:fs'
 import { stat } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 
-/** Whether the second file is a copy of the first, which may be gone by now. An empty one is a copy that broke off. */
+/**
+ * Whether the second file is a copy of the first one. If the first one no longer exists, every file counts as its copy unless
+ * it is empty: then the copying was interrupted.
+ */
 export async function isCopyOf(source: string, copy: string): Promise<boolean> {
   const [sourceSize, copySize] = await Promise.all([source, copy].map(sizeOf))
   if (!copySize || sourceSize === undefined) return !!copySize
@@ -18,7 +21,7 @@ const sizeOf = (path: string) =>
     () => undefined,
   )
 
-/** Of the whole file, or of so many bytes from its beginning. */
+/** Returns the checksum of a file, or of its first `length` bytes. */
 export async function digestOf(path: string, length = Number.POSITIVE_INFINITY): Promise<string> {
   const hash = createHash('sha256')
   await pipeline(createReadStream(path, { end: length - 1 }), hash)

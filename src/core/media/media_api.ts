@@ -3,50 +3,53 @@ import type { Repair } from '#common/jobs/repair_job.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-/** Where a stored medium lies on this device. */
+/** Where a stored media file is on this device. */
 export interface StoredFile {
   readonly path: string
-  /** Null when there is no such file. */
+  /** Null if the file doesn't exist. */
   readonly size: number | null
 }
 
 export interface RepairedThumbnails {
   readonly found: number
-  /** The stored paths of films that need a new one. */
+  /** Stored paths of videos that need a new thumbnail. */
   readonly withoutStill: readonly string[]
 }
 
 export interface MediaApi {
-  /** Makes media of chosen files, in their order, each with a storage name of its own. */
+  /** Returns media for the chosen files, in their order. Each gets a unique name under which it will be stored. */
   describe(files: readonly ChosenFile[]): Promise<DiaryMedia[]>
-  /** Takes the film out of a photo that carries one, so that it can be played. An ordinary photo stays as it is. */
+  /** Extracts the video of a live photo, so that it can be played. Returns an ordinary photo unchanged. */
   processAsLivePhoto(media: DiaryMedia): Promise<DiaryMedia>
-  /** One file again, as cameras make it. Null when a part is missing, or nobody knows where in the film the picture is. */
+  /**
+   * Returns the path of a single file with the photo and its video, as cameras create it. Null if one of them is missing, or if
+   * it is unknown when in the video the picture was taken.
+   */
   mergeLivePhoto(media: DiaryMedia): Promise<string | null>
   /**
-   * Copies a picked file into the image folder and answers the media as it is to be stored; the day of `time` becomes a
-   * part of its name. A web link, and what is stored already, comes back as it went in. Said twice of the same media
-   * with the same owner it makes one copy. `PhotosToPrepare` goes on with it, unless nobody has said yet whether it moves.
+   * Copies a picked file into the image folder and returns the media as it must be stored. The day of `time` becomes a part of
+   * its name. A web link or a stored file is returned unchanged. Repeated calls for the same media and owner create only one
+   * copy. Afterwards `PhotosToPrepare` processes the photo, unless the user still has to decide whether it stays a live photo.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   whereIs(path: string): Promise<StoredFile>
-  /** Finds the stills of films that earlier versions kept elsewhere. */
+  /** Finds the thumbnails of videos that earlier app versions stored elsewhere. */
   repairStills(): Promise<RepairedThumbnails>
-  /** The stored paths of films that never had a still. */
+  /** Returns the stored paths of videos that never had a thumbnail. */
   filmsWithoutStill(): Promise<string[]>
-  /** The new still of a stored film, as a picked file. */
+  /** Stores the new thumbnail of a video. `still` is a picked file. */
   giveStill(film: string, still: string): Promise<void>
-  /** Begins with a repair: `repairJob`. `unsaved` are the texts that the page keeps of what the diary doesn't have yet. */
+  /** Starts a repair, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved yet. */
   repair(repair: Repair, unsaved: readonly string[]): void
-  /** Begins with the small copies of all pictures that have none: `compressJob`. */
+  /** Starts creating compressed copies of all pictures that have none. This is reported by `compressJob`. */
   compressAll(): void
   /**
-   * Keeps a picked picture to stand behind the home page, and answers its path below the data root. A web link, and what
-   * is kept already, comes back as it went in.
+   * Stores a picked picture as the background of the home page, and returns its path relative to the data root. A web link or a
+   * stored picture is returned unchanged.
    */
   saveHomeBackground(path: string): Promise<string>
-  /** Makes a chosen photo a picture for the person, and answers its name in the avatar folder. */
+  /** Stores a chosen photo as the user's avatar, and returns its name in the avatar folder. */
   saveAvatar(path: string): Promise<string>
-  /** Other pictures than those of the avatar folder stay. */
+  /** Does nothing for a picture outside the avatar folder. */
   deleteAvatar(path: string): Promise<void>
 }

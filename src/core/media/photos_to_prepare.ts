@@ -16,7 +16,7 @@ import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 interface Parts {
-  readonly bugs: ErrorReports
+  readonly errorReports: ErrorReports
   readonly db: () => AppDb
   readonly dailyCopy: DailyCopy
   readonly displayImages: DisplayImages
@@ -25,89 +25,92 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Names in the image folder, of photos that are to be prepared, and of those in whose place something better stands. */
-const [expected, replaced] = ['photos_to_prepare', 'replaced_photos']
+/** Keys of two settings with file names: photos that must be processed, and photos that were replaced by a processed file. */
+const [toPrepareKey, replacedKey] = ['photos_to_prepare', 'replaced_photos']
 
-/** A photo of an entry or a comment, also of one that lies in the recycle bin and brings home what went in with it. */
-const isInUse = `
+/**
+ * Finds a photo that belongs to an entry or a comment. The entry may be in the recycle bin: when it is restored, so are the
+ * media that were deleted with it.
+ */
+const findPhotoInUse = `
   SELECT 1 FROM diary_media AS media
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)
   WHERE media.path = ? AND (media.deleted = 0 OR entry.deleted = 1 AND media.update_time = entry.update_time)`
 
-const inDiary = `
+const findSavedPhotos = `
   SELECT media.path FROM json_each(?) AS name CROSS JOIN diary_media AS media ON media.path = name.value
   WHERE media.deleted = 0 ORDER BY name.key`
 
 /**
- * Makes new photos JPEG files, or smaller ones, as the person's settings ask. That takes seconds for each, so they stand
- * in the diary as they were chosen until it is done, if need be after the next start.
+ * Converts new photos to JPEG, or makes them smaller, if the settings say so. This takes seconds for each photo, so the diary
+ * shows the original until then. Unfinished work continues after the next start.
  */
 export class PhotosToPrepare {
   readonly #parts: Parts
-  /** They couldn't be prepared, as on a full disk. The next start tries again. */
+  /** Photos that couldn't be processed, for example because the disk was full. The next start tries again. */
   readonly #failed = new Set<string>()
-  #working: Promise<void> | undefined
-  /** Somebody waits, and hears how many are left. */
-  #tell: ((left: number) => void) | undefined
+  #processing: Promise<void> | undefined
+  /** Called with the number of remaining photos while somebody waits for them. */
+  #onProgress: ((left: number) => void) | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
   }
 
-  /** A photo has come into the image folder. Its entry may still have to be saved: `goOn` hears of that. */
+  /** Notes a new photo in the image folder. Its entry may not be saved yet; `goOn` must be called after the save. */
   expect(name: string): void {
-    if (!this.#isWanted(name)) return void this.#parts.displayImages.expect(name)
-    this.#note(expected, [...this.#names(expected), name])
+    if (!this.#needsProcessing(name)) return void this.#parts.displayImages.prepare(name)
+    this.#store(toPrepareKey, [...this.#names(toPrepareKey), name])
   }
 
   goOn(): Promise<void> {
-    this.#working ??= this.#prepareAll().finally(() => {
-      this.#working = undefined
-      this.#tell = undefined
+    this.#processing ??= this.#prepareAll().finally(() => {
+      this.#processing = undefined
+      this.#onProgress = undefined
     })
-    return this.#working
+    return this.#processing
   }
 
-  /** Resolves when all are ready, and tells until then how many are left. */
+  /** Resolves when all photos are processed. Until then `tell` is called with the number that is left. */
   untilReady(tell: (left: number) => void): Promise<void> {
-    this.#tell = tell
-    // The next one may take its time.
-    if (this.#working) tell(this.#left().length)
+    this.#onProgress = tell
+    // The next call may take a while.
+    if (this.#processing) tell(this.#left().length)
     return this.goOn()
   }
 
   /**
-   * An editor that was open may have known a photo by its old file as long as the last core was there, and the daily copy
-   * knows it so until the next one.
+   * Deletes replaced photos that are no longer needed. An editor may have used them until the last core ended, and the daily
+   * copy refers to them until the next one is made.
    */
   async begin(): Promise<void> {
-    const known = this.#parts.dailyCopy.pathsAmong(this.#names(replaced))
-    const old = this.#names(replaced).filter(
-      (name) => !known.has(name) && !this.#parts.db().get(isInUse, name),
+    const known = this.#parts.dailyCopy.pathsAmong(this.#names(replacedKey))
+    const old = this.#names(replacedKey).filter(
+      (name) => !known.has(name) && !this.#parts.db().get(findPhotoInUse, name),
     )
     const files = old.map((name) => join(this.#parts.db().imageFolder, name))
     await this.#parts.displayImages.forget(files)
     await Promise.all(files.map((file) => rm(file, { force: true })))
-    this.#note(replaced, [...known])
+    this.#store(replacedKey, [...known])
     const isThere = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))
-    this.#note(expected, this.#names(expected).filter(isThere))
+    this.#store(toPrepareKey, this.#names(toPrepareKey).filter(isThere))
     await this.goOn()
   }
 
   async #prepareAll(): Promise<void> {
     for (let left = this.#left(); left[0] !== undefined; left = this.#left()) {
       const [name] = left
-      this.#tell?.(left.length)
+      this.#onProgress?.(left.length)
       try {
         await this.#prepare(name)
-        this.#note(
-          expected,
-          this.#names(expected).filter((other) => other !== name),
+        this.#store(
+          toPrepareKey,
+          this.#names(toPrepareKey).filter((other) => other !== name),
         )
       } catch (error) {
         this.#failed.add(name)
-        this.#parts.bugs.report(error, (error as Error).stack)
+        this.#parts.errorReports.report(error, (error as Error).stack)
       }
     }
   }
@@ -117,16 +120,16 @@ export class PhotosToPrepare {
     const { imageFolder } = db()
     const file = join(imageFolder, name)
     const prepared = await this.#preparedFile(file)
-    if (prepared === file) return displayImages.expect(name)
+    if (prepared === file) return displayImages.prepare(name)
     const copy = await copyInto(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
     const { size } = await stat(copy)
-    // Somebody may have taken the photo off again.
+    // The user may have removed the photo meanwhile.
     if (!replaceFile(db(), name, { path: basename(copy), size })) return rm(copy)
-    this.#note(replaced, [...this.#names(replaced), name])
-    displayImages.expect(basename(copy))
+    this.#store(replacedKey, [...this.#names(replacedKey), name])
+    displayImages.prepare(basename(copy))
   }
 
-  /** The file itself where it can't be changed, or nothing is won. */
+  /** Returns the file itself if it can't be converted, or if a smaller version saves too little. */
   async #preparedFile(file: string): Promise<string> {
     const { heic, paths } = this.#parts
     const photo = ImageUtils.isHeicOrHeif(file) ? await heic.resolve(file) : file
@@ -135,7 +138,7 @@ export class PhotosToPrepare {
     return (await compressPicture(photo, smaller, 'jpeg').catch(() => false)) ? smaller : photo
   }
 
-  #isWanted(name: string): boolean {
+  #needsProcessing(name: string): boolean {
     const { compressImage, convertHeicToJpgOnImport } = this.#config
     if (ImageUtils.isHeicOrHeif(name)) return convertHeicToJpgOnImport
     return compressImage && !ImageUtils.isGifPath(name)
@@ -146,10 +149,11 @@ export class PhotosToPrepare {
   }
 
   #left(): readonly string[] {
-    const names = this.#names(expected).filter((name) => !this.#failed.has(name))
-    // A new diary is made in its person's language, which nobody knows before its first page.
+    const names = this.#names(toPrepareKey).filter((name) => !this.#failed.has(name))
+    // The database must not be opened without need: a new one is created in the user's language, which is unknown before the
+    // first page connects.
     if (names.length === 0) return []
-    const found = this.#parts.db().all<{ path: string }>(inDiary, JSON.stringify(names))
+    const found = this.#parts.db().all<{ path: string }>(findSavedPhotos, JSON.stringify(names))
     return found.map(({ path }) => path)
   }
 
@@ -158,7 +162,7 @@ export class PhotosToPrepare {
     return Array.isArray(names) ? names : []
   }
 
-  #note(key: string, names: readonly string[]): void {
+  #store(key: string, names: readonly string[]): void {
     if (names.length > 0) this.#parts.settings.put(key, [...new Set(names)])
     else if (this.#names(key).length > 0) this.#parts.settings.remove(key)
   }

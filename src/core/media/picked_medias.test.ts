@@ -34,7 +34,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     await make(path)
     return { path, name, size: (await stat(path)).size, lastModified: 1_700_000_000_000 }
   }
-  /** An entry with these, as the page saves it. */
+  /** Saves an entry with these media, as the page does. */
   const store = async (medias: readonly DiaryMedia[]) => {
     const save = (photo: DiaryMedia) => media.saveToLocal({ ...photo, diary: 'a' }, photo.fileCreateTime)
     const entry = {
@@ -44,7 +44,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     return diaryPieceDao.saveDiary(entry, null)
   }
   const settle = () => locator.get(PhotosToPrepare).goOn()
-  /** What the entry has when all is done. */
+  /** Returns the media of the entry when all photos are processed. */
   const add = async (medias: readonly DiaryMedia[]) => {
     await store(medias)
     await settle()

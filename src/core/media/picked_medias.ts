@@ -21,7 +21,7 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Makes media of the files that a person has chosen, ready to be shown at once and saved later. */
+/** Creates media from the files that the user has chosen. They can be shown at once and saved later. */
 export class PickedMedias {
   readonly #parts: Parts
 
@@ -37,7 +37,7 @@ export class PickedMedias {
     const [extra, isPotentialLivePhoto] = isImage
       ? await Promise.all([this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
       : ['', false]
-    // A film is as wide and as high as its still picture, or larger in the same way.
+    // The thumbnail of a video has the same proportions as the video.
     const picture = isImage
       ? path
       : file.thumbnailPath && (await this.#parts.allowed.resolve(file.thumbnailPath))
@@ -51,13 +51,13 @@ export class PickedMedias {
       duration: file.duration ?? 0,
       thumbnailPath: file.thumbnailPath ?? null,
       extra,
-      // When a document was changed last says nothing of the day that somebody writes about.
+      // When a document was last changed says nothing about the day of the entry.
       fileCreateTime: taken ?? ((isImage || mediaType === 'video' ? file.lastModified : 0) as Millis),
       extraInfo: DiaryMediaExtra.of({ name, ...size, isPotentialLivePhoto }),
     })
   }
 
-  /** Where a photo was taken, if the person wants to know it and somebody would recognise it. */
+  /** Returns where a photo was taken, if the user wants this to be read and the place can be resolved. */
   async #placeOf(path: string): Promise<string> {
     if (!this.#parts.settings.record('diary_preference')?.autoReadImageLocation) return ''
     const position = await FileTools.getPhotoPosition(path)

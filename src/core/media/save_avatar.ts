@@ -3,10 +3,10 @@ import sharp from 'sharp'
 import { now } from '#common/time/clock.ts'
 import { copyAtomically, writeAtomically } from '#core/files/atomic_files.ts'
 
-/** Three pixels for each point of the largest place where the person is shown. */
+/** In px: three pixels for each point of the largest avatar on the page. */
 const size = 512
 
-/** Keeps a small picture of a photo, and answers its name. A photo that can't be read is kept as it is. */
+/** Stores a small version of a photo and returns its name. If the photo can't be read, it is stored unchanged. */
 export async function saveAvatar(source: string, folder: string): Promise<string> {
   const name = `avatar_${now()}.png`
   const picture = await sharp(source)

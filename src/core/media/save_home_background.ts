@@ -4,8 +4,8 @@ import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /**
- * Keeps a picked picture under its own name, and answers that. Phones call every picture the same: where another one
- * has the name already, it gets one like it.
+ * Stores a picked picture under its own name and returns that name. Phones give all picked pictures the same name, so a
+ * different picture may have it already. Then the new one gets a similar name.
  */
 export async function saveHomeBackground(source: string, folder: string): Promise<string> {
   const name = safeFileName(basename(source))

@@ -8,7 +8,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
 
-/** With the first bytes of a JPEG. */
+/** Returns the content of a file that begins like a JPEG. */
 const picture = (words: string) => Buffer.from(`\xff\xd8\xff\xe0${words}`, 'latin1')
 
 test('stills of earlier versions come to the pictures, and films without one are named', async () => {
@@ -56,13 +56,14 @@ test('stills of earlier versions come to the pictures, and films without one are
   expect(stillOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
   expect(await media.repairStills()).toEqual({ found: 0, withoutStill: ['foreign.mp4', 'hostile.mp4'] })
 
-  // The other film's still has this name, too.
+  // The thumbnail of another video has this name too.
   await mkdir(join(home, 'tmp/picked/again'))
   await writeFile(join(home, 'tmp/picked/again/moved.jpeg'), picture('another'))
   await media.giveStill('none.mp4', join(home, 'tmp/picked/again/moved.jpeg'))
   expect(stillOf('none.mp4')).toBe('moved (2).jpeg')
 
-  // Its still was being made when its entry went into the recycle bin: by this time it comes out again.
+  // The entry was moved to the recycle bin while the thumbnail was created. The row must keep its time, by which it is
+  // restored.
   db.update(diaryMediaTable, { deleted: true }, 'path = ?', 'new.mp4')
   const binned = db.row(diaryMediaTable, 'WHERE path = ?', 'new.mp4')
   await media.giveStill('new.mp4', made)

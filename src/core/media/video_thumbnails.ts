@@ -15,8 +15,8 @@ import type { RepairedThumbnails } from './media_api.ts'
 import { detectExtension } from './repair/detect_extension.ts'
 
 /**
- * Earlier versions stored where a film's still lay on the device that made it, in whatever folder that was. Such a path
- * leads nowhere on any other one. Here each still comes to lie beside the pictures, and is known by its name alone.
+ * Manages the thumbnails of videos. Earlier app versions stored them in any folder, and their full paths are only valid on the
+ * device that made them. Here they are moved into the image folder and stored by name.
  */
 export class VideoThumbnails {
   readonly #thisDevice: ThisDevice
@@ -30,60 +30,61 @@ export class VideoThumbnails {
   }
 
   async repair(): Promise<RepairedThumbnails> {
-    const films = this.#db().rows(
+    const videos = this.#db().rows(
       diaryMediaTable,
       `WHERE deleted = 0 AND ${isVideo} AND thumbnail_path GLOB '*[/\\]*' AND thumbnail_path NOT GLOB 'http*://*'`,
     )
     const withoutStill: string[] = []
     let found = 0
-    for (const { path, thumbnailPath } of films) {
-      const name = await this.#bring(thumbnailPath ?? '')
+    for (const { path, thumbnailPath } of videos) {
+      const name = await this.#copyIntoImageFolder(thumbnailPath ?? '')
       if (name) {
-        this.#store(path, name)
+        this.#updateRow(path, name)
         found++
       } else if (await this.#files.find(path)) withoutStill.push(path)
     }
     return { found, withoutStill }
   }
 
-  /** The films that never had one. */
-  async missing(): Promise<string[]> {
-    const films = this.#db().rows(
+  /** Returns the stored paths of videos that never had a thumbnail. */
+  async findMissing(): Promise<string[]> {
+    const videos = this.#db().rows(
       diaryMediaTable,
       `WHERE deleted = 0 AND ${isVideo} AND thumbnail_path IS NULL`,
     )
-    const found = await Promise.all(films.map(({ path }) => this.#files.find(path)))
-    return films.filter((_, index) => found[index]).map(({ path }) => path)
+    const found = await Promise.all(videos.map(({ path }) => this.#files.find(path)))
+    return videos.filter((_, index) => found[index]).map(({ path }) => path)
   }
 
-  /** Takes a still that has just been made. */
-  async give(film: string, still: string): Promise<void> {
-    const name = await this.#bring(still)
-    if (name) this.#store(film, name)
+  /** Stores a thumbnail that was just created. */
+  async store(video: string, thumbnail: string): Promise<void> {
+    const name = await this.#copyIntoImageFolder(thumbnail)
+    if (name) this.#updateRow(video, name)
   }
 
-  /** The name that the still has in the image folder; nothing when it lies nowhere. */
-  async #bring(still: string): Promise<string | undefined> {
+  /** Copies a thumbnail into the image folder and returns its name there. Returns undefined if it doesn't exist. */
+  async #copyIntoImageFolder(thumbnail: string): Promise<string | undefined> {
     const { imageFolder } = this.#thisDevice
-    const name = safeFileName(fileNameOf(still))
-    const known = join(imageFolder, name)
-    const found = await this.#files.find(still)
-    // Rows of other devices may name any file here, and what lies among the pictures goes out with the next sync.
+    const name = safeFileName(fileNameOf(thumbnail))
+    const existing = join(imageFolder, name)
+    const found = await this.#files.find(thumbnail)
+    // Only a picture may be copied: a row from another device could name any file of this computer, and the next sync uploads
+    // everything in the image folder.
     const source = found && detectExtension(found) ? found : undefined
-    // Another film's may have the same name.
-    if (source ? await isCopyOf(source, known) : existsSync(known)) return name
+    // The thumbnail of another video may have the same name.
+    if (source ? await isCopyOf(source, existing) : existsSync(existing)) return name
     return source && basename(await copyInto(imageFolder, name, source, linkAtomically))
   }
 
   /**
-   * A film that was deleted meanwhile keeps the time of its deletion, by which it comes back. For other devices this is
-   * just later than what they know, so that whatever a person has changed there since wins.
+   * Does nothing if the video was deleted meanwhile: the row must keep the time of its deletion, by which it is restored.
+   * Otherwise its time of change grows only by the smallest step, so that a later change by the user on another device wins.
    */
-  #store(film: string, thumbnailPath: string): void {
+  #updateRow(video: string, thumbnailPath: string): void {
     const db = this.#db()
-    const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', film)
+    const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', video)
     if (!row) return
     const updateTime = (row.updateTime + db.timeStep) as Millis
-    db.update(diaryMediaTable, { thumbnailPath, updateTime }, 'path = ?', film)
+    db.update(diaryMediaTable, { thumbnailPath, updateTime }, 'path = ?', video)
   }
 }

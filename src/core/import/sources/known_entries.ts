@@ -88,12 +88,12 @@ export class KnownEntries {
   ): Promise<ReadonlyMap<string, readonly Diary[]>> {
     const known = this.#byText.get(scope)
     if (known) return known
-    const text = new Map<Diary, string>()
+    const texts = new Map<Diary, string>()
     for (const entry of entries) {
-      text.set(entry, comparableText(entry.event))
+      texts.set(entry, comparableText(entry.event))
       await this.#yieldIfNeeded()
     }
-    const byText = groupBy(entries, (entry) => text.get(entry) ?? '')
+    const byText = groupBy(entries, (entry) => texts.get(entry) ?? '')
     this.#byText.set(scope, byText)
     return byText
   }

@@ -1,27 +1,31 @@
-/** What a photo says of the film behind its picture. */
+/** What a live photo says about the video in its file. */
 export interface EmbeddedVideoInfo {
-  /** 1 tells only how long the film is, 2 lists all that lies in the file. */
+  /** Version 1 has only the length of the video, version 2 lists everything that the file contains. */
   readonly version: 1 | 2
-  /** From the film's first byte to the end of the file. */
+  /** Number of bytes from the start of the video to the end of the file. */
   readonly length: number
-  /** The moment of the film that the picture shows, in microseconds. */
+  /** The time in the video at which the picture was taken, in microseconds. */
   readonly time: number
 }
 
-/** Undefined for an ordinary photo. They may be older than the file: an editor can have cut the film off. */
+/**
+ * Returns undefined for an ordinary photo. The information may be outdated, because photo editors can remove the video without
+ * updating it.
+ */
 export function readEmbeddedVideoInfo(xmp: string): EmbeddedVideoInfo | undefined {
-  const time = (name: string) => Math.max(0, Number(valueIn(xmp, name) ?? 0)) || 0
-  if (valueIn(xmp, 'MotionPhoto') === '1') {
+  const time = (name: string) => Math.max(0, Number(readValue(xmp, name) ?? 0)) || 0
+  if (readValue(xmp, 'MotionPhoto') === '1') {
     const items = xmp.split('<rdf:li').slice(1)
-    const film = items.findIndex((item) => valueIn(item, 'Semantic') === 'MotionPhoto')
-    const length = film < 0 ? 0 : items.slice(film).reduce((sum, item) => sum + lengthIn(item, 'Length'), 0)
+    const videoIndex = items.findIndex((item) => readValue(item, 'Semantic') === 'MotionPhoto')
+    const length =
+      videoIndex < 0 ? 0 : items.slice(videoIndex).reduce((sum, item) => sum + readLength(item, 'Length'), 0)
     if (length > 0) return { version: 2, length, time: time('MotionPhotoPresentationTimestampUs') }
   }
-  const length = valueIn(xmp, 'MicroVideo') === '1' ? lengthIn(xmp, 'MicroVideoOffset') : 0
+  const length = readValue(xmp, 'MicroVideo') === '1' ? readLength(xmp, 'MicroVideoOffset') : 0
   return length > 0 ? { version: 1, length, time: time('MicroVideoPresentationTimestampUs') } : undefined
 }
 
-/** The same description with the marks of this film in place of any other. */
+/** Returns the XMP data with the information about this video in place of any other. */
 export function withEmbeddedVideoInfo(
   xmp: string,
   { length, time }: Omit<EmbeddedVideoInfo, 'version'>,
@@ -43,12 +47,12 @@ Camera:MotionPhoto="1" Camera:MotionPhotoVersion="1" Camera:MotionPhotoPresentat
     : others.slice(0, end) + description + others.slice(end)
 }
 
-/** Programs write a value as an attribute or as an element, under a prefix of their choice. */
-function valueIn(xmp: string, name: string): string | undefined {
+/** Reads a value. Programs write it as an attribute or as an element, with any prefix. */
+function readValue(xmp: string, name: string): string | undefined {
   return new RegExp(`:${name}(?:=["']|>)\\s*([^"'<\\s]*)`).exec(xmp)?.[1]
 }
 
-function lengthIn(xmp: string, name: string): number {
-  const length = Number(valueIn(xmp, name) ?? 0)
+function readLength(xmp: string, name: string): number {
+  const length = Number(readValue(xmp, name) ?? 0)
   return Number.isSafeInteger(length) && length > 0 ? length : 0
 }

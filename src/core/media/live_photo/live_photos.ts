@@ -14,7 +14,7 @@ interface Parts {
   readonly paths: PathHelper
 }
 
-/** Photos that move, as media of the diary: their file, and beside it the film that is played. */
+/** Splits live photos into a photo and a video, as the diary stores them, and joins them again. */
 export class LivePhotos {
   readonly #parts: Parts
 
@@ -31,8 +31,8 @@ export class LivePhotos {
       videoPath,
     })
     if (info.type === 0 && info.version === 0) return media
-    const living = { ...media, mediaType: 'livePhoto', thumbnailPath: videoPath } as const
-    return withExtra(living, {
+    const livePhoto = { ...media, mediaType: 'livePhoto', thumbnailPath: videoPath } as const
+    return withExtra(livePhoto, {
       livePhotoType: info.type,
       livePhotoVersion: info.version,
       livePhotoVideoOffset: info.videoOffset,
@@ -48,7 +48,7 @@ export class LivePhotos {
     const outPath = join(await paths.freshPickedDir(), `livephoto_${now()}.jpeg`)
     try {
       const imgPath = await files.resolve(path)
-      // Nobody can write such a file anew, and this one still has its film.
+      // A HEIC file can't be written here, but the stored one still contains its video.
       if (ImageUtils.isHeicOrHeif(imgPath))
         return (await SarnicLivePhoto.isLivePhotoFile(imgPath)) ? imgPath : null
       const videoPath = await files.resolve(thumbnailPath)

@@ -48,7 +48,7 @@ test.each([
 test('an ordinary photo is never taken for one', async () => {
   const plain = await photo()
   await appendFile(plain.at('a.jpg'), film)
-  // The film was cut off, and the marks have stayed.
+  // The video was removed, but the information about it has stayed.
   const edited = await photo(newer)
   const replaced = await photo(older)
   await appendFile(replaced.at('a.jpg'), Buffer.alloc(film.length, 1))

@@ -6,13 +6,13 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { readEmbeddedVideoInfo, withEmbeddedVideoInfo } from './embedded_video_info.ts'
 import { withXmp } from './with_xmp.ts'
 
-/** How a photo carries its film. Type and version 0 mean that it has none. */
+/** How a photo contains its video. Type and version are 0 if it has none. */
 export interface LivePhotoInfo {
   readonly type: number
   readonly version: number
-  /** Where the film begins in the file. */
+  /** Position of the video in the file. */
   readonly videoOffset: number
-  /** The moment of the film that the picture shows. */
+  /** The time in the video at which the picture was taken. */
   readonly videoPresentationTimestampUs: number
   readonly isMotionPhotoVersion: boolean
 }
@@ -22,15 +22,15 @@ interface Parts {
   readonly videoPath: string
 }
 
-/** Photos that move: a JPEG or HEIC file with a short film behind its picture. */
+/** Reads and writes live photos: JPEG or HEIC files in which a short video follows the picture. */
 export const SarnicLivePhoto = {
   async isLivePhotoFile(path: string): Promise<boolean> {
-    return (await examine(path)).type !== 0
+    return (await findVideo(path)).type !== 0
   },
 
-  /** Takes the picture and the film apart. An ordinary photo has nothing to take apart: then no file is written. */
+  /** Writes the picture and the video into two files. If the photo has no video, nothing is written. */
   async decodeLivePhoto(srcPath: string, { imgPath, videoPath }: Parts): Promise<LivePhotoInfo> {
-    const info = await examine(srcPath)
+    const info = await findVideo(srcPath)
     if (info.type === 0) return info
     const copy = (target: string, range: { start?: number; end?: number }) =>
       writeAtomically(target, (file) => writeFile(file, createReadStream(srcPath, range)))
@@ -39,24 +39,26 @@ export const SarnicLivePhoto = {
     return info
   },
 
-  /** Puts both together again. What came out of one file becomes that file, byte for byte. */
+  /** Joins a picture and a video into one file. If both come from the same file, the result is identical to it. */
   async mergeLivePhoto({ imgPath, videoPath }: Parts, time: number, outPath: string): Promise<void> {
     const { size: length } = await stat(videoPath)
-    const { type, videoOffset } = await examine(imgPath)
-    const whole = await readFile(imgPath)
-    const picture = type === 0 ? whole : whole.subarray(0, videoOffset)
+    const { type, videoOffset } = await findVideo(imgPath)
+    const file = await readFile(imgPath)
+    const picture = type === 0 ? file : file.subarray(0, videoOffset)
     const { format, xmpAsString = '' } = await sharp(picture).metadata()
     if (format !== 'jpeg') throw new Error('Only a JPEG can carry a film')
-    const isMarked = readEmbeddedVideoInfo(xmpAsString)?.length === length
-    const marked = isMarked ? picture : withXmp(picture, withEmbeddedVideoInfo(xmpAsString, { length, time }))
+    const hasInfo = readEmbeddedVideoInfo(xmpAsString)?.length === length
+    const photoWithInfo = hasInfo
+      ? picture
+      : withXmp(picture, withEmbeddedVideoInfo(xmpAsString, { length, time }))
     await writeAtomically(outPath, async (file) => {
-      await writeFile(file, marked)
+      await writeFile(file, photoWithInfo)
       await writeFile(file, createReadStream(videoPath))
     })
   },
 }
 
-const ordinary: LivePhotoInfo = {
+const noVideo: LivePhotoInfo = {
   type: 0,
   version: 0,
   videoOffset: 0,
@@ -64,26 +66,29 @@ const ordinary: LivePhotoInfo = {
   isMotionPhotoVersion: false,
 }
 
-/** Believes the marks only where a film really begins: whoever edits a photo often cuts it off and leaves them. */
-async function examine(path: string): Promise<LivePhotoInfo> {
-  const marks = readEmbeddedVideoInfo(await descriptionOf(path).catch(() => ''))
-  if (!marks) return ordinary
+/**
+ * Returns how a photo contains its video. Checks that the video really exists: photo editors often remove it without updating
+ * the information about it.
+ */
+async function findVideo(path: string): Promise<LivePhotoInfo> {
+  const info = readEmbeddedVideoInfo(await readXmp(path).catch(() => ''))
+  if (!info) return noVideo
   const { size } = await stat(path)
-  const videoOffset = size - marks.length
-  if (videoOffset <= 0 || !(await isFilmAt(path, videoOffset))) return ordinary
+  const videoOffset = size - info.length
+  if (videoOffset <= 0 || !(await isVideoAt(path, videoOffset))) return noVideo
   return {
     type: 1,
-    version: marks.version,
+    version: info.version,
     videoOffset,
-    videoPresentationTimestampUs: marks.time,
-    isMotionPhotoVersion: marks.version === 2,
+    videoPresentationTimestampUs: info.time,
+    isMotionPhotoVersion: info.version === 2,
   }
 }
 
-/** What a photo says of itself, as XMP. */
-async function descriptionOf(path: string): Promise<string> {
+/** Returns the XMP data of a photo. */
+async function readXmp(path: string): Promise<string> {
   if (ImageUtils.isHeicOrHeif(path)) {
-    // It stands there as plain text, wherever the camera has put it.
+    // In a HEIC file they are plain text, at any position.
     const photo = await readFile(path)
     const [start, end] = [photo.indexOf('<x:xmpmeta'), photo.indexOf('</x:xmpmeta>')]
     return start < 0 ? '' : photo.toString('utf8', start, end)
@@ -92,7 +97,7 @@ async function descriptionOf(path: string): Promise<string> {
   return format === 'jpeg' ? xmpAsString : ''
 }
 
-async function isFilmAt(path: string, position: number): Promise<boolean> {
+async function isVideoAt(path: string, position: number): Promise<boolean> {
   const file = await open(path)
   try {
     const { buffer } = await file.read(Buffer.alloc(4), 0, 4, position + 4)

@@ -20,15 +20,18 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-const works = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
+const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
 
-/** Begins with a repair of all the diary's pictures: `repairJob`. `unsaved` are the texts that the page keeps. */
+/**
+ * Starts a repair of all pictures, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved
+ * yet.
+ */
 export function beginRepair(
   { jobs, settings, db, ...parts }: Parts,
   repair: Repair,
   unsaved: readonly string[],
 ): void {
   assertNoRunningJob(jobs)
-  const written = fileNamesIn([JSON.stringify(settings.snapshot()), ...unsaved])
-  jobs.start(repairJob, (task) => works[repair]({ ...parts, db: db(), written }, task))
+  const unchangeableNames = fileNamesIn([JSON.stringify(settings.snapshot()), ...unsaved])
+  jobs.start(repairJob, (task) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, task))
 }

@@ -1,29 +1,29 @@
 import { closeSync, openSync, readSync, statSync } from 'node:fs'
 
-/** Enough to tell one kind of picture from the others. */
-const headLength = 64
+/** Number of bytes that show which type of picture a file is. */
+const firstBytesLength = 64
 
-/** The ending that fits the picture in a file, by what the file begins with; none for what is no picture that we know. */
+/** Returns the file extension that fits the content of a picture. Undefined if the file isn't a known type of picture. */
 export function detectExtension(path: string): string | undefined {
-  // To open anything else could take forever.
+  // Opening anything but a regular file could block forever.
   if (!statSync(path, { throwIfNoEntry: false })?.isFile()) return undefined
-  const head = Buffer.alloc(headLength)
+  const firstBytes = Buffer.alloc(firstBytesLength)
   const file = openSync(path, 'r')
   try {
-    return endingOf(head.subarray(0, readSync(file, head)))
+    return extensionOf(firstBytes.subarray(0, readSync(file, firstBytes)))
   } finally {
     closeSync(file)
   }
 }
 
-export function endingOf(head: Buffer): string | undefined {
-  const text = head.toString('latin1')
+export function extensionOf(firstBytes: Buffer): string | undefined {
+  const text = firstBytes.toString('latin1')
   if (text.length < 4) return undefined
   if (text.startsWith('\xff\xd8\xff')) return '.jpg'
   if (text.startsWith('\x89PNG\r\n\x1a\n')) return '.png'
   if (/^GIF8[79]a/.test(text)) return '.gif'
   if (/^RIFF.{4}WEBP/s.test(text)) return '.webp'
-  // Films begin so, too. Which brands follow tells them apart.
+  // Videos begin in the same way. The brands after it show the difference.
   if (/^.{4}ftyp/s.test(text) && text.length >= 12) {
     if (/hei[cx]|hev[cx]/i.test(text)) return '.heic'
     if (/hei[fs]|mif1|msf1/i.test(text)) return '.heif'

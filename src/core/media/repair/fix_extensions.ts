@@ -19,9 +19,9 @@ import { type RepairContext, repairable } from './repair_context.ts'
 
 interface Picture {
   readonly path: string
-  /** Of the photo itself, or of a film's still. */
+  /** Path of the photo itself, or of a video's thumbnail. */
   readonly picture: string
-  readonly isStill: number
+  readonly isThumbnail: number
 }
 
 interface Renaming extends Move {
@@ -29,79 +29,82 @@ interface Renaming extends Move {
   readonly next: string
 }
 
-const atOnce = 100
+const batchSize = 100
 
-/** A PNG that somebody called a.jpg becomes a.png. One whose right name is taken stays as it is. */
-export async function fixExtensions(library: RepairContext, task: Task): Promise<RepairOutcome> {
-  const { db } = library
+/**
+ * Corrects the extensions of pictures: a PNG with the name a.jpg becomes a.png. If the correct name is taken, the picture keeps
+ * the wrong one.
+ */
+export async function fixExtensions(context: RepairContext, task: Task): Promise<RepairOutcome> {
+  const { db } = context
   const pictures = db.all<Picture>(
-    `SELECT path, ${thumbnailOrPhotoPath} AS picture, ${isVideo} AS isStill FROM diary_media
+    `SELECT path, ${thumbnailOrPhotoPath} AS picture, ${isVideo} AS isThumbnail FROM diary_media
      WHERE deleted = 0 AND ${hasPicture} ORDER BY path`,
   )
-  const named = new ReferencedFiles(db)
+  const referencedFiles = new ReferencedFiles(db)
   const lists = new ImageLists(db)
   const total = pictures.length
   let examined = 0
   let changed = 0
-  const breath = createYield()
-  for (const some of chunk(pictures, atOnce)) {
+  const yieldIfNeeded = createYield()
+  for (const batch of chunk(pictures, batchSize)) {
     task.signal.throwIfAborted()
-    await breath()
-    const found = await Promise.all(some.map((picture) => renamingOf(library, named, picture)))
+    await yieldIfNeeded()
+    const found = await Promise.all(batch.map((picture) => planRenaming(context, referencedFiles, picture)))
     const moved = await moveFiles(
       db,
       found.filter((renaming) => renaming !== undefined),
       (renaming) => {
-        const isWritten = write(db, named, renaming)
-        if (isWritten) lists.rename(renaming.old.picture.replaceAll('\\', '/'), renaming.next)
-        return isWritten
+        const isUpdated = updateRows(db, referencedFiles, renaming)
+        if (isUpdated) lists.rename(renaming.old.picture.replaceAll('\\', '/'), renaming.next)
+        return isUpdated
       },
     )
-    // The clean-up takes the others away later.
-    const copied = library.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
-    const left = moved.filter(({ old, from }) => {
-      return !copied.has(old.picture) && !named.has(old.picture, old.path) && existsSync(from)
+    // The other old files are deleted later, with all unused files.
+    const inDailyCopy = context.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
+    const unused = moved.filter(({ old, from }) => {
+      return !inDailyCopy.has(old.picture) && !referencedFiles.has(old.picture, old.path) && existsSync(from)
     })
-    db.beforeFilesDeleted(left.map(({ from }) => from))
-    await Promise.all(left.map(({ from }) => rm(from, { force: true })))
-    examined += some.length
+    db.beforeFilesDeleted(unused.map(({ from }) => from))
+    await Promise.all(unused.map(({ from }) => rm(from, { force: true })))
+    examined += batch.length
     changed += moved.length
     task.tell({ done: examined, total, step: S.checkingPicturesProgress(examined, total) })
   }
   return { examined, changed, skipped: 0 }
 }
 
-async function renamingOf(
-  library: RepairContext,
-  named: ReferencedFiles,
+async function planRenaming(
+  context: RepairContext,
+  referencedFiles: ReferencedFiles,
   old: Picture,
 ): Promise<Renaming | undefined> {
-  const stored = repairable(library, old.picture)
+  const stored = repairable(context, old.picture)
   if (!stored) return undefined
-  const present = posix.extname(stored)
-  const betterFor = (file: string) => {
-    const ending = detectExtension(file)
-    return ending === present.toLowerCase() ? undefined : ending
+  const currentExtension = posix.extname(stored)
+  const correctExtension = (file: string) => {
+    const extension = detectExtension(file)
+    return extension === currentExtension.toLowerCase() ? undefined : extension
   }
-  // Nearly all end here, and to ask for each of fifty thousand where it really lies would take the longest.
+  // Nearly all pictures end here. Resolving the real paths of 50,000 files would take longer than everything else.
   const name = storedName(stored)
-  if (name && !betterFor(join(library.db.imageFolder, name))) return undefined
-  const from = await library.files.find(stored)
-  const ending = from && betterFor(from)
-  if (!ending) return undefined
-  const next = stored.slice(0, stored.length - present.length) + ending
-  const to = await library.files.resolve(next)
+  if (name && !correctExtension(join(context.db.imageFolder, name))) return undefined
+  const from = await context.files.find(stored)
+  const extension = from && correctExtension(from)
+  if (!extension) return undefined
+  const next = stored.slice(0, stored.length - currentExtension.length) + extension
+  const to = await context.files.resolve(next)
   if (existsSync(to) && !(await isCopyOf(from, to))) return undefined
-  return named.claim(next) ? { old, next, from, to } : undefined
+  return referencedFiles.claim(next) ? { old, next, from, to } : undefined
 }
 
-function write(db: AppDb, named: ReferencedFiles, { old, next, to }: Renaming): boolean {
-  const { path, picture, isStill } = old
-  if (!isStill && !replaceFile(db, path, fileAt(to, next))) return false
-  if (!named.isStill(picture)) return true
-  // Just later than before: whatever a person has changed elsewhere since wins.
+function updateRows(db: AppDb, referencedFiles: ReferencedFiles, { old, next, to }: Renaming): boolean {
+  const { path, picture, isThumbnail } = old
+  if (!isThumbnail && !replaceFile(db, path, fileAt(to, next))) return false
+  if (!referencedFiles.isThumbnail(picture)) return true
+  // The time of change grows only by the smallest step, so that a later change by the user on another device wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}
     WHERE thumbnail_path = ?`
-  if (db.run(renaming, next, picture) > 0) named.renameStill(picture, next)
+  if (db.run(renaming, next, picture) > 0) referencedFiles.renameThumbnail(picture, next)
   return true
 }

@@ -16,29 +16,29 @@ interface InFolder extends MediaOwner {
   readonly path: string
 }
 
-const atOnce = 100
+const batchSize = 100
 
 /**
- * Earlier versions stored media under paths with folders, often those of one device. Each gets a plain name, by which all
- * devices and drives know it. The old file stays where it was.
+ * Replaces paths with folders by plain names. Earlier app versions stored such paths, and many of them are only valid on one
+ * device. The old files stay where they are.
  */
-export async function flattenMediaPaths(library: RepairContext, task: Task): Promise<RepairOutcome> {
-  const { db } = library
+export async function flattenMediaPaths(context: RepairContext, task: Task): Promise<RepairOutcome> {
+  const { db } = context
   const rows = db
     .all<InFolder>(
       `SELECT path, diary, comment FROM diary_media
        WHERE deleted = 0 AND path GLOB '*[/\\]*' AND media_type < ? ORDER BY path`,
       mediaTypes.length,
     )
-    .filter(({ path }) => repairable(library, path))
-  const named = new ReferencedFiles(db)
+    .filter(({ path }) => repairable(context, path))
+  const referencedFiles = new ReferencedFiles(db)
   const outcome = { examined: 0, changed: 0, skipped: 0 }
-  for (const some of chunk(rows, atOnce)) {
+  for (const batch of chunk(rows, batchSize)) {
     task.signal.throwIfAborted()
     const moves = []
-    for (const row of some) moves.push(await plainNameOf(library, named, row))
+    for (const row of batch) moves.push(await planMove(context, referencedFiles, row))
     const moved = await moveFiles(db, moves, ({ path, next, to }) => replaceFile(db, path, fileAt(to, next)))
-    outcome.examined += some.length
+    outcome.examined += batch.length
     outcome.changed += moved.length
     task.tell({ done: outcome.examined, total: rows.length })
   }
@@ -50,24 +50,24 @@ interface Renaming extends Move {
   readonly next: string
 }
 
-/** The name may belong to another picture, here or on a device whose file hasn't come yet. */
-async function plainNameOf(
+/** Finds a free name. Others may belong to a picture that is here, or whose file hasn't arrived from another device yet. */
+async function planMove(
   { db, files }: RepairContext,
-  named: ReferencedFiles,
+  referencedFiles: ReferencedFiles,
   row: InFolder,
 ): Promise<Renaming> {
   const from = await files.find(row.path)
-  const others = new Set<string>()
+  const takenNames = new Set<string>()
   for (;;) {
     const next = firstFreePath(
       fileNameOf(row.path),
       row,
-      (name) => others.has(name) || !named.claim(name, row.path),
+      (name) => takenNames.has(name) || !referencedFiles.claim(name, row.path),
     )
     const to = join(db.imageFolder, next)
-    // Without a file here, the row still leads to the one that a sync brings.
+    // If the file isn't here, the row must refer to the one that a sync will bring.
     if (!from) return { path: row.path, next, from: to, to }
     if (!existsSync(to) || (await isCopyOf(from, to))) return { path: row.path, next, from, to }
-    others.add(next)
+    takenNames.add(next)
   }
 }

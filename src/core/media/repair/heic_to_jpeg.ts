@@ -13,13 +13,13 @@ import { fileAt, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairable } from './repair_context.ts'
 
-/** Photos that few programs can show become JPEG. The clean-up takes the old files away later. */
-export async function heicToJpeg(library: RepairContext, task: Task): Promise<RepairOutcome> {
-  const { db } = library
+/** Converts HEIC photos, which few programs can show, to JPEG. The old files are deleted later, with all unused files. */
+export async function heicToJpeg(context: RepairContext, task: Task): Promise<RepairOutcome> {
+  const { db } = context
   const photos = db
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
-    .filter(({ path }) => repairable(library, path))
-  const named = new ReferencedFiles(db)
+    .filter(({ path }) => repairable(context, path))
+  const referencedFiles = new ReferencedFiles(db)
   const lists = new ImageLists(db)
   const total = photos.length
   const outcome = { examined: 0, changed: 0, skipped: 0 }
@@ -27,32 +27,32 @@ export async function heicToJpeg(library: RepairContext, task: Task): Promise<Re
     task.signal.throwIfAborted()
     const done = ++outcome.examined
     task.tell({ done, total, step: S.convertingHeicProgress(done, total) })
-    const found = await convert(library, named, lists, path)
+    const found = await convert(context, referencedFiles, lists, path)
     if (found) outcome[found]++
   }
   return outcome
 }
 
-/** Nothing for a photo of another kind. */
+/** Returns undefined if the photo isn't a HEIC photo. */
 async function convert(
   { db, files, heic }: RepairContext,
-  named: ReferencedFiles,
+  referencedFiles: ReferencedFiles,
   lists: ImageLists,
   path: string,
 ): Promise<'changed' | 'skipped' | undefined> {
   const stored = path.replaceAll('\\', '/')
   const photo = await files.find(stored)
   if (!photo) return 'skipped'
-  // A photo that is called otherwise gets its right name by the other repair first.
+  // A HEIC photo with a wrong extension must first be corrected by `fixExtensions`.
   if (!ImageUtils.isHeicOrHeif(stored)) {
     return /hei[cf]/.test(detectExtension(photo) ?? '') ? 'skipped' : undefined
   }
   const next = `${withoutExtension(stored)}.jpg`
   const to = await files.resolve(next)
   const from = await heic.resolve(photo)
-  // A conversion that broke off has left the same JPEG there.
+  // An interrupted conversion may have left the same JPEG there.
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
-  if (from === photo || !isFree || !named.claim(next)) return 'skipped'
+  if (from === photo || !isFree || !referencedFiles.claim(next)) return 'skipped'
   const moved = await moveFiles(db, [{ from, to }], () => {
     if (!replaceFile(db, path, fileAt(to, next))) return false
     lists.rename(stored, next)

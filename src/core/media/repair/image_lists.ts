@@ -4,17 +4,17 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /**
- * Earlier versions know the pictures of an entry or a comment by a list of paths, with commas between them, and other
- * devices may still run one.
+ * Earlier app versions store the pictures of an entry or a comment as a list of paths, separated by commas. Other devices may
+ * still run such a version.
  */
 export class ImageLists {
   readonly #db: AppDb
-  /** Hardly any entry has such a list, and most renamed pictures stand in none. */
+  /** All names in these lists. Few entries have a list, so most renamed pictures need no search. */
   readonly #names = new Set<string>()
 
   constructor(db: AppDb) {
     this.#db = db
-    for (const table of withLists) {
+    for (const table of tablesWithLists) {
       const lists = db.all<{ image: string }>(`SELECT image FROM ${table} WHERE image <> ''`)
       for (const name of lists.flatMap(({ image }) => image.split(','))) this.#names.add(name)
     }
@@ -28,14 +28,14 @@ export class ImageLists {
   #renameExactly(old: string, next: string): void {
     if (!this.#names.has(old)) return
     const db = this.#db
-    for (const table of withLists) {
+    for (const table of tablesWithLists) {
       const lists = db.all<{ id: string; image: string }>(
         `SELECT id, image FROM ${table} WHERE instr(',' || image || ',', ',' || ? || ',')`,
         old,
       )
       for (const { id, image } of lists) {
         const changed = image.split(',').map((name) => (name === old ? next : name))
-        // Just later than before: whatever a person has changed elsewhere since wins.
+        // The time of change grows only by the smallest step, so that a later change by the user on another device wins.
         const time = `update_time = update_time + ${db.timeStep}`
         db.run(`UPDATE ${table} SET image = ?, ${time} WHERE id = ?`, changed.join(','), id)
       }
@@ -43,4 +43,4 @@ export class ImageLists {
   }
 }
 
-const withLists = [diaryPiece.sqlName, diaryComment.sqlName]
+const tablesWithLists = [diaryPiece.sqlName, diaryComment.sqlName]

@@ -6,50 +6,53 @@ import type { replaceFile } from '#core/db/media/replace_file.ts'
 import { copyAtomically, fsyncFolder } from '#core/files/atomic_files.ts'
 import { hardLink } from '#core/files/hard_link.ts'
 
-/** From one name of a file to another; both may be the same. */
+/** Old and new path of a file. They may be the same. */
 export interface Move {
   readonly from: string
   readonly to: string
 }
 
-/** What a row says of the file that lies there, perhaps only on other devices. */
-export function fileAt(place: string, path: string): Parameters<typeof replaceFile>[2] {
-  const found = statSync(place, { throwIfNoEntry: false })
+/** Returns the values for the row of this file. The file may only exist on other devices. */
+export function fileAt(file: string, path: string): Parameters<typeof replaceFile>[2] {
+  const found = statSync(file, { throwIfNoEntry: false })
   return found ? { path, size: found.size } : { path }
 }
 
 /**
- * Files get their new names first, then the diary learns of them in one go, and only its caller takes old names away:
- * whenever this is killed, each picture lies where its row says. `write` tells the diary, and answers whether it did.
+ * Moves files in three steps: it creates the new files, then it updates the database in one transaction, and the caller deletes
+ * the old files. If this is interrupted, every row still refers to an existing file. `write` updates the row and returns
+ * whether it did so.
  */
 export async function moveFiles<M extends Move>(
   db: AppDb,
   moves: readonly M[],
   write: (move: M) => boolean,
 ): Promise<M[]> {
-  const made: M[] = []
+  const created: M[] = []
   let written: M[] = []
   try {
     for (const move of moves) {
-      if (move.from !== move.to) await nameAgain(move)
-      made.push(move)
+      if (move.from !== move.to) await linkOrCopy(move)
+      created.push(move)
     }
-    // After a power cut the diary would else tell of names that never came to the disk.
-    await Promise.all([...new Set(made.map(({ to }) => dirname(to)))].map(fsyncFolder))
-    written = db.transaction(() => made.filter(write))
+    // Otherwise, after a power cut, rows could refer to files that were never written to the disk.
+    await Promise.all([...new Set(created.map(({ to }) => dirname(to)))].map(fsyncFolder))
+    written = db.transaction(() => created.filter(write))
   } finally {
-    const useless = made.filter((move) => !written.includes(move) && move.from !== move.to)
-    await Promise.all(useless.map(({ to }) => rm(to, { force: true })))
+    const unneeded = created.filter((move) => !written.includes(move) && move.from !== move.to)
+    await Promise.all(unneeded.map(({ to }) => rm(to, { force: true })))
   }
   return written
 }
 
-/** A second name costs no time and no room; a memory card knows only one for a file. */
-async function nameAgain({ from, to }: Move): Promise<void> {
+/**
+ * Creates a hard link, which takes no time and no space. Memory cards don't support hard links, so the file is copied there.
+ */
+async function linkOrCopy({ from, to }: Move): Promise<void> {
   try {
     hardLink(from, to)
   } catch (error) {
-    // Else it has the name already, by a repair that was killed.
+    // EEXIST: an interrupted repair has already created the file.
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyAtomically(from, to)
   }
 }

@@ -5,55 +5,58 @@ import { normalizeFileName } from '#core/db/media/file_names_in.ts'
 const inImageFolder = (path: string) => path.replaceAll('\\', '/').replace(/^\/?image\//, '')
 
 /**
- * Which files rows name, in whichever way they write it. Also a deleted row keeps its file: its entry may come back out
- * of the recycle bin.
+ * Finds out which files are referenced by rows, in whatever form these write the path. A deleted row counts too, because its
+ * entry may be restored from the recycle bin.
  */
 export class ReferencedFiles {
   readonly #db: AppDb
   /**
-   * In how many ways rows write each still or film beside a photo. To look for them among fifty thousand rows again and
-   * again would take minutes.
+   * In how many forms rows write the path of each thumbnail or live photo video. Searching 50,000 rows for each file would take
+   * minutes.
    */
-  readonly #stills = new Map<string, number>()
-  /** Some disks don't tell large letters from small ones. */
+  readonly #thumbnails = new Map<string, number>()
+  /** Names that were claimed. They are normalized, because some disks ignore upper and lower case. */
   readonly #claimed = new Set<string>()
 
   constructor(db: AppDb) {
     this.#db = db
-    const rows = db.all<{ still: string }>(
-      "SELECT DISTINCT thumbnail_path AS still FROM diary_media WHERE thumbnail_path <> ''",
+    const rows = db.all<{ path: string }>(
+      "SELECT DISTINCT thumbnail_path AS path FROM diary_media WHERE thumbnail_path <> ''",
     )
-    for (const { still } of rows) this.#count(still, 1)
+    for (const { path } of rows) this.#count(path, 1)
   }
 
-  /** The row under `but` doesn't count. */
-  has(path: string, but = ''): boolean {
+  /** Whether a row refers to the file. The row with the path `exceptPath` is ignored. */
+  has(path: string, exceptPath = ''): boolean {
     const name = inImageFolder(path)
-    if (this.#stills.has(name)) return true
-    const ways = [name, `image/${name}`, `/image/${name}`].flatMap((way) => [way, way.replaceAll('/', '\\')])
+    if (this.#thumbnails.has(name)) return true
+    const forms = [name, `image/${name}`, `/image/${name}`].flatMap((form) => [
+      form,
+      form.replaceAll('/', '\\'),
+    ])
     const isOther = `SELECT 1 FROM diary_media WHERE path ${inJsonArray} AND path <> ?`
-    return this.#db.get(isOther, JSON.stringify(ways), but) !== undefined
+    return this.#db.get(isOther, JSON.stringify(forms), exceptPath) !== undefined
   }
 
-  /** Keeps a name for a picture that is on its way to it. False when another one has it, or is faster. */
-  claim(path: string, but = ''): boolean {
+  /** Reserves a name for a picture that will be moved there. Returns false if the name is taken or reserved. */
+  claim(path: string, exceptPath = ''): boolean {
     const name = normalizeFileName(inImageFolder(path))
-    if (this.#claimed.has(name) || this.has(path, but)) return false
+    if (this.#claimed.has(name) || this.has(path, exceptPath)) return false
     this.#claimed.add(name)
     return true
   }
 
-  isStill = (path: string): boolean => this.#stills.has(inImageFolder(path))
+  isThumbnail = (path: string): boolean => this.#thumbnails.has(inImageFolder(path))
 
-  renameStill(path: string, next: string): void {
+  renameThumbnail(path: string, next: string): void {
     this.#count(path, -1)
     this.#count(next, 1)
   }
 
   #count(path: string, more: number): void {
     const name = inImageFolder(path)
-    const count = (this.#stills.get(name) ?? 0) + more
-    if (count > 0) this.#stills.set(name, count)
-    else this.#stills.delete(name)
+    const count = (this.#thumbnails.get(name) ?? 0) + more
+    if (count > 0) this.#thumbnails.set(name, count)
+    else this.#thumbnails.delete(name)
   }
 }

@@ -21,12 +21,12 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { heicPhoto } from '#core/pictures/test_pictures.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createStorageApi } from '#core/storage/create_storage_api.ts'
-import { endingOf } from './detect_extension.ts'
+import { extensionOf } from './detect_extension.ts'
 import { fixExtensions } from './fix_extensions.ts'
 import { flattenMediaPaths } from './flatten_media_paths.ts'
 import { heicToJpeg } from './heic_to_jpeg.ts'
 
-/** After so many changes to the disk the core is gone, and nothing of what it would still do happens. */
+/** Number of changes to the disk until the core is killed. All later changes fail. */
 const life = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
 
 vi.mock('node:fs/promises', async (original) => {
@@ -57,14 +57,14 @@ test.each([
   ['.jpg', '\xff\xd8\xff\xe1'],
   ['.png', '\x89PNG\r\n\x1a\n'],
   ['.webp', 'RIFF\x01\x02\x03\x04WEBP'],
-  // A photo of an iPhone may call itself by the general name first.
+  // A photo of an iPhone may begin with the general brand.
   ['.heic', '\0\0\0\x18ftypmif1\0\0\0\0mif1heic'],
   ['.heif', '\0\0\0\x18ftypmif1\0\0\0\0mif1'],
   ['.bmp', 'BM\x01\x02'],
   [undefined, '\0\0\0\x18ftypmp42\0\0\0\0isom'],
   [undefined, '\xff\xd8\xff'],
 ])('a picture is known by its first bytes: %s', (ending, head) => {
-  expect(endingOf(Buffer.from(head, 'latin1'))).toBe(ending)
+  expect(extensionOf(Buffer.from(head, 'latin1'))).toBe(ending)
 })
 
 async function openLibrary() {
@@ -73,7 +73,13 @@ async function openLibrary() {
   const [db, files] = [locator.get(AppDb), locator.get(StoredFiles)]
   db.run('PRAGMA synchronous = OFF')
   const dailyCopy = locator.get(DailyCopy)
-  const library = { db, dailyCopy, files, heic: locator.get(HeicJpgDisplayCache), written: new Set<string>() }
+  const library = {
+    db,
+    dailyCopy,
+    files,
+    heic: locator.get(HeicJpgDisplayCache),
+    unchangeableNames: new Set<string>(),
+  }
   const task = { signal: new AbortController().signal, tell: () => {} }
   const works = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
   return {
@@ -134,7 +140,7 @@ async function fill(
   return keys
 }
 
-/** A real photo takes a second. */
+/** Replaces the real conversion, which takes a second. */
 async function convertAtOnce(source: string): Promise<string> {
   const content = await readFile(source, 'latin1')
   if (!content.startsWith(`${heads.heic}`)) return source
@@ -143,14 +149,14 @@ async function convertAtOnce(source: string): Promise<string> {
   return target
 }
 
-/** What somebody sees who reads the entries: each picture where the text names it. */
+/** Returns what the user sees in the entries: the picture for each reference in the text. */
 async function seen({ db, files }: Opened, keys: Readonly<Record<string, readonly string[]>>) {
   const found: Record<string, string> = {}
   for (const { id, medias } of db.diaryPieceDao.queryDiariesByIds(entries)) {
     for (const key of keys[id] ?? []) {
       const media = findMedia(medias, key)
       const file = media && (await files.find(media.thumbnailPath ?? media.path))
-      // A photo that becomes a JPEG has another head.
+      // A photo that was converted to JPEG has another header.
       found[`${id}: ${key}`] = file ? (await readFile(file, 'latin1')).replace(/^.* of /s, '') : 'missing'
     }
     expect(medias).toHaveLength(keys[id]?.length ?? 0)
@@ -176,7 +182,7 @@ test('no repair loses a photo or shows a wrong one, wherever it is killed, nor d
           await repair(kind).catch(() => {})
           life.left = Number.POSITIVE_INFINITY
           expect(await seen(library, keys)).toEqual(before)
-          // A name may come free for the next one. In the end there is nothing left to do.
+          // A repair may free a name for another picture, so it is repeated until there is nothing left to do.
           while ((await repair(kind)).changed > 0) {}
           expect(await seen(library, keys)).toEqual(before)
         }
@@ -244,7 +250,7 @@ test('a HEIC photo becomes a JPEG in its entry, and what is none stays', async (
   expect(db.row(diaryMediaTable, 'WHERE path = ?', 'photo.jpg')?.size).toBe(length)
   expect(await repair('heic')).toMatchObject({ changed: 0 })
 
-  // A device that was away, or a copy of the diary, may still know the photo by its old file.
+  // A device that was offline, or a backup of the diary, may still refer to the old file.
   const start = Date.now()
   const clock = vi.spyOn(Date, 'now')
   for (const [days, isThere] of [

@@ -7,19 +7,21 @@ import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 
-/** What the repairs work on. */
+/** What all repairs need. */
 export interface RepairContext {
   readonly db: AppDb
   readonly dailyCopy: DailyCopy
   readonly files: StoredFiles
   readonly heic: HeicJpgDisplayCache
-  /** Names that settings and unsaved texts have. Nobody could change them there, so these pictures keep theirs. */
-  readonly written: ReadonlySet<string>
+  /**
+   * File names that occur in settings and unsaved texts. They can't be changed there, so these pictures must not be renamed.
+   */
+  readonly unchangeableNames: ReadonlySet<string>
 }
 
-/** The path of a picture that a repair may rename, as this version writes it. */
-export function repairable({ written }: RepairContext, path: string): string | undefined {
+/** Returns the path of a picture in its current form, or undefined if a repair must not rename it. */
+export function repairable({ unchangeableNames }: RepairContext, path: string): string | undefined {
   const stored = path.replaceAll('\\', '/')
   if (stored === '' || isWebLink(stored) || ImageUtils.isAssetImage(stored)) return undefined
-  return written.has(normalizeFileName(fileNameOf(stored))) ? undefined : stored
+  return unchangeableNames.has(normalizeFileName(fileNameOf(stored))) ? undefined : stored
 }
