@@ -5,11 +5,11 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 
-/** As many as are worked on at a time anyway. */
-const atOnce = 2
+/** `compressPicture` works on no more pictures at a time. */
+const parallelCount = 2
 const picturesPerSecond = 10
 
-/** Makes the copies that are missing of all photos, and of the stills of films. */
+/** Creates the missing compressed copies of all photos and video thumbnails. */
 export async function compressLibrary(
   db: TableStore,
   copies: ImageCompressHelper,
@@ -27,14 +27,14 @@ export async function compressLibrary(
   const step = S.prepareEstimateSeconds(Math.floor(total / picturesPerSecond))
   let done = 0
   task.tell({ done, total, step })
-  const left = missing.values()
-  const makeOneByOne = async () => {
-    for (const picture of left) {
+  const remaining = missing.values()
+  const compressNext = async () => {
+    for (const picture of remaining) {
       task.signal.throwIfAborted()
-      // A row of another device may name what can't be read here.
+      // A row from another device may refer to a file that can't be read here.
       await copies.compressImage(picture)
       task.tell({ done: ++done, total, step })
     }
   }
-  await Promise.all(Array.from({ length: atOnce }, makeOneByOne))
+  await Promise.all(Array.from({ length: parallelCount }, compressNext))
 }

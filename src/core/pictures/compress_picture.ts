@@ -5,28 +5,28 @@ import sharp from 'sharp'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { limitThreadUse } from './limit_thread_use.ts'
 
-const smallEnough = 153_600
-const patience = 30
+const maxUncompressedSize = 153_600
+const timeoutInSeconds = 30
 
-/** A large photo takes a hundred megabytes while it is worked on. */
+/** A large photo needs about 100 MB of memory while it is compressed. */
 const limit = pLimit(2)
 
 /**
- * Writes a smaller version of a picture, still large enough for any phone's screen. Answers false, and writes nothing,
- * where there is little to win.
+ * Writes a smaller version of a picture, which is still large enough for the screen of any phone. If this saves too little, it
+ * writes nothing and returns false.
  */
 export function compressPicture(source: string, target: string, format: 'webp' | 'jpeg'): Promise<boolean> {
-  const work = async () => {
+  const compress = async () => {
     const { size } = await stat(source)
-    if (size <= smallEnough || /webp/i.test(extname(source))) return false
-    // A drawing is small, and some take hours to be drawn, in which no other picture is.
+    if (size <= maxUncompressedSize || /webp/i.test(extname(source))) return false
+    // An SVG is small, and rendering one can take hours and block all other pictures.
     if ((await sharp(source).metadata()).format === 'svg') return false
     if (format === 'jpeg' && !(await sharp(source).stats()).isOpaque) return false
     const picture = sharp(source)
       .autoOrient()
       .resize(1920, 1080, { fit: 'outside', withoutEnlargement: true })
-      .timeout({ seconds: patience })
-    // What the diary stores keeps the time and the place of a photo.
+      .timeout({ seconds: timeoutInSeconds })
+    // A JPEG replaces the stored photo, so it must keep the time and place.
     const smaller = await (format === 'webp'
       ? picture.webp({ quality: 75, effort: 2 })
       : picture.keepExif().jpeg({ quality: 75 })
@@ -35,5 +35,5 @@ export function compressPicture(source: string, target: string, format: 'webp' |
     await writeAtomically(target, smaller)
     return true
   }
-  return limit(() => limitThreadUse(work))
+  return limit(() => limitThreadUse(compress))
 }

@@ -6,63 +6,66 @@ import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 import type { Box, IsWanted, Thumbnails } from './thumbnails.ts'
 
-/** As large as the small pictures are that phones put into a HEIC file. */
-const glimpseSide = 320
+/** In px: the size of the previews that phones store in a HEIC file. */
+const previewSize = 320
 
-/** A photo that neither a browser nor this machine can read. */
+/** Thrown for a photo that neither the browser nor this computer can read. */
 export class NotShowable extends Error {
   override readonly name = 'NotShowable'
 }
 
-/** Chooses the file that the page gets for a picture: one that it can read, and hardly larger than it is drawn. */
+/**
+ * Chooses the file that the page gets for a picture: one that browsers can read, and that is hardly larger than it is shown.
+ */
 export class DisplayImages {
   readonly #settings: KeyValueStore
   readonly #copies: ImageCompressHelper
   readonly #heic: HeicJpgDisplayCache
-  readonly #stills: Thumbnails
-  /** More of them would hold up the photos that are still to come. */
-  readonly #behind = pLimit(1)
+  readonly #thumbnails: Thumbnails
+  /** Copies of new photos are made one at a time, so that they don't delay the photos that are still being added. */
+  readonly #backgroundLimit = pLimit(1)
 
   constructor(
     settings: KeyValueStore,
     copies: ImageCompressHelper,
     heic: HeicJpgDisplayCache,
-    stills: Thumbnails,
+    thumbnails: Thumbnails,
   ) {
     this.#settings = settings
     this.#copies = copies
     this.#heic = heic
-    this.#stills = stills
+    this.#thumbnails = thumbnails
   }
 
-  /** Nobody waits for the smaller copy of a new photo: until it is there, the photo itself is shown. */
-  expect(path: string): void {
-    if (this.#usesCopies) this.#behind(() => this.#copies.compressImage(path)).catch(() => {})
+  /** Creates the compressed copy of a new photo in the background. Until it exists, the photo itself is shown. */
+  prepare(path: string): void {
+    if (this.#usesCopies) this.#backgroundLimit(() => this.#copies.compressImage(path)).catch(() => {})
   }
 
-  /** Pictures are about to be deleted for good: whatever was made of them goes along. */
+  /** Deletes all files that were made from these pictures. Must run before the pictures are deleted. */
   async forget(pictures: readonly string[]): Promise<void> {
-    const made = pictures.flatMap((picture) => [
+    const derivedFiles = pictures.flatMap((picture) => [
       this.#copies.copyOf(picture) ?? [],
-      ...this.#heic.known(picture),
+      ...this.#heic.cachedFiles(picture),
     ])
-    await this.#stills.forget([...pictures, ...made.flat()])
-    await Promise.all(made.flat().map((file) => rm(file, { force: true })))
+    await this.#thumbnails.forget([...pictures, ...derivedFiles.flat()])
+    await Promise.all(derivedFiles.flat().map((file) => rm(file, { force: true })))
   }
 
-  /** `isBest` never goes through a compressed copy. */
+  /** Returns the file to show. With `isBest` it is never made from a compressed copy. */
   async fileFor(picture: string, box: Box, isBest: boolean, isWanted?: IsWanted): Promise<string> {
     if (ImageUtils.isHeicOrHeif(picture)) {
-      const small = Math.max(box.width, box.height) <= glimpseSide && (await this.#heic.glimpse(picture))
-      if (small) return this.#stills.fileFor(small, box, isWanted)
+      const preview =
+        Math.max(box.width, box.height) <= previewSize && (await this.#heic.findPreview(picture))
+      if (preview) return this.#thumbnails.fileFor(preview, box, isWanted)
       const jpeg = await this.#heic.resolve(picture)
       if (jpeg === picture) throw new NotShowable()
-      return this.#stills.fileFor(jpeg, box, isWanted)
+      return this.#thumbnails.fileFor(jpeg, box, isWanted)
     }
     const copy = !isBest && this.#usesCopies && this.#copies.copyOf(picture)
-    const still = copy && (await this.#stills.fileFor(copy, box, isWanted))
-    // The copy itself comes back where it is smaller than the room.
-    return still && still !== copy ? still : this.#stills.fileFor(picture, box, isWanted)
+    const thumbnail = copy && (await this.#thumbnails.fileFor(copy, box, isWanted))
+    // If the copy is smaller than the box, it is returned unchanged. Then the original is used.
+    return thumbnail && thumbnail !== copy ? thumbnail : this.#thumbnails.fileFor(picture, box, isWanted)
   }
 
   get #usesCopies(): boolean {

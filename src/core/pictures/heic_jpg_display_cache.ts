@@ -10,32 +10,32 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { markFailure } from './mark_failure.ts'
 
-const patience = 30_000
+const conversionTimeout = 30_000
 
 const worker = new URL('./heic_worker.js', import.meta.url)
 
-interface Question {
+interface ConversionRequest {
   readonly path: string
-  readonly isGlimpse: boolean
+  readonly isPreview: boolean
 }
 
-/** Shows the photos of phones that no browser can draw: each version of a HEIC file has its JPEG in the cache. */
+/** Converts HEIC photos, which browsers can't show, to JPEG. The cache has one JPEG for each version of a file. */
 export class HeicJpgDisplayCache {
   readonly #folder: string
   readonly #bugs: ErrorReports
   readonly #failedKeys = new Set<string>()
   readonly #running = new Map<string, Promise<string>>()
-  /** One large photo is enough for the memory of a phone. */
-  readonly #chain = pLimit(1)
-  readonly #glimpses = new Thread<Question>(worker)
-  readonly #glimpseLimit = pLimit(1)
+  /** One conversion at a time: a large photo takes much of a phone's memory. */
+  readonly #conversionLimit = pLimit(1)
+  readonly #previewThread = new Thread<ConversionRequest>(worker)
+  readonly #previewLimit = pLimit(1)
 
   constructor(folder: string, bugs: ErrorReports) {
     this.#folder = folder
     this.#bugs = bugs
   }
 
-  /** The JPEG of a HEIC file; the file itself where it can't be read. */
+  /** Returns the JPEG of a HEIC file, or the file itself if it can't be read. */
   async resolve(source: string): Promise<string> {
     const key = keyOf(await stat(source))
     const target = join(this.#folder, `${key}.jpg`)
@@ -46,41 +46,44 @@ export class HeicJpgDisplayCache {
     return running.finally(() => this.#running.delete(key))
   }
 
-  /** What the cache has by now of a HEIC file. */
-  known(source: string): readonly string[] {
+  /** Returns the files that the cache has for a HEIC photo. */
+  cachedFiles(source: string): readonly string[] {
     const found = ImageUtils.isHeicOrHeif(source) && statSync(source, { throwIfNoEntry: false })
     if (!found) return []
-    return ['.jpg', '.small.jpg'].map((end) => join(this.#folder, keyOf(found) + end)).filter(existsSync)
+    return ['.jpg', '.small.jpg']
+      .map((suffix) => join(this.#folder, keyOf(found) + suffix))
+      .filter(existsSync)
   }
 
   /**
-   * The small picture that a phone has put into the file, as a JPEG: it is there at once, where the photo itself takes
-   * seconds. Nothing where there is none.
+   * Returns the preview that the phone has stored in the file, as a JPEG. It is available at once, while the photo itself takes
+   * seconds. Returns undefined if there is none.
    */
-  async glimpse(source: string): Promise<string | undefined> {
+  async findPreview(source: string): Promise<string | undefined> {
     const key = keyOf(await stat(source))
     const target = join(this.#folder, `${key}.small.jpg`)
     if (await isValidJpeg(target)) return target
-    // Some phones put none there: to look for it each time takes longer than the photo, once that has its JPEG.
+    // Some phones store no preview. If the photo has its JPEG already, that is faster than searching for a preview each time.
     if (await isValidJpeg(join(this.#folder, `${key}.jpg`))) return undefined
-    const find = () => this.#glimpses.ask<Uint8Array | null>({ path: source, isGlimpse: true })
+    const find = () => this.#previewThread.ask<Uint8Array | null>({ path: source, isPreview: true })
     try {
-      const small = await this.#glimpseLimit(find)
-      if (!small) return undefined
+      const preview = await this.#previewLimit(find)
+      if (!preview) return undefined
       await mkdir(this.#folder, { recursive: true })
-      return await writeAtomically(target, small)
+      return await writeAtomically(target, preview)
     } catch {
-      // The photo itself is tried anyway, and its failure is told.
+      // The photo itself is converted anyway, which reports the error.
       return undefined
     } finally {
-      if (this.#glimpseLimit.activeCount + this.#glimpseLimit.pendingCount === 0) void this.#glimpses.end()
+      if (this.#previewLimit.activeCount + this.#previewLimit.pendingCount === 0)
+        void this.#previewThread.end()
     }
   }
 
   #convert(source: string, target: string, key: string): Promise<string> {
-    return this.#chain(async () => {
+    return this.#conversionLimit(async () => {
       try {
-        const jpeg = await jpegOf(source)
+        const jpeg = await convertToJpeg(source)
         await mkdir(dirname(target), { recursive: true })
         await writeAtomically(target, jpeg)
         this.#failedKeys.delete(key)
@@ -104,27 +107,27 @@ export class HeicJpgDisplayCache {
   }
 }
 
-/** The file is no picture. A full disk or a slow moment may be over at the next start. */
+/** The file isn't a picture. Other errors, such as a full disk, may be gone after the next start. */
 class NotReadable extends Error {
   override readonly name = 'NotReadable'
 }
 
-/** A photo that gets another name, as a picked one does when it is stored, is still the same file. */
+/** Identifies a version of a file. The name isn't a part of it, because a picked photo is renamed when it is stored. */
 function keyOf({ ino, size, mtimeMs }: Stats): string {
   return createHash('md5')
     .update(`${ino}|${size}|${Math.floor(mtimeMs)}`)
     .digest('hex')
 }
 
-async function jpegOf(source: string): Promise<Uint8Array> {
-  const thread = new Thread<Question>(worker)
-  const jpeg = thread.ask<Uint8Array>({ path: source, isGlimpse: false }).catch((error) => {
+async function convertToJpeg(source: string): Promise<Uint8Array> {
+  const thread = new Thread<ConversionRequest>(worker)
+  const jpeg = thread.ask<Uint8Array>({ path: source, isPreview: false }).catch((error) => {
     throw error.code ? error : new NotReadable(error.message)
   })
-  const end = setTimeout(patience, undefined, { ref: false }).then(() => {
+  const timeout = setTimeout(conversionTimeout, undefined, { ref: false }).then(() => {
     throw new Error('HEIC conversion timed out after 30s')
   })
-  return Promise.race([jpeg, end]).finally(() => thread.end())
+  return Promise.race([jpeg, timeout]).finally(() => thread.end())
 }
 
 async function isValidJpeg(path: string): Promise<boolean> {

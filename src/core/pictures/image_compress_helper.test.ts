@@ -86,7 +86,7 @@ test('where there is nothing to win, the picture itself is shown from then on', 
   for (const path of ['missing.jpg', '/etc/hostname', '../../support/secrets.json']) {
     expect(await copies.compressImage(path)).toBe('')
   }
-  // The face of the person may have the name of a photo.
+  // The avatar may have the same name as a photo.
   await locator.get(ImageCompressHelper).compressImage('small.png')
   const avatar = await drawPhoto(join(home, 'tmp/small.png'), 900, 900)
   expect(copies.copyOf(avatar)).toBeUndefined()

@@ -10,8 +10,8 @@ import { compressPicture } from './compress_picture.ts'
 import { markFailure } from './mark_failure.ts'
 
 /**
- * Keeps a smaller copy of each large photo of the diary: whatever is drawn of it is made from that, many times faster.
- * The copy lies in the cache under the photo's own name.
+ * Keeps a compressed copy of each large photo in the cache, under the photo's own name. Thumbnails are made from this copy,
+ * which is many times faster.
  */
 export class ImageCompressHelper {
   readonly #thisDevice: ThisDevice
@@ -25,9 +25,12 @@ export class ImageCompressHelper {
     this.#bugs = bugs
   }
 
-  /** The file to show for a stored picture: its copy, made now if need be, or itself; nothing for a missing one. */
+  /**
+   * Returns the file to show for a stored picture: its copy, which is created if it is missing, or the picture itself. Returns
+   * an empty text if the picture doesn't exist.
+   */
   async compressImage(path: string): Promise<string> {
-    if (isShownAsItIs(path)) return path
+    if (needsNoCopy(path)) return path
     const source = await this.#files.find(path)
     if (source === undefined) return ''
     if (!this.#mayHaveCopy(source) || existsSync(this.#failureMarker(source))) return source
@@ -39,19 +42,19 @@ export class ImageCompressHelper {
     return this.copyOf(source) ?? source
   }
 
-  /** Whether there is nothing left to do for this picture's display. */
+  /** Whether the picture has a copy or needs none. */
   isCompressImageExists(path: string): boolean {
-    return isShownAsItIs(path) || existsSync(this.#copyPath(path))
+    return needsNoCopy(path) || existsSync(this.#copyPath(path))
   }
 
-  /** The copy of the picture in that file, if it has been made. */
+  /** Returns the compressed copy of a picture, if it exists. */
   copyOf(source: string): string | undefined {
     const copy = this.#copyPath(source)
     const found = this.#mayHaveCopy(source) && statSync(copy, { throwIfNoEntry: false })
     return found && found.size > 0 ? copy : undefined
   }
 
-  /** Pictures of other folders could have the same name as one of an entry. */
+  /** Pictures in other folders may have the same name as one in the image folder. */
   #mayHaveCopy(source: string): boolean {
     return dirname(source) === this.#thisDevice.imageFolder
   }
@@ -64,9 +67,9 @@ export class ImageCompressHelper {
     } catch (error) {
       this.#bugs.log(S.saveFailed((error as Error).message))
     }
-    // An empty one, as a power cut leaves it, would be taken for a picture by others.
+    // A power cut may have left an empty file, which others would take for a picture.
     await rm(copy, { force: true })
-    // The picture itself is shown from now on.
+    // From now on the picture itself is shown.
     await markFailure(this.#failureMarker(source))
   }
 
@@ -79,5 +82,5 @@ export class ImageCompressHelper {
   }
 }
 
-const isShownAsItIs = (path: string) =>
+const needsNoCopy = (path: string) =>
   path === '' || ImageUtils.isNetworkImage(path) || /gif/i.test(extname(path))

@@ -1,63 +1,70 @@
 import { createReadStream } from 'node:fs'
 import { Parser } from 'htmlparser2'
 
-/** So many more elements than are written a browser draws in a moment. */
-const mostRepeated = 100_000
+/** Number of repeated elements that a browser can draw without a noticeable delay. */
+const maxRepeatedElements = 100_000
 
-/** What can be shown again elsewhere by its id, with all that lies in it. */
+/** An element with an id and its content. It can be shown again elsewhere in the drawing. */
 class Part {
-  /** The elements that no part within this one has. */
+  /** Number of elements, without those of nested parts. */
   count = 0
   readonly parts: Part[] = []
-  /** The ids of what is shown here again. */
-  readonly shown: string[] = []
+  /** Ids of the parts that are shown again here. */
+  readonly references: string[] = []
 }
 
 /**
- * Whether a drawing may be shown. An SVG can show its own parts again and again: 25 lines that each show the one before
- * twice make 33 million, and the page stands still for good.
+ * Whether an SVG can be shown safely. An SVG can repeat its own parts: 25 lines that each show the previous one twice result in
+ * 33 million elements, which would block the page forever.
  */
 export async function isCheapSvg(file: string): Promise<boolean> {
   if (!/\.svg$/i.test(file)) return true
-  const named = new Map<string, Part>()
-  const whole = new Part()
-  const open = [whole]
-  let written = 0
-  let hidesOther = false
+  const partsById = new Map<string, Part>()
+  const root = new Part()
+  const openParts = [root]
+  let elementCount = 0
+  let hasEmbeddedSvg = false
   const parser = new Parser(
     {
       onopentag(_, attributes) {
-        const around = open.at(-1) ?? whole
-        const part = attributes.id === undefined ? around : new Part()
-        if (part !== around) around.parts.push(part)
-        if (attributes.id !== undefined && !named.has(attributes.id)) named.set(attributes.id, part)
-        open.push(part)
+        const parent = openParts.at(-1) ?? root
+        const part = attributes.id === undefined ? parent : new Part()
+        if (part !== parent) parent.parts.push(part)
+        if (attributes.id !== undefined && !partsById.has(attributes.id)) partsById.set(attributes.id, part)
+        openParts.push(part)
         part.count++
-        written++
+        elementCount++
         for (const value of Object.values(attributes)) {
-          // A drawing within the drawing could do the same.
-          if (/^\s*data:image\/svg/i.test(value)) hidesOther = true
+          // An embedded SVG could do the same.
+          if (/^\s*data:image\/svg/i.test(value)) hasEmbeddedSvg = true
           for (const [, link, address] of value.matchAll(/^\s*#(.+?)\s*$|url\(\s*["']?#(.+?)["']?\s*\)/g)) {
-            part.shown.push(link ?? address ?? '')
+            part.references.push(link ?? address ?? '')
           }
         }
       },
-      onclosetag: () => void open.pop(),
+      onclosetag: () => void openParts.pop(),
     },
     { xmlMode: true },
   )
-  for await (const piece of createReadStream(file, 'utf8')) parser.write(piece)
+  for await (const chunk of createReadStream(file, 'utf8')) parser.write(chunk)
   parser.end()
-  return !hidesOther && drawnFor(whole, named) - written <= mostRepeated
+  return !hasEmbeddedSvg && countDrawnElements(root, partsById) - elementCount <= maxRepeatedElements
 }
 
-/** How many elements are drawn for a part. What shows itself is drawn once. */
-function drawnFor(part: Part, named: ReadonlyMap<string, Part>, known = new Map<Part, number>()): number {
+/** Returns how many elements are drawn for a part. A part that contains itself is counted once. */
+function countDrawnElements(
+  part: Part,
+  partsById: ReadonlyMap<string, Part>,
+  known = new Map<Part, number>(),
+): number {
   const counted = known.get(part)
   if (counted !== undefined) return counted
   known.set(part, 0)
-  const again = part.shown.flatMap((id) => named.get(id) ?? [])
-  const all = [...part.parts, ...again].reduce((sum, one) => sum + drawnFor(one, named, known), part.count)
-  known.set(part, all)
-  return all
+  const repeated = part.references.flatMap((id) => partsById.get(id) ?? [])
+  const total = [...part.parts, ...repeated].reduce(
+    (sum, one) => sum + countDrawnElements(one, partsById, known),
+    part.count,
+  )
+  known.set(part, total)
+  return total
 }

@@ -1,4 +1,4 @@
 import pLimit from 'p-limit'
 
-/** The work on pictures and all reading and writing of files share four threads: one stays free. */
+/** Picture processing and file access share the four threads of libuv. This limit keeps one of them free. */
 export const limitThreadUse = pLimit(3)

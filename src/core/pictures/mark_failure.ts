@@ -3,7 +3,7 @@ import { dirname } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 
-/** Leaves a file that keeps everybody from trying it again, also after the next start. */
+/** Writes a marker file, so that a picture that has failed isn't tried again, not even after a restart. */
 export async function markFailure(marker: string): Promise<void> {
   await mkdir(dirname(marker), { recursive: true })
   await writeFile(marker, wallClock(now()).toISOString().slice(0, -1))

@@ -5,7 +5,7 @@ export interface PictureSize {
   readonly height: number
 }
 
-/** As the picture is seen, whichever way the camera was held; 0 for what is none. */
+/** Returns the size of a picture as it is shown, with the camera's orientation applied. It is 0 if the file isn't a picture. */
 export async function pictureSize(path: string): Promise<PictureSize> {
   const known = await sharp(path)
     .metadata()

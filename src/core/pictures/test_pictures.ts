@@ -5,14 +5,14 @@ import { setupLocator } from '#core/setup_locator.ts'
 
 export const heicPhoto = join(import.meta.dirname, 'test_photo.heic')
 
-/** A diary without entries, and the places where its pictures lie. */
+/** Opens an empty diary and returns the folders of its pictures. */
 export async function openPictures() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
   return { home, locator, images: join(home, 'documents/image'), cache: join(home, 'cache/CacheImage') }
 }
 
-/** As large in bytes as a photo of that size: noise can't be compressed away. */
+/** Writes a picture whose file is as large as that of a photo, because noise can't be compressed. */
 export async function drawPhoto(
   path: string,
   width: number,

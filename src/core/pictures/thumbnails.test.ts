@@ -89,7 +89,7 @@ test('a still is made once, anew for a changed picture, and goes when nobody loo
   await utimes(lake, 1, 1)
   expect(await stills.fileFor(lake, box)).not.toBe(first)
 
-  // After a power cut the name may be there without the picture.
+  // After a power cut the file may exist without content.
   const still = await stills.fileFor(lake, box)
   await writeFile(still, '')
   expect(await sizeOf(await stills.fileFor(lake, box))).toEqual([112, 112])

@@ -9,66 +9,66 @@ import { wallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
 import { limitThreadUse } from './limit_thread_use.ts'
 
-/** What a picture has to cover, in device pixels; 0 leaves one side to the other. */
+/** The area that a picture must cover, in device pixels. If a side is 0, it follows from the other one. */
 export interface Box {
   readonly width: number
   readonly height: number
 }
 
-/** Whether somebody still waits for a picture: who scrolls on doesn't. */
+/** Whether somebody still waits for a picture. This ends when the user scrolls past it. */
 export type IsWanted = () => boolean
 
-interface Making {
-  readonly still: Promise<string>
+interface PendingThumbnail {
+  readonly thumbnail: Promise<string>
   readonly wanted: IsWanted[]
 }
 
 /**
- * Makes small pictures of large ones, so that nothing on the page is decoded much larger than it is drawn. Each is made
- * once for every version of its file and kept for as long as somebody looks at it.
+ * Creates small versions of pictures, so that the page decodes nothing much larger than it is shown. Each is created once for
+ * every version of a file, and kept as long as it is used.
  */
 export class Thumbnails {
   readonly #folder: string
-  readonly #making = new Map<string, Making>()
+  readonly #pending = new Map<string, PendingThumbnail>()
 
   constructor(folder: string) {
     this.#folder = folder
   }
 
   /**
-   * The file to show in that box: a still, or the picture itself where nothing is won by one. What has gone by keeps
-   * nobody waiting.
+   * Returns the file to show in this box: a thumbnail, or the picture itself if a thumbnail saves nothing. If nobody waits for
+   * it any more, no thumbnail is created.
    */
   async fileFor(picture: string, { width, height }: Box, isWanted: IsWanted = () => true): Promise<string> {
-    const version = versionOf(picture, await stat(picture))
+    const version = versionKey(picture, await stat(picture))
     const box = { width: width && thumbnailSize(width), height: height && thumbnailSize(height) }
     const name = `${version}-${box.width}x${box.height}.webp`
-    const known = this.#making.get(name)
+    const known = this.#pending.get(name)
     known?.wanted.push(isWanted)
-    if (known) return known.still
+    if (known) return known.thumbnail
     const wanted = [isWanted]
     const make = async () => (wanted.some((is) => is()) ? this.#make(picture, box, name) : picture)
-    const still = this.#find(name).then((found) => found ?? limitThreadUse(make))
-    this.#making.set(name, { still, wanted })
-    return still.finally(() => this.#making.delete(name))
+    const thumbnail = this.#find(name).then((found) => found ?? limitThreadUse(make))
+    this.#pending.set(name, { thumbnail, wanted })
+    return thumbnail.finally(() => this.#pending.delete(name))
   }
 
-  /** Removes what was made of pictures that are about to be deleted, and resolves when it is done. */
+  /** Deletes the thumbnails of pictures. Must be called before the pictures are deleted. */
   async forget(pictures: readonly string[]): Promise<void> {
     const versions = new Set(
       pictures.flatMap((picture) => {
         const found = statSync(picture, { throwIfNoEntry: false })
-        return found ? versionOf(picture, found) : []
+        return found ? versionKey(picture, found) : []
       }),
     )
     for (const folder of months().map((month) => join(this.#folder, month))) {
-      const stills = await readdir(folder).catch(() => [])
-      const made = stills.filter((name) => versions.has(name.slice(0, name.indexOf('-'))))
+      const names = await readdir(folder).catch(() => [])
+      const made = names.filter((name) => versions.has(name.slice(0, name.indexOf('-'))))
       await Promise.all(made.map((name) => rm(join(folder, name), { force: true })))
     }
   }
 
-  /** Removes what nobody has looked at since the month before this one. */
+  /** Deletes thumbnails that were last used before the previous month. */
   async clear(): Promise<void> {
     const kept = months()
     const folders = await readdir(this.#folder).catch(() => [])
@@ -76,14 +76,14 @@ export class Thumbnails {
     await Promise.all(old.map((name) => rm(join(this.#folder, name), { recursive: true, force: true })))
   }
 
-  /** A still that was last seen a month ago moves on into this month. */
+  /** Finds a thumbnail. If it was last used in the previous month, it is moved to this month's folder. */
   async #find(name: string): Promise<string | undefined> {
-    const [path, before] = months().map((month) => join(this.#folder, month, name))
-    if (path === undefined || before === undefined) return undefined
+    const [path, previousPath] = months().map((month) => join(this.#folder, month, name))
+    if (path === undefined || previousPath === undefined) return undefined
     if (await hasContent(path)) return path
-    if (!(await hasContent(before))) return undefined
+    if (!(await hasContent(previousPath))) return undefined
     await mkdir(join(path, '..'), { recursive: true })
-    await rename(before, path)
+    await rename(previousPath, path)
     return path
   }
 
@@ -93,7 +93,7 @@ export class Thumbnails {
     try {
       const image = sharp(picture, { failOn: 'none' })
       const { format, pages = 1, autoOrient } = await image.metadata()
-      // A drawing is sharp at any size, and what moves goes on moving.
+      // An SVG is sharp at any size, and an animation must go on moving.
       if (format === 'svg' || pages > 1) return picture
       if (Math.max(width / autoOrient.width, height / autoOrient.height) >= 1) return picture
       await mkdir(folder, { recursive: true })
@@ -105,17 +105,17 @@ export class Thumbnails {
       await rename(draft, join(folder, name))
       return join(folder, name)
     } catch {
-      // The browser may know a kind that can't be read here, and a full disk is no reason to show nothing.
+      // The browser may support a format that can't be read here. And with a full disk the picture must still be shown.
       await rm(draft, { force: true })
       return picture
     }
   }
 }
 
-const versionOf = (picture: string, { size, mtimeMs }: Stats) =>
+const versionKey = (picture: string, { size, mtimeMs }: Stats) =>
   createHash('md5').update(`${picture}|${size}|${mtimeMs}`).digest('hex')
 
-/** This month and the one before. */
+/** Returns this month and the previous one. */
 function months(): [string, string] {
   const day = wallClock(now())
   const month = day.toISOString().slice(0, 7)
