@@ -1,11 +1,12 @@
 import { languageOf, setCurrentLanguage } from '#common/texts/language.ts'
 import type { KeyValueStore } from './key_value_store.ts'
 
-/** The core has texts of its own, such as the welcome entries: in the language that the person reads. */
+/** Keeps the core in the user's language. It has texts of its own, such as the welcome entries. */
 export function applyLanguageSetting(settings: KeyValueStore): void {
-  const adopt = () => setCurrentLanguage(languageOf(settings.record('diary_preference')?.locale ?? ''))
-  adopt()
+  const applyLanguage = () =>
+    setCurrentLanguage(languageOf(settings.record('diary_preference')?.locale ?? ''))
+  applyLanguage()
   settings.onChanged((key) => {
-    if (key === 'diary_preference') adopt()
+    if (key === 'diary_preference') applyLanguage()
   })
 }

@@ -5,7 +5,7 @@ import type { KeyValueStore } from './key_value_store.ts'
 const key = 'rich_text_button_order_v2'
 
 export const ButtonConfigManager = {
-  /** Earlier versions had the order of the buttons for words only as a row of numbers. It moves into a record, once. */
+  /** Converts the order of the formatting buttons into a record. Earlier app versions stored it as a list of numbers. */
   initialize(settings: KeyValueStore): void {
     const legacy = settings.get('editor_order')
     if (typeof legacy !== 'string' || settings.get(key) !== null) return

@@ -5,11 +5,14 @@ import type { SettingsApi } from './settings_api.ts'
 
 export function createSettingsApi(locator: Locator): SettingsApi {
   const settings = locator.get(KeyValueStore)
-  const written = async (key: string) => {
+  const afterFlush = async (key: string) => {
     await settings.flushed()
     return settings.shown(key)
   }
-  /** The lock stands in one record with the person's moods and places, and is changed by its own service only. */
+  /**
+   * Returns the text of the record with the lock as it is stored. The same record has the user's moods and places, which the
+   * page may change, but only `DiaryLock` may change the lock.
+   */
   const withStoredLock = (text: string) => {
     const { screenLock, appLockType } = settings.record('pro_preference') ?? ProConfig.of({})
     return ProConfig.toJsonText({ ...ProConfig.salvage(text).record, screenLock, appLockType })
@@ -17,12 +20,12 @@ export function createSettingsApi(locator: Locator): SettingsApi {
   return {
     put(key, value) {
       settings.put(key, key === 'pro_preference' ? withStoredLock(String(value)) : value, 'page')
-      return written(key)
+      return afterFlush(key)
     },
     remove(key) {
       if (key === 'pro_preference') settings.put(key, withStoredLock('{}'), 'page')
       else settings.remove(key, 'page')
-      return written(key)
+      return afterFlush(key)
     },
     reveal: (key) => (key === 'pro_preference' ? settings.shown(key) : settings.get(key)),
   }

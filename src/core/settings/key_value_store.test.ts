@@ -67,7 +67,7 @@ test('of a file that breaks off, what stands before is read, the lock too', asyn
   const lock = { pro_preference: '{"screenLock":"1234"}', theme_mode: 2 }
   const whole = JSON.stringify({ ...lock, search_history: ['sea'] })
   await writeFile(file, whole.slice(0, -6))
-  // On a full disk the new record does not come about, and the old one must still be there.
+  // With a full disk the new file can't be written, and the old one must still exist.
   const full = () => Promise.reject(new Error('full'))
   await expect((await RecordFile.open(file, isSettingValue, full)).flushed()).rejects.toThrow('full')
   await (await openSettings(folder)).flushed()
@@ -109,7 +109,7 @@ test('a failed write is told, leaves the old record, and is made up for', async 
   settings.put('theme_mode', 1)
   await settings.flushed()
 
-  // A disk that was pulled out.
+  // As if the disk was removed.
   await rename(folder, away)
   settings.put('theme_mode', 2)
   await expect(settings.flushed()).rejects.toThrow('ENOENT')

@@ -13,15 +13,16 @@ import { isSettingValue, type SettingValue } from '#common/settings/setting_valu
 import { RecordFile } from './record_file.ts'
 import type { SecretStore } from './secret_store.ts'
 
-type Side = 'core' | 'page'
-/** Hears values as the page may see them. */
-type Listener = (key: string, value: SettingValue | null, by: Side) => void
+type Source = 'core' | 'page'
+/** Called with the value as the page may see it. */
+type Listener = (key: string, value: SettingValue | null, by: Source) => void
 
 const logger = new Logger('KeyValueStore')
 
 /**
- * All settings: read from memory at once, written behind. A record in which a token or a password can stand lies whole
- * in the secret store, so that an address and its password change together; the page learns only that there is one.
+ * All settings. They are read from memory and written in the background. A record that can contain a token or a password is
+ * stored as a whole in the secret store, so that an address and its password always change together. The page only learns that
+ * there is a secret.
  */
 export class KeyValueStore {
   readonly #file: RecordFile<SettingValue>
@@ -34,10 +35,10 @@ export class KeyValueStore {
   }
 
   static async open(path: string, secrets: SecretStore): Promise<KeyValueStore> {
-    // What leaves the settings has to be safe among the secrets first.
+    // A value that moves from the settings to the secrets must be safe there before it is removed here.
     const file = await RecordFile.open(path, isSettingValue, () => secrets.flushed())
     const settings = new KeyValueStore(file, secrets)
-    settings.#check()
+    settings.#migrateAndCheck()
     return settings
   }
 
@@ -45,55 +46,55 @@ export class KeyValueStore {
     return this.#read(key, (secret) => secret)
   }
 
-  /** The value as the page may see it. */
+  /** Returns the value as the page may see it. */
   shown(key: string): SettingValue | null {
     return this.#read(key, (secret) => secret && secretPlaceholder)
   }
 
-  /** All that can be read of the record under a key; null when there is none. */
+  /** Returns everything that can be read of the record under a key, or null if there is none. */
   record<Key extends RecordKey>(key: Key): SettingRecord<Key> | null {
-    return this.#salvaged(key)?.record ?? null
+    return this.#readRecord(key)?.record ?? null
   }
 
-  /** Ignores every kind of value that the store does not hold. */
-  put(key: string, value: SettingValue, by: Side = 'core'): void {
+  /** Ignores values of a type that the store doesn't support. */
+  put(key: string, value: SettingValue, by: Source = 'core'): void {
     if (!isSettingValue(value)) return
     if (isRecordKey(key)) this.#putRecord(key, String(value))
     else this.#file.set(key, typeof value === 'object' ? [...value] : value)
-    this.#tell(key, by)
+    this.#notifyListeners(key, by)
   }
 
-  remove(key: string, by: Side = 'core'): void {
+  remove(key: string, by: Source = 'core'): void {
     this.#file.remove(key)
     if (isPrivate(key)) void this.#secrets.remove(key).catch(() => {})
-    this.#tell(key, by)
+    this.#notifyListeners(key, by)
   }
 
-  /** All settings as the page may see them. */
+  /** Returns all settings as the page may see them. */
   snapshot(): Readonly<Record<string, SettingValue>> {
     const keys = [...Object.keys(this.#file.snapshot()), ...privateKeys]
     const shown = keys.map((key) => [key, this.shown(key)])
     return Object.fromEntries(shown.filter(([, value]) => value !== null))
   }
 
-  /** Resolves when all that was put so far is on the disk; rejects when it could not be written. */
+  /** Resolves when all changes so far are on the disk. Rejects if they can't be written. */
   async flushed(): Promise<void> {
     await Promise.all([this.#secrets.flushed(), this.#file.flushed()])
   }
 
-  /** Brings everything to the disk, and leaves it to another program from then on. */
+  /** Writes everything to the disk. From then on another program may write the files. */
   async end(): Promise<void> {
     await this.flushed()
     for (const file of [this.#secrets, this.#file]) file.end()
   }
 
-  /** Answers how to stop listening. */
+  /** Returns a function that removes the listener. */
   onChanged(listener: Listener): () => void {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
   }
 
-  #tell(key: string, by: Side): void {
+  #notifyListeners(key: string, by: Source): void {
     for (const listener of this.#listeners) listener(key, this.shown(key), by)
   }
 
@@ -104,7 +105,7 @@ export class KeyValueStore {
     return record && toJsonText(mapSecrets(record, (_, secret) => show(secret)))
   }
 
-  #salvaged<Key extends RecordKey>(key: Key) {
+  #readRecord<Key extends RecordKey>(key: Key) {
     const text = isPrivate(key) ? this.#secrets.get(key) : this.#file.get(key)
     return typeof text === 'string' && text !== '' ? { text, ...recordAt(key).salvage(text) } : null
   }
@@ -116,49 +117,49 @@ export class KeyValueStore {
       given === secretPlaceholder ? (known.get(place) ?? '') : given,
     )
     this.#keepUnreadable(key)
-    this.#store(key, toJsonText(record))
+    this.#writeRecord(key, toJsonText(record))
   }
 
-  /** A person may still save something by hand from a text that is about to go. */
+  /** Copies a text that can't be read completely before it is overwritten. The user may still recover something by hand. */
   #keepUnreadable(key: RecordKey): void {
-    const stored = this.#salvaged(key)
-    if (stored?.lost.length) this.#store(key, stored.text, `${key}.unreadable`)
+    const stored = this.#readRecord(key)
+    if (stored?.lost.length) this.#writeRecord(key, stored.text, `${key}.unreadable`)
   }
 
-  #store(key: RecordKey, text: string, name: string = key): void {
-    // Whoever needs to know whether it is on the disk waits for all settings.
+  #writeRecord(key: RecordKey, text: string, name: string = key): void {
+    // Callers that must know whether the value is on the disk wait for `flushed`.
     if (isPrivate(key)) void this.#secrets.put(name, text).catch(() => {})
     else this.#file.set(name, text)
   }
 
-  #check(): void {
+  #migrateAndCheck(): void {
     for (const key of recordKeys) {
-      const lost = (isPrivate(key) && this.#takeOver(key)) || this.#salvaged(key)?.lost || []
+      const lost = (isPrivate(key) && this.#migratePrivateRecord(key)) || this.#readRecord(key)?.lost || []
       if (lost.length) logger.severe(`${key} can't be read whole: ${lost.join(', ')}`)
     }
   }
 
   /**
-   * Earlier versions had private records among the settings, and their secrets in there or apart, by their places.
-   * Answers what could not be read.
+   * Moves a private record from the settings to the secrets. Earlier app versions stored it among the settings, and its secrets
+   * either in it or separately. Returns what couldn't be read.
    */
-  #takeOver(key: RecordKey): readonly string[] | undefined {
+  #migratePrivateRecord(key: RecordKey): readonly string[] | undefined {
     const text = this.#file.get(key)
     if (typeof text !== 'string' || text === '') return undefined
     const { salvage, mapSecrets, toJsonText } = recordAt(key)
     const { record, lost } = salvage(text)
-    if (lost.length) this.#store(key, text, `${key}.unreadable`)
-    const apart = tryParseJson(this.#secrets.get(key) ?? '')
+    if (lost.length) this.#writeRecord(key, text, `${key}.unreadable`)
+    const separateSecrets = tryParseJson(this.#secrets.get(key) ?? '')
     const known = this.#secretsAt(key)
     const whole = mapSecrets(record, (place, left) =>
-      String(left || (isJsonObject(apart) && apart[place]) || known.get(place) || ''),
+      String(left || (isJsonObject(separateSecrets) && separateSecrets[place]) || known.get(place) || ''),
     )
-    this.#store(key, toJsonText(whole))
+    this.#writeRecord(key, toJsonText(whole))
     this.#file.remove(key)
     return lost
   }
 
-  /** The secrets that are stored under a key, by their places in the record. */
+  /** Returns the stored secrets of a record, by their positions in it. */
   #secretsAt(key: RecordKey): ReadonlyMap<string, string> {
     const secrets = new Map<string, string>()
     const record = this.record(key)

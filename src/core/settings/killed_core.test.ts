@@ -8,7 +8,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'
 
-/** Goes on counting from where the record stands, and says which numbers are safe. */
+/** A program that goes on counting from the stored number, and prints each number that is safe on the disk. */
 const counter = `
 import { KeyValueStore } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
 import { SecretStore } from ${JSON.stringify(join(import.meta.dirname, 'secret_store.ts'))}
@@ -45,25 +45,26 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
   let counted = -1
   for (let round = 0; round < 20; round++) {
     const core = spawn(process.execPath, [program, home], { stdio: ['ignore', 'pipe', 'inherit'] })
-    let said = ''
+    let output = ''
     core.stdout.on('data', (data) => {
-      // From its first safe number on, the end may come at any moment.
-      if (said === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 8)
-      said += data
+      // After the first safe number the process is killed at a random moment.
+      if (output === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 8)
+      output += data
     })
     await new Promise((resolve) => core.once('close', resolve))
 
     const secrets = await SecretStore.open(join(home, 'secrets.json'))
     const settings = await KeyValueStore.open(join(home, 'preferences.json'), secrets)
     const count = settings.get('count') as number
-    expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(said.trim().split('\n').at(-1))))
+    expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(output.trim().split('\n').at(-1))))
     expect(settings.get('pages')).toEqual(Array(500).fill(String(count)))
-    // No server may ever get the password of another one.
+    // A server must never get the password of another one.
     const { url, password } = settings.record('web_dav') ?? {}
     expect(url).toBe(`https://${password}`)
     counted = count
   }
-  // Each core takes away what the one before it has left half written. Copies are made by the records of this test.
+  // Each start deletes the unfinished files of the previous one. Unfinished copies don't count, because they come from the
+  // stores that this test opens.
   const drafts = (await readdir(home)).filter(
     (name) => name.includes(draftSuffix) && !name.includes('.copy.'),
   )

@@ -94,7 +94,7 @@ test('the lock outlives a record that cannot be read whole, and the broken text 
   const { diary_preference, ...withSecrets } = stored
   for (const [key, text] of Object.entries(withSecrets)) expect(secrets[`${key}.unreadable`]).toBe(text)
 
-  // What only a newer version can read has no secrets and stays as it is, until something is changed.
+  // A record that only a newer app version can read, and that has no secrets, isn't changed until something is saved.
   expect(settings.get('diary_preference.unreadable')).toBeNull()
   settings.put('diary_preference', String(settings.get('diary_preference')))
   expect(settings.get('diary_preference.unreadable')).toBe(diary_preference)

@@ -5,48 +5,52 @@ import { removeDrafts, writeAtomically } from '#core/files/atomic_files.ts'
 
 const ownerOnly = 0o600
 
-/** So long after the last change a power cut can't harm the file and its copy at once. */
-const rest = 5000
+/**
+ * Pause in ms after the last change before the copy is written, so that a power cut can't damage the file and its copy at the
+ * same time.
+ */
+const copyDelay = 5000
 
-/** A small JSON object that lives in memory, and whose file follows every change. A copy follows when there is rest. */
+/** A small JSON object in memory. Its file is written after every change, and a copy of the file after a pause. */
 export class RecordFile<Value> {
   readonly #path: string
   readonly #values: Map<string, Value>
-  readonly #first: () => Promise<void>
-  /** How many changes there were, and how many of them the disk has. */
+  readonly #beforeWrite: () => Promise<void>
+  /** Number of changes so far, and how many of them are on the disk. */
   #changes = 0
   #written = 0
   #writing: Promise<void> | undefined
-  /** What stands on the disk can't be read, and nobody has a copy of it yet. */
+  /** Whether the file on the disk can't be read and hasn't been copied yet. */
   #isUnreadable = false
-  readonly #rest = setTimeout(() => this.#keepCopy().catch(() => {}), rest).unref()
+  readonly #copyTimer = setTimeout(() => this.#writeCopy().catch(() => {}), copyDelay).unref()
 
-  private constructor(path: string, values: Map<string, Value>, first: () => Promise<void>) {
+  private constructor(path: string, values: Map<string, Value>, beforeWrite: () => Promise<void>) {
     this.#path = path
     this.#values = values
-    this.#first = first
+    this.#beforeWrite = beforeWrite
   }
 
-  /** What the record relies on, `first` brings to the disk before each write. */
+  /** `beforeWrite` is called before each write, and must write the data that this record relies on. */
   static async open<Value>(
     path: string,
     accepts: (value: unknown) => value is Value,
-    first = async () => {},
+    beforeWrite = async () => {},
   ): Promise<RecordFile<Value>> {
     await removeDrafts(dirname(path))
-    // It may have come from a backup that opened it to everybody. Disks that know no rights refuse.
+    // The file may come from a backup that made it readable for everybody. Some file systems have no permissions and refuse
+    // this.
     await chmod(path, ownerOnly).catch(() => {})
     const text = await read(path)
-    const whole = tryParseJson(text)
-    const copy = isJsonObject(whole) ? '' : await read(copyOf(path))
-    // Of a text that breaks off, what stands before counts: above all the lock.
-    const values = isJsonObject(whole)
-      ? Object.entries(whole)
-      : [...jsonMembers(copy), ...jsonMembers(text)].map(membersValue)
+    const parsed = tryParseJson(text)
+    const copy = isJsonObject(parsed) ? '' : await read(copyPath(path))
+    // If the file is truncated, its readable part is used: it may contain the lock.
+    const values = isJsonObject(parsed)
+      ? Object.entries(parsed)
+      : [...jsonMembers(copy), ...jsonMembers(text)].map(parseMember)
     const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
-    const record = new RecordFile(path, new Map(accepted), first)
-    record.#isUnreadable = text !== '' && !isJsonObject(whole)
-    if (record.#isUnreadable || copy !== '') record.#changed()
+    const record = new RecordFile(path, new Map(accepted), beforeWrite)
+    record.#isUnreadable = text !== '' && !isJsonObject(parsed)
+    if (record.#isUnreadable || copy !== '') record.#onChanged()
     return record
   }
 
@@ -56,21 +60,21 @@ export class RecordFile<Value> {
 
   set(key: string, value: Value): void {
     this.#values.set(key, value)
-    this.#changed()
+    this.#onChanged()
   }
 
   remove(key: string): void {
-    if (this.#values.delete(key)) this.#changed()
+    if (this.#values.delete(key)) this.#onChanged()
   }
 
   snapshot(): Record<string, Value> {
     return Object.fromEntries(this.#values)
   }
 
-  /** Waits until everything set so far is on the disk. What could not be written is tried again with the next call. */
+  /** Resolves when all changes so far are on the disk. Tries again if an earlier write has failed. */
   async flushed(): Promise<void> {
     const wanted = this.#changes
-    // A write that has begun already may fail for a reason that is gone by now.
+    // This write began earlier, and may fail for a reason that no longer exists.
     await this.#writing?.catch(() => {})
     while (this.#written < wanted) {
       this.#writing ??= this.#write().finally(() => {
@@ -80,34 +84,34 @@ export class RecordFile<Value> {
     }
   }
 
-  /** Another program has the file from now on, and makes its copies. */
+  /** From now on another program writes the file and its copy. */
   end(): void {
-    clearTimeout(this.#rest)
+    clearTimeout(this.#copyTimer)
   }
 
-  #changed(): void {
+  #onChanged(): void {
     this.#changes++
-    this.#rest.refresh()
-    // Whoever needs to know asks flushed(); the value itself is safe in memory until then.
+    this.#copyTimer.refresh()
+    // The value is safe in memory. Callers that must know whether it is on the disk wait for `flushed`.
     this.flushed().catch(() => {})
   }
 
   async #write(): Promise<void> {
-    // Changes that are made in one go reach the disk together.
+    // Changes that are made at the same time are written together.
     await Promise.resolve()
     const changes = this.#changes
     const text = this.#text()
-    await this.#first()
+    await this.#beforeWrite()
     if (this.#isUnreadable) await keepUnreadable(this.#path)
     this.#isUnreadable = false
     await writeAtomically(this.#path, text, { mode: ownerOnly })
     this.#written = changes
   }
 
-  /** What is not on the disk yet has its copy after the next rest. */
-  async #keepCopy(): Promise<void> {
+  /** If there are unwritten changes, the copy must wait for the next pause. */
+  async #writeCopy(): Promise<void> {
     if (this.#written < this.#changes) return
-    const [path, text] = [copyOf(this.#path), this.#text()]
+    const [path, text] = [copyPath(this.#path), this.#text()]
     if (text !== (await read(path))) await writeAtomically(path, text, { mode: ownerOnly })
   }
 
@@ -116,28 +120,28 @@ export class RecordFile<Value> {
   }
 }
 
-const copyOf = (path: string) => `${path}.copy`
+const copyPath = (path: string) => `${path}.copy`
 
-const membersValue = ([key, json]: readonly [string, string]) => [key, tryParseJson(json)] as const
+const parseMember = ([key, json]: readonly [string, string]) => [key, tryParseJson(json)] as const
 
 async function read(path: string): Promise<string> {
   try {
     return await readFile(path, 'utf8')
   } catch (error) {
-    // The second says that the disk can't read it any more. There is a copy.
+    // EIO means that the disk can no longer read the file. Then the copy is used.
     if (['ENOENT', 'EIO'].includes((error as NodeJS.ErrnoException).code ?? '')) return ''
     throw error
   }
 }
 
 /**
- * A person may still save something from it by hand, so an earlier one is not replaced either. The file itself stays
- * until the new one takes its place: without it the next start would know no lock.
+ * Copies an unreadable file under a new name, because the user may still recover something by hand. Earlier copies aren't
+ * replaced either. The file itself stays until it is overwritten: without it the next start would find no lock.
  */
 async function keepUnreadable(path: string): Promise<void> {
-  const taken = new Set(await readdir(dirname(path)))
+  const existingNames = new Set(await readdir(dirname(path)))
   const name = `${basename(path)}.unreadable`
-  let free = name
-  for (let n = 2; taken.has(free); n++) free = `${name}.${n}`
-  await writeAtomically(join(dirname(path), free), await readFile(path), { mode: ownerOnly })
+  let freeName = name
+  for (let n = 2; existingNames.has(freeName); n++) freeName = `${name}.${n}`
+  await writeAtomically(join(dirname(path), freeName), await readFile(path), { mode: ownerOnly })
 }

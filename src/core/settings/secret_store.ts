@@ -1,6 +1,6 @@
 import { RecordFile } from './record_file.ts'
 
-/** Tokens and passwords: a file for its owner's eyes only, outside everything that is backed up or exported. */
+/** Stores tokens and passwords in a file that only its owner can read, outside everything that is backed up or exported. */
 export class SecretStore {
   readonly #record: RecordFile<string>
 
@@ -30,7 +30,7 @@ export class SecretStore {
     return this.#record.flushed()
   }
 
-  /** Another program has the file from now on. */
+  /** From now on another program writes the file. */
   end(): void {
     this.#record.end()
   }

@@ -1,23 +1,26 @@
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import standard from '../../../services.json'
 
-/** What the diary asks of others, beside the places where it keeps devices in step. */
+/** Keys and addresses of all external services, also of those that aren't used for syncing. */
 export interface Services extends ServiceKeys {
-  /** A geocoding service that answers as Nominatim does; empty for none. */
+  /** Address of a geocoding service with the same API as Nominatim. Empty if there is none. */
   readonly geocoder: string
-  /** The map programs of this device, as "baidu,amap,tencent,google"; empty for none. */
+  /** The map apps of this device, such as "baidu,amap,tencent,google". Empty if there are none. */
   readonly mapApps: string
-  /** The maker's servers, as "https://…"; empty for none. */
+  /** Addresses of the app maker's servers, as "https://…". Empty if there are none. */
   readonly accountServer: string
   readonly marketServer: string
-  /** 16 letters and digits each, the same as on the account server. */
+  /** 16 letters and digits each. They must match those of the account server. */
   readonly accountCipherKey: string
   readonly accountCipherIv: string
-  /** The addresses of those who may approve what others hand in to the market, parted by commas. */
+  /** E-mail addresses of the users who may approve submissions to the market, separated by commas. */
   readonly reviewers: string
 }
 
-/** The standard values of `services.json`, each replaced by a variable of its name: `DIARY_BAIDU_APP_KEY`. */
+/**
+ * Returns the default values of `services.json`. An environment variable such as `DIARY_BAIDU_APP_KEY` replaces the value of
+ * its name.
+ */
 export function readServiceKeys(variables: NodeJS.ProcessEnv): Services {
   const keys = Object.entries(standard).map(([name, value]) => [name, variables[variableName(name)] || value])
   return Object.fromEntries(keys)
