@@ -7,19 +7,19 @@ import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
 interface Known {
   readonly path: string
   readonly thumbnail: string | null
-  /** What texts call it. */
+  /** The name by which texts refer to the file. */
   readonly key: string | null
   readonly isUsed: number
 }
 
-const month = 30 * aDay
+const aMonth = 30 * aDay
 
-/** When a photo has got another file in the place of this one. */
+/** SQL for the time at which the photo's file was replaced by another one, or 0. */
 const newFileTime = "ifnull(CASE WHEN json_valid(media.extra) THEN media.extra ->> '$.nextPathTime' END, 0)"
 
 /**
- * All media that the diary has ever had. Used are those of entries and comments, also in the recycle bin, and whatever has
- * changed within a month: a text that is pasted brings back what was taken out, and so does a device that was away.
+ * All media that the diary has ever had. Those of entries and comments count as used, also in the recycle bin. So do those that
+ * have changed within a month: the user can paste a text that contains them, and a device that was offline can bring them back.
  */
 const medias = `
   SELECT path, thumbnail_path AS thumbnail, CASE WHEN json_valid(media.extra) THEN CAST(media.extra ->> '$.name' AS TEXT) END AS key,
@@ -28,7 +28,7 @@ const medias = `
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)`
 
-/** Whatever can name a picture without having it: bodies with pictures in them, templates and themes. */
+/** Texts that can refer to a picture without having a row for it: entries with pictures in them, templates and themes. */
 const texts = `
   SELECT CAST(event AS TEXT) AS text FROM vomo_diary_piece WHERE (deleted = 0 OR deleted_time = 0) AND event LIKE '%"insert":{%'
   UNION ALL SELECT CAST(template AS TEXT) FROM vomo_diary_template WHERE deleted = 0
@@ -36,25 +36,25 @@ const texts = `
 
 export interface FileUsage {
   isUsed(name: string): boolean
-  /** An entry or a comment has it, or had it once. */
+  /** Whether an entry or a comment has the file, or had it once. */
   isKnown(name: string): boolean
 }
 
 /**
- * What the diary says of the files in its image folder at this moment. `others` are texts that the database doesn't have:
- * settings, and what is written and not saved yet.
+ * Reads which files of the image folder are in use. `others` are texts that aren't in the database: the settings, and what
+ * isn't saved yet.
  */
 export function readFileUsage(db: AppDb, others: readonly string[]): FileUsage {
-  const written = db.all<{ readonly text: string }>(texts).map(({ text }) => text)
-  const words = fileNamesIn([...written, ...others])
-  const used = new Set(words)
+  const textsInDatabase = db.all<{ readonly text: string }>(texts).map(({ text }) => text)
+  const referencedNames = fileNamesIn([...textsInDatabase, ...others])
+  const used = new Set(referencedNames)
   const known = new Set<string>()
-  for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - month)) {
+  for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - aMonth)) {
     const names = [path, thumbnail ?? ''].map((file) => normalizeFileName(fileNameOf(file)))
-    const isNamed = [...names, normalizeFileName(key ?? '')].some((name) => words.has(name))
+    const isReferenced = [...names, normalizeFileName(key ?? '')].some((name) => referencedNames.has(name))
     for (const name of names) {
       known.add(name)
-      if (isUsed || isNamed) used.add(name)
+      if (isUsed || isReferenced) used.add(name)
     }
   }
   return {

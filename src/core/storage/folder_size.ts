@@ -3,7 +3,7 @@ import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 
-/** Of a file, or of all files below a folder. What can't be read counts nothing. */
+/** Returns the size of a file, or of all files in a folder. What can't be read counts as 0. */
 export async function folderSize(folder: string): Promise<number> {
   const found: Dirent[] = await readdir(folder, { recursive: true, withFileTypes: true }).catch(() => [])
   const files = found.filter((entry) => entry.isFile()).map(({ parentPath, name }) => join(parentPath, name))

@@ -28,7 +28,7 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   await Promise.all(['documents/export/a.zip', 'documents/image/a.jpg', 'cache/still'].map(put))
   await locator.get(PathHelper).localErrorDir()
   await put('documents/error/2026-01-01.log')
-  // The entry that has it could not be saved yet.
+  // The first recording belongs to an entry that isn't saved yet.
   const recordings = [await locator.get(Recordings).begin(), await locator.get(Recordings).begin()]
   locator.get(Recordings).end()
   await Promise.all(['documents/old.zip', 'documents/db.damaged.1.sqlite'].map(put))
@@ -117,7 +117,7 @@ test('unused is what nothing in the diary needs, and never will again', async ()
 
   const wait = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * aDay)
   wait(2)
-  // What was taken out can still come back.
+  // A picture that was removed from an entry can still come back.
   expect(await names()).toEqual(['never.mp4'])
   wait(31)
   expect(await names()).toEqual(['never.mp4', 'out.jpg'])

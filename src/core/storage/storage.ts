@@ -19,7 +19,7 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Measures the diary's folders, and clears those that only help at some work. */
+/** Measures the folders of the app, and empties those that only contain working files. */
 export class Storage {
   readonly #parts: Parts
 
@@ -29,12 +29,12 @@ export class Storage {
 
   async measure(): Promise<StorageUse> {
     const { paths } = this.#parts
-    const roomOf = async (path: string): Promise<FolderSize> => {
+    const measureFolder = async (path: string): Promise<FolderSize> => {
       return { name: basename(path), bytes: await folderSize(path) }
     }
     const folders = Object.fromEntries(
       await Promise.all(
-        Object.entries(this.#folders).map(async ([id, find]) => [id, await roomOf(await find())]),
+        Object.entries(this.#folders).map(async ([id, find]) => [id, await measureFolder(await find())]),
       ),
     )
     const root = await paths.localCacheDir()
@@ -43,8 +43,8 @@ export class Storage {
       folders,
       others: await Promise.all(
         (await this.#others()).map(async (other) => ({
-          ...(await roomOf(join(root, other.name))),
-          canGo: canGo(other),
+          ...(await measureFolder(join(root, other.name))),
+          canGo: mayDelete(other),
         })),
       ),
       report: await this.#calculateSize(),
@@ -57,7 +57,7 @@ export class Storage {
 
   async clearOther(name: string, unsaved: readonly string[]): Promise<void> {
     const other = (await this.#others()).find((known) => known.name === name)
-    if (!other || !canGo(other)) return
+    if (!other || !mayDelete(other)) return
     const path = join(await this.#parts.paths.localCacheDir(), name)
     if (!other.isFolder) return rm(path, { force: true })
     const { settings } = this.#parts
@@ -65,7 +65,7 @@ export class Storage {
     await this.#empty(path, (file) => !needed.has(normalizeFileName(file)))
   }
 
-  /** With what SQLite hasn't moved into the file itself yet. */
+  /** Includes the WAL. */
   async #databaseSize(): Promise<number> {
     const path = await this.#parts.paths.localDbPath()
     const sizes = await sizesOf([path, `${path}-wal`])
@@ -88,8 +88,8 @@ export class Storage {
     }
   }
 
-  /** What else lies beside the database and its log. */
-  async #others(): Promise<Other[]> {
+  /** Returns the other files and folders next to the database. */
+  async #others(): Promise<OtherFile[]> {
     const known = await Promise.all(Object.values(this.#folders).map((find) => find()))
     const root = await this.#parts.paths.localCacheDir()
     const found = await readdir(root, { withFileTypes: true })
@@ -98,11 +98,11 @@ export class Storage {
       .map((entry) => ({ name: entry.name, isFolder: entry.isDirectory() }))
   }
 
-  /** Not under the hands of whoever works there, nor where the person keeps a backup. */
-  async #empty(folder: string, mayGo = (_name: string) => true): Promise<void> {
+  /** Deletes the content of a folder. Throws if a job is running, or if the user keeps a backup there. */
+  async #empty(folder: string, mayDeleteFile = (_name: string) => true): Promise<void> {
     const backup = this.#parts.settings.record('sync_preference')?.localSyncDir
     if (backup && isWithin(folder, backup)) throw new AppException('A backup lies there', 'errorHoldsBackup')
-    const names = (await readdir(folder)).filter(mayGo)
+    const names = (await readdir(folder)).filter(mayDeleteFile)
     assertNoRunningJob(this.#parts.jobs)
     await Promise.all(names.map((name) => FileTools.deleteDirectory(join(folder, name))))
   }
@@ -120,14 +120,14 @@ export class Storage {
   }
 }
 
-interface Other {
+interface OtherFile {
   readonly name: string
   readonly isFolder: boolean
 }
 
 /**
- * Logs, recordings that have come into their entries, and single files. A damaged database is kept for whoever can read more
- * of it, and what lies in a folder that the diary doesn't know may be the person's own.
+ * Whether a file or folder may be deleted: logs, recordings that were copied into entries, and single files. A damaged database
+ * is kept, because more of it may be recovered later. Unknown folders may belong to the user.
  */
-const canGo = ({ name, isFolder }: Other) =>
+const mayDelete = ({ name, isFolder }: OtherFile) =>
   isFolder ? ['log', 'error', 'record'].includes(name) : !name.startsWith('db.')

@@ -1,22 +1,22 @@
 import type { StorageUse, WorkFolder } from '#common/files/storage_use.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** The room that the diary takes. */
+/** The disk space that the app uses. */
 export interface StorageApi {
   measure(): Promise<StorageUse>
   clear(folder: WorkFolder): Promise<void>
   /**
-   * A file that `measure` names among the others, and that can go. What `unsaved` names stays: the texts that the page
-   * keeps of what the diary doesn't have yet.
+   * Deletes one of the `others` that `measure` has returned, if it may be deleted. Files that occur in `unsaved` are kept:
+   * these are texts that the page hasn't saved yet.
    */
   clearOther(name: string, unsaved: readonly string[]): Promise<void>
   /**
-   * Files beside the diary's photos that nothing needs any more, the newest first. They come as media, so that they can be
-   * looked at.
+   * Returns files in the image folder that nothing needs any more, newest first. They are returned as media, so that the page
+   * can show them.
    */
   unusedFiles(unsaved: readonly string[]): Promise<DiaryMedia[]>
-  /** Deletes those of them that are still unused. */
+  /** Deletes those of these files that are still unused. */
   deleteUnused(unsaved: readonly string[], paths: readonly string[]): Promise<void>
-  /** Deletes what entries had that are deleted for good, and what was taken out of others. */
+  /** Deletes the media of entries that were deleted for good, and media that were removed from other entries. */
   deleteNoUsedImage(unsaved: readonly string[]): Promise<void>
 }

@@ -20,12 +20,12 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Between two looks at what is used. */
-const atOnce = 200
+/** Number of files that are deleted before it is checked again which ones are in use. */
+const batchSize = 200
 
 /**
- * Files of the image folder that nothing needs. What the diary itself keeps there lies in folders below it. `unsaved` is
- * what the page has of entries that the diary doesn't have yet.
+ * Finds and deletes files in the image folder that nothing needs. Folders within it belong to the app and are ignored.
+ * `unsaved` contains texts that the page hasn't saved yet.
  */
 export class UnusedFiles {
   readonly #parts: Parts
@@ -34,16 +34,16 @@ export class UnusedFiles {
     this.#parts = parts
   }
 
-  /** As media, the newest first. */
+  /** Returns the unused files as media, newest first. */
   async find(unsaved: readonly string[]): Promise<DiaryMedia[]> {
     const { imageFolder } = this.#parts.db()
-    const { isUsed } = this.#names(unsaved)
+    const { isUsed } = this.#readUsage(unsaved)
     const files: DiaryMedia[] = []
     for (const entry of await readdir(imageFolder, { withFileTypes: true })) {
       const { name } = entry
       if (!entry.isFile() || name.startsWith('.') || isUsed(name)) continue
       const found = await stat(join(imageFolder, name)).catch(() => undefined)
-      // What has just come may be on its way into an entry.
+      // A new file may be about to be added to an entry.
       if (!found || machineTime() - found.ctimeMs < aDay) continue
       const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
       files.push(
@@ -59,30 +59,30 @@ export class UnusedFiles {
     return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
   }
 
-  /** The wanted files that are still unused. */
+  /** Deletes those of the wanted files that are still unused. */
   async delete(unsaved: readonly string[], wanted: readonly string[]): Promise<void> {
     const names = new Set(wanted)
     await this.#deleteIf((name) => names.has(name), unsaved)
   }
 
-  /** What entries had that are deleted for good, and what was taken out of others. */
+  /** Deletes the media of entries that were deleted for good, and media that were removed from other entries. */
   async deleteLeftBehind(unsaved: readonly string[]): Promise<void> {
-    await this.#deleteIf(this.#names(unsaved).isKnown, unsaved)
+    await this.#deleteIf(this.#readUsage(unsaved).isKnown, unsaved)
   }
 
-  /** An entry that takes one back meanwhile keeps it. What can't be deleted holds up no others. */
-  async #deleteIf(isMeant: (name: string) => boolean, unsaved: readonly string[]): Promise<void> {
-    const files = (await this.find(unsaved)).filter(({ path }) => isMeant(path))
+  /** If an entry uses one of the files again meanwhile, it is kept. An error doesn't prevent the deletion of the others. */
+  async #deleteIf(isSelected: (name: string) => boolean, unsaved: readonly string[]): Promise<void> {
+    const files = (await this.find(unsaved)).filter(({ path }) => isSelected(path))
     const failures: unknown[] = []
-    for (const some of chunk(files, atOnce)) {
+    for (const batch of chunk(files, batchSize)) {
       await setImmediate()
-      // Nobody else has a turn between the look and the deletion.
+      // From here to the deletion nothing is awaited, so no file can come into use in between.
       assertNoRunningJob(this.#parts.jobs)
-      const { isUsed } = this.#names(unsaved)
+      const { isUsed } = this.#readUsage(unsaved)
       const db = this.#parts.db()
-      const leaving = some.flatMap(({ path }) => (isUsed(path) ? [] : join(db.imageFolder, path)))
-      db.beforeFilesDeleted(leaving)
-      for (const file of leaving) {
+      const unused = batch.flatMap(({ path }) => (isUsed(path) ? [] : join(db.imageFolder, path)))
+      db.beforeFilesDeleted(unused)
+      for (const file of unused) {
         try {
           rmSync(file, { force: true })
         } catch (error) {
@@ -93,7 +93,7 @@ export class UnusedFiles {
     if (failures.length > 0) throw failures[0]
   }
 
-  #names(unsaved: readonly string[]) {
+  #readUsage(unsaved: readonly string[]) {
     const { db, settings } = this.#parts
     return readFileUsage(db(), [JSON.stringify(settings.snapshot()), ...unsaved])
   }
