@@ -8,7 +8,7 @@ import type { PhotosApi } from './photos_api.ts'
 
 export function createPhotosApi(locator: Locator): PhotosApi {
   const library = locator.get(PhotoLibrary)
-  const take = async (path: string) => {
+  const copyPhoto = async (path: string) => {
     const name = basename(path)
     const copy = join(await locator.get(PathHelper).freshPickedDir(), name)
     await copyFile(path, copy)
@@ -19,8 +19,8 @@ export function createPhotosApi(locator: Locator): PhotosApi {
     getLatestPhotos: () => library.latest(),
     getAlbum: () => library.all(),
     async takePhotos(paths) {
-      const own = await library.ownOf(paths)
-      const taken = await Promise.all(own.map((path) => take(path).catch(() => undefined)))
+      const albumPaths = await library.ownOf(paths)
+      const taken = await Promise.all(albumPaths.map((path) => copyPhoto(path).catch(() => undefined)))
       return taken.filter((media) => media !== undefined)
     },
   }

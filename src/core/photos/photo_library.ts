@@ -6,8 +6,8 @@ import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 
-const most = 10
-/** The album folder. However many photos it has, only those are looked at that have come since the last time. */
+const maxLatest = 10
+/** Reads the photos of the album folder. However many there are, only files that are new since the last call are examined. */
 export class PhotoLibrary {
   readonly #folder: string
   readonly #limit = pLimit(16)
@@ -22,36 +22,36 @@ export class PhotoLibrary {
     await this.#read()
     const newest: AlbumPhoto[] = []
     for (const photo of this.#known.values()) {
-      if (newest.length === most && photo.time <= (newest.at(-1)?.time ?? 0)) continue
+      if (newest.length === maxLatest && photo.time <= (newest.at(-1)?.time ?? 0)) continue
       newest.push(photo)
-      newest.sort((a, b) => b.time - a.time).splice(most)
+      newest.sort((a, b) => b.time - a.time).splice(maxLatest)
     }
     const found = await Promise.all(newest.map((photo) => describe(photo).catch(() => undefined)))
     return found.filter((photo) => photo !== undefined)
   }
 
-  /** All of them, the newest first. */
+  /** Returns all photos, newest first. */
   async all(): Promise<AlbumPhoto[]> {
     await this.#read()
     return [...this.#known.values()].sort((a, b) => b.time - a.time)
   }
 
-  /** Those that are photos of the album, and not any files of the device. */
+  /** Returns the paths that are photos of the album. The others could be any files of this computer. */
   async ownOf(paths: readonly string[]): Promise<readonly string[]> {
-    // The page may have been shown them by an earlier core.
+    // The page may have received these paths from a core that has ended since.
     if (!paths.every((path) => this.#known.has(path))) await this.#read()
     return paths.filter((path) => this.#known.has(path))
   }
 
   #read(): Promise<void> {
-    this.#reading ??= this.#look().finally(() => {
+    this.#reading ??= this.#scan().finally(() => {
       this.#reading = undefined
     })
     return this.#reading
   }
 
-  async #look(): Promise<void> {
-    // Most people have no such folder until the diary puts something there.
+  async #scan(): Promise<void> {
+    // The folder may not exist before the app saves something there.
     const entries = await readdir(this.#folder, { recursive: true, withFileTypes: true }).catch(() => [])
     const paths = entries
       .filter(
@@ -59,7 +59,9 @@ export class PhotoLibrary {
       )
       .map(({ parentPath, name }) => join(parentPath, name))
     const photos = await Promise.all(
-      paths.map((path) => this.#known.get(path) ?? this.#limit(() => timeOf(path)).catch(() => undefined)),
+      paths.map(
+        (path) => this.#known.get(path) ?? this.#limit(() => readAlbumPhoto(path)).catch(() => undefined),
+      ),
     )
     this.#known = new Map(photos.flatMap((photo) => (photo ? [[photo.path, photo]] : [])))
   }
@@ -67,13 +69,13 @@ export class PhotoLibrary {
 
 async function describe({ path, time }: AlbumPhoto): Promise<LatestPhotoInfo | undefined> {
   const [{ size }, { width, height }] = await Promise.all([stat(path), pictureSize(path)])
-  // A file that is no picture has none.
+  // The file isn't a picture.
   if (width === 0) return undefined
   return { path, fileName: basename(path), size, width, height, dateAdded: Math.floor(time / 1000) }
 }
 
-async function timeOf(path: string): Promise<AlbumPhoto> {
+async function readAlbumPhoto(path: string): Promise<AlbumPhoto> {
   const { birthtimeMs, mtimeMs } = await stat(path)
-  // Some disks don't know when a file was made.
+  // Some file systems don't store when a file was created.
   return { path, time: Math.floor(Math.max(birthtimeMs, mtimeMs)) as Millis }
 }

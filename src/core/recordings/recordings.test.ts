@@ -19,7 +19,7 @@ async function recordingsOf(home: string): Promise<Recordings> {
   return (await setupLocator({ home, album: '' })).get(Recordings)
 }
 
-/** How much sound a player finds by what the file says of itself. */
+/** Returns the length in seconds that a player reads from the header of the file. */
 const audible = async (path: string) => (await readFile(path)).readUInt32LE(headerLength - 4) / second
 
 test('what was said is there when the core ends in the middle, and is told until somebody has answered', async () => {
@@ -37,7 +37,7 @@ test('what was said is there when the core ends in the middle, and is told until
 
   const after = await recordingsOf(home)
   expect(await after.left()).toEqual({ path, duration: 3 })
-  // The page, which is still there, sends again what it knows of no answer to.
+  // The page is still open, and repeats the part that wasn't confirmed.
   await after.write(name, 2 * second, sound(2, 3) as never)
   expect(await audible(path)).toBe(4)
   expect((await readFile(path)).subarray(headerLength + 2 * second).every((byte) => byte === 3)).toBe(true)

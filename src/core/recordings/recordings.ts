@@ -9,15 +9,15 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { InterruptedRecording } from './recordings_api.ts'
 import { headerLength, wavHeader } from './wav.ts'
 
-/** What the page's recorder sends. */
-const sound = { rate: 44_100, channels: 2 }
-const bytesPerSecond = sound.rate * sound.channels * 2
-/** The name of the recording that runs. It outlives a core that is killed. */
-const running = 'running_recording'
+/** Format of the audio that the page sends. */
+const format = { rate: 44_100, channels: 2 }
+const bytesPerSecond = format.rate * format.channels * 2
+/** Setting with the file name of the current recording. It still exists after the core was killed. */
+const runningKey = 'running_recording'
 
 /**
- * Writes recordings while they run. After each piece the file is one that plays, so whatever ends in the middle costs
- * no more than the piece that was under way.
+ * Writes recordings while they are made. The file can be played after each part, so an interruption loses only the part that
+ * was being sent.
  */
 export class Recordings {
   readonly #paths: PathHelper
@@ -33,25 +33,28 @@ export class Recordings {
   async begin(): Promise<string> {
     const path = await this.#pathOf(this.#names.getFileName())
     const file = await open(path, 'wx', 0o600)
-    await file.writeFile(wavHeader(0, sound))
+    await file.writeFile(wavHeader(0, format))
     await file.close()
-    this.#settings.put(running, basename(path))
+    this.#settings.put(runningKey, basename(path))
     await this.#settings.flushed()
     return path
   }
 
-  /** Said twice of the same place, as after a broken connection, it writes the same sound once. */
-  async write(name: string, at: number, piece: AsyncIterable<Uint8Array>): Promise<void> {
-    if (!Number.isSafeInteger(at) || at < 0) throw new RangeError('A recording has no such place')
+  /**
+   * Writes a part of the audio at this position. The page may repeat a call after a broken connection: it writes the same data
+   * again.
+   */
+  async write(name: string, position: number, chunks: AsyncIterable<Uint8Array>): Promise<void> {
+    if (!Number.isSafeInteger(position) || position < 0) throw new RangeError('A recording has no such place')
     const file = await open(await this.#pathOf(name), 'r+')
     try {
-      let end = at
-      for await (const bytes of piece) {
+      let end = position
+      for await (const bytes of chunks) {
         await file.write(bytes, 0, bytes.length, headerLength + end)
         end += bytes.length
       }
       const { size } = await file.stat()
-      await file.write(wavHeader(Math.max(end, size - headerLength), sound), 0, headerLength, 0)
+      await file.write(wavHeader(Math.max(end, size - headerLength), format), 0, headerLength, 0)
       await file.datasync()
     } finally {
       await file.close()
@@ -59,11 +62,11 @@ export class Recordings {
   }
 
   end(): void {
-    this.#settings.remove(running)
+    this.#settings.remove(runningKey)
   }
 
   async left(): Promise<InterruptedRecording | null> {
-    const name = this.#settings.get(running)
+    const name = this.#settings.get(runningKey)
     if (typeof name !== 'string') return null
     const path = await this.#pathOf(name)
     const found = await stat(path).catch(() => undefined)
@@ -73,18 +76,18 @@ export class Recordings {
     return null
   }
 
-  /** The diary's own copies of recordings are about to be deleted for good: what they were copied from goes along. */
+  /** Must be called before the diary's copies of recordings are deleted for good. Deletes the original recordings too. */
   async forget(copies: readonly string[]): Promise<void> {
-    const sounds = copies.filter((path) => path.endsWith('.wav') && existsSync(path))
-    if (sounds.length === 0) return
-    const leaving = new Set(sounds.map(marksOf))
-    const sizes = new Set(sounds.map((path) => statSync(path).size))
+    const recordings = copies.filter((path) => path.endsWith('.wav') && existsSync(path))
+    if (recordings.length === 0) return
+    const fingerprints = new Set(recordings.map(fingerprintOf))
+    const sizes = new Set(recordings.map((path) => statSync(path).size))
     const folder = await this.#paths.localRecordDir()
     for (const name of await readdir(folder)) {
       const path = join(folder, name)
-      // There can be hundreds, and hardly any has to be read.
+      // There can be hundreds of recordings, and only those of the same size must be read.
       if (!name.endsWith('.wav') || !sizes.has((await stat(path)).size)) continue
-      if (leaving.has(marksOf(path))) await rm(path, { force: true })
+      if (fingerprints.has(fingerprintOf(path))) await rm(path, { force: true })
     }
   }
 
@@ -93,8 +96,11 @@ export class Recordings {
   }
 }
 
-/** No two recordings are equally long and begin with the same noise. It is read at once, before the file has gone. */
-function marksOf(path: string): string {
+/**
+ * Identifies a recording by its length and its first samples, whose noise is never the same. Reads synchronously, because the
+ * file is about to be deleted.
+ */
+function fingerprintOf(path: string): string {
   const file = openSync(path, 'r')
   try {
     const start = Buffer.alloc(1 << 16)

@@ -1,15 +1,15 @@
-/** A recording that was broken off, by the end of the page or of the core. */
+/** A recording that was interrupted, because the page or the core has ended. */
 export interface InterruptedRecording {
   readonly path: string
-  /** Whole seconds. */
+  /** In whole seconds. */
   readonly duration: number
 }
 
 export interface RecordingsApi {
-  /** Makes the file of a new recording, and answers its path. Its sound follows by HTTP, piece by piece. */
+  /** Creates the file of a new recording and returns its path. The audio follows by HTTP, in parts. */
   begin(): Promise<string>
-  /** The person has ended it, or doesn't want it. The file stays. */
+  /** Called when the user has finished or discarded the recording. The file stays. */
   end(): void
-  /** What was recorded when something ended in the middle of it; null when nothing did. It is told until `end`. */
+  /** Returns the interrupted recording, or null if there is none. It is returned until `end` is called. */
   left(): Promise<InterruptedRecording | null>
 }

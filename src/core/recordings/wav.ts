@@ -1,13 +1,13 @@
-/** As 16-bit samples, one after the other for each channel. */
-export interface Sound {
+/** Format of the audio: 16-bit samples, alternating between the channels. */
+export interface AudioFormat {
   readonly rate: number
   readonly channels: number
 }
 
 export const headerLength = 44
 
-/** What stands before so many bytes of sound in a WAV file. */
-export function wavHeader(length: number, { rate, channels }: Sound): Buffer {
+/** Returns the header of a WAV file with this number of bytes of audio. */
+export function wavHeader(length: number, { rate, channels }: AudioFormat): Buffer {
   const frame = channels * 2
   const header = Buffer.alloc(headerLength)
   header.write('RIFF', 0)
