@@ -1,13 +1,16 @@
 export interface DeviceApi {
-  /** Starts what may run only after that, and answers the facts that it has read. Later starts do it by themselves. */
+  /**
+   * Must be called when the user agrees to the privacy notice. Starts what needs this consent and returns the device facts.
+   * Later starts of the core do this themselves.
+   */
   initPrivacy(): DeviceFacts
 }
 
-/** What the diary knows of itself and its device: nothing until the person has agreed to the privacy notice. */
+/** What the app knows about itself and the device. Empty until the user has agreed to the privacy notice. */
 export interface DeviceFacts {
   readonly appName: string
   readonly packageName: string
-  /** The build number. */
+  /** Build number. */
   readonly verCode: number
   readonly versionName: string
   readonly deviceModel: string

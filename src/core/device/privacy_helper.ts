@@ -2,7 +2,7 @@ import type { UsageRecord } from '#core/errors/usage_record.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { ThisDevice } from './this_device.ts'
 
-/** What may begin only after the person has agreed to the privacy notice. */
+/** Starts everything that needs the user's consent to the privacy notice. */
 export class PrivacyHelper {
   readonly #thisDevice: ThisDevice
   readonly #usage: UsageRecord

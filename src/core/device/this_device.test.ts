@@ -45,7 +45,7 @@ test('the device says nothing of itself before the person has agreed', async () 
   const facts = createDeviceApi(locator).initPrivacy()
   expect(facts).toEqual(thisDevice.facts)
   for (const [name, fact] of Object.entries(facts)) expect(fact, name).toBeTruthy()
-  // It becomes a part of file names and of snapshot names that are split at their points.
+  // The name is a part of file names, and of snapshot names that are split at their dots.
   expect(facts.deviceModel).not.toMatch(/[./\\]/)
 })
 

@@ -6,7 +6,7 @@ import type { PathHelper } from '#core/files/path_helper.ts'
 import packageFacts from '../../../package.json'
 import type { DeviceFacts } from './device_api.ts'
 
-/** What the diary knows of itself and of the device it runs on, and where its media lie. */
+/** What the app knows about itself and the device, and where its media are stored. */
 export class ThisDevice {
   appName = ''
   packageName = ''
@@ -38,22 +38,24 @@ export class ThisDevice {
     this.cacheRoot = await this.#paths.appCachePath()
   }
 
-  /** Read only after the person has agreed to the privacy notice; until then the facts are empty. */
+  /** Must only be called after the user has agreed to the privacy notice. Until then the facts are empty. */
   initDeviceInfo(): void {
     this.appName = S.appName
     this.packageName = packageFacts.name
     this.versionName = packageFacts.version
     this.verCode = packageFacts.buildNumber
-    // The name without its network, because it becomes a part of file names.
+    // The host name without its domain, because it becomes a part of file names.
     const name = hostname().replace(/\..*/s, '')
-    // So every Android phone is called. Two of them would pass for one device.
+    // Every Android phone has this host name. Two of them would be taken for the same device.
     this.deviceModel = name === 'localhost' ? '' : name
     this.deviceBrand = type()
     this.buildDisplay = version()
     this.system = `${type()}_${release()}`
   }
 
-  /** The file of a stored media path: below the data root, below the image folder, or where the path itself says. */
+  /**
+   * Returns the file for a stored media path. The path is relative to the data root or to the image folder, or it is absolute.
+   */
   formatImagePath(path: string): string {
     if (isWebLink(path)) return path
     const stored = path.replaceAll('\\', '/')

@@ -8,23 +8,23 @@ import type { ErrorsApi } from './errors_api.ts'
 import { UsageRecord } from './usage_record.ts'
 
 export function createErrorsApi(locator: Locator): ErrorsApi {
-  const bugs = locator.get(ErrorReports)
+  const errorReports = locator.get(ErrorReports)
   const usage = locator.get(UsageRecord)
   const logs = async () => {
     const folder = await locator.get(PathHelper).localErrorDir()
     const files = (await readdir(folder)).map((name) => {
       const path = join(folder, name)
-      return { name, path, facts: statSync(path) }
+      return { name, path, stats: statSync(path) }
     })
-    // Their names are days as people write them, which don't sort. A power cut may leave one empty.
+    // The files are sorted by time, because the dates in their names don't sort. A power cut may leave an empty file.
     return files
-      .filter(({ facts }) => facts.size > 0)
-      .sort((a, b) => b.facts.mtimeMs - a.facts.mtimeMs)
+      .filter(({ stats }) => stats.size > 0)
+      .sort((a, b) => b.stats.mtimeMs - a.stats.mtimeMs)
       .map(({ name, path }) => ({ name, path }))
   }
   return {
-    report: ({ exception, stack }, fatal) => bugs.report(exception, stack, fatal),
-    reportFatalError: (details) => bugs.reportFatalError(details),
+    report: ({ exception, stack }, fatal) => errorReports.report(exception, stack, fatal),
+    reportFatalError: (details) => errorReports.reportFatalError(details),
     setCurrentScreen: (text) => usage.setCurrentScreen(text),
     logs,
     async deleteLogs() {

@@ -7,12 +7,12 @@ import type { ReportedError } from './errors_api.ts'
 import { redactQuotedText } from './redact_quoted_text.ts'
 import type { UsageRecord } from './usage_record.ts'
 
-/** Pictures that are broken, and whatever happens inside the editor component. */
-const noReportKeywords = ['invalid image data', 'quill']
+/** Errors that aren't worth a report: damaged pictures, and whatever happens inside the editor component. */
+const ignoredErrors = ['invalid image data', 'quill']
 
-const largestFile = 1024 * 1024
+const maxFileSize = 1024 * 1024
 
-/** Every error ends here: in the error file of its day, and in the usage record unless it is a known nuisance. */
+/** Writes every error to the error file of its day, and to the usage record unless it isn't worth a report. */
 export class ErrorReports {
   readonly #dataRoot: string
   readonly #usage: UsageRecord
@@ -27,36 +27,36 @@ export class ErrorReports {
   }
 
   /**
-   * Written at once, because the next thing to happen may be the end of this process. Never fails. Of a day's errors
-   * the first count: what goes wrong without end must not fill the disk.
+   * Writes synchronously, because the process may end right after the error. Never throws. When the file of a day is full,
+   * later errors are dropped, so that an endless error can't fill the disk.
    */
   log(text: string): void {
     try {
       const path = this.fullPath
       mkdirSync(dirname(path), { recursive: true })
-      if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > largestFile) return
+      if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > maxFileSize) return
       appendFileSync(path, prettyEntry(redactQuotedText(text), { time: now(), elapsed: performance.now() }))
     } catch {
-      // An error about errors would only hide the first one.
+      // An error while writing would only hide the first one.
     }
   }
 
   report(error: unknown, stack = '', fatal = false): void {
     const text = `report exception: ${error}\n stackTrace: ${stack}`
     this.log(text)
-    if (!isNuisance(text)) this.#usage.report(redactQuotedText(String(error)), redactQuotedText(stack), fatal)
+    if (!isIgnored(text)) this.#usage.report(redactQuotedText(String(error)), redactQuotedText(stack), fatal)
   }
 
   reportFatalError(details: ReportedError): void {
     const { exception, stack } = details
     const text = `reportFatalError exception: ${exception}\n stackTrace: ${stack}`
     this.log(text)
-    if (!isNuisance(text)) {
+    if (!isIgnored(text)) {
       this.#usage.reportFatalError({ exception: redactQuotedText(exception), stack: redactQuotedText(stack) })
     }
   }
 }
 
-function isNuisance(text: string): boolean {
-  return noReportKeywords.some((keyword) => text.includes(keyword))
+function isIgnored(text: string): boolean {
+  return ignoredErrors.some((keyword) => text.includes(keyword))
 }

@@ -1,9 +1,9 @@
 export interface ErrorsApi {
   report(error: ReportedError, fatal?: boolean): void
-  /** For what broke the page's own drawing. */
+  /** For errors that have stopped the page from rendering. */
   reportFatalError(details: ReportedError): void
   setCurrentScreen(text: string): void
-  /** The error files of the last days. */
+  /** Returns the error files of the last days. */
   logs(): Promise<ErrorLog[]>
   deleteLogs(): Promise<void>
 }
@@ -14,7 +14,7 @@ export interface ErrorLog {
 }
 
 export interface ReportedError {
-  /** Name and message, as the error writes itself. */
+  /** Name and message of the error, as `String(error)` returns them. */
   readonly exception: string
   readonly stack: string
 }

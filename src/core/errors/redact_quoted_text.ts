@@ -1,12 +1,12 @@
 /**
- * Errors quote what they have stumbled over: a piece of a broken record, the name of a picked file. That is the
- * person's own and stays out of the files that somebody may send to a developer.
+ * Removes quoted text from an error message, for example a part of a damaged record or the name of a picked file. Users may
+ * send error files to a developer, and this text is private.
  */
 export function redactQuotedText(error: string): string {
   return (
     error
       .replace(/Unexpected token .*? is not valid JSON/gs, 'This is not valid JSON')
-      // A file's name may hold quotes too.
+      // A file name can contain quotation marks too.
       .replace(/'(?:[A-Z]:)?[/\\].*'/g, "'…'")
       .replace(/(?<=: )(?:[A-Z]:)?[/\\].*/g, '…')
   )

@@ -4,9 +4,9 @@ import { now } from '#common/time/clock.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import type { ReportedError } from './errors_api.ts'
 
-const largestFile = 256 * 1024
+const maxFileSize = 256 * 1024
 
-/** The record of errors and of screens visited: a text file for the device's owner to read. Nobody else gets it. */
+/** Records errors and visited screens in a text file, which the owner of the device can read. It isn't sent to anybody. */
 export class UsageRecord {
   readonly #file: string
   readonly #logger = new Logger('UsageRecord')
@@ -16,7 +16,7 @@ export class UsageRecord {
     this.#file = file
   }
 
-  /** The first moments belong to the page's start. */
+  /** Recording begins after the start of the page. */
   init(): void {
     setTimeout(() => {
       this.#started = true
@@ -46,7 +46,7 @@ export class UsageRecord {
     const time = wallTime(now()).slice(0, 19)
     try {
       const size = statSync(this.#file, { throwIfNoEntry: false })?.size ?? 0
-      if (size > largestFile) renameSync(this.#file, `${this.#file}.old`)
+      if (size > maxFileSize) renameSync(this.#file, `${this.#file}.old`)
       appendFileSync(this.#file, `${time} ${kind}: ${text.replace(/\s*\n\s*/g, ' | ')}\n`)
     } catch (error) {
       this.#logger.warning('The usage record could not be written', error)

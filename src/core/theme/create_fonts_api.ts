@@ -13,15 +13,15 @@ export function createFontsApi(locator: Locator): FontsApi {
   const paths = locator.get(PathHelper)
   return {
     async find(fileName) {
-      // Themes name their fonts, and themes come from anywhere.
+      // The name may come from a theme that somebody else has made.
       const path = await paths.fontPath(safeFileName(fileName))
       return existsSync(path) ? path : null
     },
     async add(picked) {
       const source = await allowed.resolve(picked)
-      const called = safeFileName(source)
-      // Nothing that somebody brings passes for the diary's own letters, or for the device's.
-      const name = FontInfo.isFileFont(FontInfo.ofFile(called)) ? called : `Font ${called}`
+      const fileName = safeFileName(source)
+      // An added font must not have the name of a built-in font or of a system font.
+      const name = FontInfo.isFileFont(FontInfo.ofFile(fileName)) ? fileName : `Font ${fileName}`
       await copyAtomically(source, await paths.fontPath(name))
       return name
     },

@@ -1,7 +1,7 @@
 export interface FontsApi {
-  /** Where the diary keeps the font file of that name; null when it has none. */
+  /** Returns the path of the stored font file with this name, or null if there is none. */
   find(fileName: string): Promise<string | null>
-  /** Keeps a picked font file, in place of one of the same name, and answers its name here. */
+  /** Stores a picked font file and returns its name. A stored file of the same name is replaced. */
   add(path: string): Promise<string>
   remove(fileName: string): Promise<void>
 }

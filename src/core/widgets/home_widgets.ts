@@ -3,26 +3,29 @@ import type { WidgetData } from '#common/records/widgets/widget_data.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { newLot } from '#core/db/entries/widget_picks.ts'
 
-/** Milliseconds in which one deed changes many things, as an import does. */
-const pause = 1000
-/** Then other entries have their turn, and perhaps it is another day. */
-const turn = 10 * aMinute
+/** Delay in ms before an update, so that many changes, for example by an import, cause only one. */
+const updateDelay = 1000
+/** After this time in ms the widgets show other entries. It may also be another day by then. */
+const selectionTime = 10 * aMinute
 
 /**
- * Sends the widgets of the home screen what they show, to the pages that draw them. They only listen, and leave the diary to
- * the page that has it. With no such page open nothing is gathered.
+ * Sends data to the pages that draw the widgets of the home screen. These pages only listen, and another page can use the diary
+ * at the same time. If none is open, no data are read.
  */
 export class HomeWidgets {
-  readonly #gather: (lot: number) => WidgetData
+  readonly #readData: (seed: number) => WidgetData
   readonly #report: (error: unknown) => void
   readonly #pages = new Set<WebSocket>()
-  #soon: ReturnType<typeof setTimeout> | undefined
-  #later: ReturnType<typeof setTimeout> | undefined
-  /** By which entries are drawn until others have their turn: else they would change with every word that is written. */
-  #lot = newLot()
+  #updateTimer: ReturnType<typeof setTimeout> | undefined
+  #selectionTimer: ReturnType<typeof setTimeout> | undefined
+  /**
+   * Seed for the selection of random entries. It stays the same for a while: otherwise the entries would change while the user
+   * writes.
+   */
+  #seed = newLot()
 
-  constructor(gather: (lot: number) => WidgetData, report: (error: unknown) => void) {
-    this.#gather = gather
+  constructor(readData: (seed: number) => WidgetData, report: (error: unknown) => void) {
+    this.#readData = readData
     this.#report = report
   }
 
@@ -32,29 +35,29 @@ export class HomeWidgets {
     this.send()
   }
 
-  /** Something that they show may have changed. They hear of it soon, and once of many changes. */
+  /** Must be called when something that the widgets show may have changed. The update follows after a short delay. */
   update(): void {
-    if (this.#pages.size > 0) this.#soon ??= setTimeout(() => this.send(), pause).unref()
+    if (this.#pages.size > 0) this.#updateTimer ??= setTimeout(() => this.send(), updateDelay).unref()
   }
 
-  /** At once, as when the diary is locked. */
+  /** Sends an update at once, for example when the diary is locked. */
   send(): void {
-    clearTimeout(this.#soon)
-    clearTimeout(this.#later)
-    this.#soon = undefined
+    clearTimeout(this.#updateTimer)
+    clearTimeout(this.#selectionTimer)
+    this.#updateTimer = undefined
     if (this.#pages.size === 0) return
-    this.#later = setTimeout(() => this.#turn(), turn).unref()
+    this.#selectionTimer = setTimeout(() => this.#selectOthers(), selectionTime).unref()
     try {
-      const data = JSON.stringify(this.#gather(this.#lot))
+      const data = JSON.stringify(this.#readData(this.#seed))
       for (const page of this.#pages) page.send(data)
     } catch (error) {
-      // They go on with what they have.
+      // The widgets keep the data that they have.
       this.#report(error)
     }
   }
 
-  #turn(): void {
-    this.#lot = newLot()
+  #selectOthers(): void {
+    this.#seed = newLot()
     this.send()
   }
 

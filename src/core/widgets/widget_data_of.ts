@@ -14,31 +14,34 @@ import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 
-/** Today and the days after it for which a widget knows what there was in earlier years. */
-const coming = [0, 1, 2, 3, 4, 5]
-/** No widget has room for more, in letters. */
-const longest = 400
+/** Today and the following days for which a widget shows entries of earlier years. */
+const dayOffsets = [0, 1, 2, 3, 4, 5]
+/** Number of characters for which the largest widget has space. */
+const maxTextLength = 400
 
-/** Gathers what the widgets may show now, drawn by that lot. Of a locked diary it is nothing but their colours. */
-export function widgetDataOf(locator: Locator, lot?: number): WidgetData {
+/**
+ * Returns what the widgets may show now. `seed` is the seed for the selection of random entries. If the diary is locked, the
+ * result contains nothing of its content.
+ */
+export function widgetDataOf(locator: Locator, seed?: number): WidgetData {
   const settings = locator.get(KeyValueStore)
   const { isLocked, isSet: hasLock } = locator.get(DiaryLock)
   const config = settings.record('widget_config') ?? WidgetConfig.of({})
   const language = currentLanguage()
-  const about = { isLocked, hasLock, language, clockOffset: clockOffset(), config }
-  if (isLocked) return { ...about, ...lockedAway }
+  const common = { isLocked, hasLock, language, clockOffset: clockOffset(), config }
+  if (isLocked) return { ...common, ...lockedAway }
 
   const { diaryPieceDao } = locator.get(AppDb)
   const { tags, showSelectedTag } = config.diaryConfig
   const today = TimeHelper.getUtcDate()
-  const days = coming.map((day) => DayMs.addDays(today, day))
+  const days = dayOffsets.map((day) => DayMs.addDays(today, day))
   const [first, last] = [TimeHelper.getMonthFirstDay(today), TimeHelper.getMonthLastDate(today)]
   const user = DiaryUser.inLanguage(settings.record('user') ?? DiaryUser.empty(), language)
   return {
-    ...about,
+    ...common,
     sign: user.sign,
     randomDiary: diaryPieceDao
-      .queryWidgetDiary(tags, showSelectedTag, lot)
+      .queryWidgetDiary(tags, showSelectedTag, seed)
       .filter(isShown)
       .map(toWidgetDiary),
     thatDayDiary: days.flatMap((date) =>
@@ -47,21 +50,21 @@ export function widgetDataOf(locator: Locator, lot?: number): WidgetData {
         .filter(isShown)
         .map((diary) => ({ date, diary: toWidgetDiary(diary) })),
     ),
-    imageDiary: diaryPieceDao.queryWidgetImage(lot)[0] ?? null,
+    imageDiary: diaryPieceDao.queryWidgetImage(seed)[0] ?? null,
     monthDiaryInfo: diaryPieceDao.getSharedDays({ first, last, tagIds: [], newestFirst: false }),
   }
 }
 
-/** Home screens take no time before 1970, which is also that of an entry without a date. */
+/** Home screens don't accept a time before 1970, and 0 also means that the entry has no date. */
 const isShown = (diary: Diary): boolean => !diary.blur && DiaryMapper.datetime(diary) > 0
 
 function toWidgetDiary(diary: Diary): WidgetDiary {
   const { id, event, medias } = diary
-  const content = QuillDocumentHelper.diaryToPlainText(event).trim().slice(0, longest)
+  const content = QuillDocumentHelper.diaryToPlainText(event).trim().slice(0, maxTextLength)
   return { id, content, image: pictureOf(medias), datetime: DiaryMapper.datetime(diary) }
 }
 
-/** That of the first media that can be seen. */
+/** Returns the picture of the first photo or video. */
 function pictureOf(medias: Diary['medias']): string {
   const first = medias.find(({ mediaType }) => MediaType.isVisualMedia(mediaType))
   return (first?.mediaType === 'video' ? first.thumbnailPath : first?.path) ?? ''
