@@ -36,8 +36,8 @@ export type { StoredFile } from './media/media_api.ts'
 export type { UnopenedDiary } from './server/session_api.ts'
 
 /**
- * All that the page may ask of the core. Arguments and results are plain JSON values.
- * Each service's contract stands in its own folder; none of them may import anything but common types.
+ * Everything that the page can call in the core. Arguments and results are plain JSON values. The interface of each service is
+ * in its own folder and imports only types of `src/common`.
  */
 export interface Api {
   readonly session: SessionApi
@@ -68,13 +68,13 @@ export interface Api {
   readonly diaryThemeDao: DiaryThemeDao
 }
 
-/** What the core says without being asked. */
+/** Events that the core sends to the page. */
 export interface CoreEvents {
-  /** The core itself changed a stored value; null stands for a removed key. */
+  /** The core has changed a setting. Null means that it was removed. */
   settingChanged: { readonly key: string; readonly value: SettingValue | null }
-  /** Rows of the database were written, whoever did it. */
+  /** Rows of the database were written, by the page's calls or by the core itself. */
   dataChanged: DataChange
-  /** A file of the diary has come from another device; the name is that in its path. */
+  /** A media file has arrived from another device. `name` is the file name in its path. */
   mediaArrived: { readonly name: string }
   jobChanged: Job
   syncLogged: SyncLogPiece

@@ -21,9 +21,9 @@ import { createStorageApi } from './storage/create_storage_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
 import { createFontsApi } from './theme/create_fonts_api.ts'
 
-/** Everything that the page can ask of this core. */
+/** Returns everything that the page can call in this core. */
 export function createApi(locator: Locator, build: string): Api {
-  /** Opened by the first call that needs it, so that the page is there before. */
+  /** The first call that needs the database opens it, so that the page appears sooner. */
   const db = () => locator.get(AppDb)
   return {
     session: createSessionApi(locator, build),

@@ -2,18 +2,18 @@ import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
 
-/** What the person who starts the diary can set; the README lists it. */
+/** What the user can set when starting the app. The README lists the variables. */
 export interface Environment {
-  /** The folder that holds everything: the data root, the caches and the secrets. */
+  /** The folder that contains everything: the data root, the caches and the secrets. */
   readonly home: string
-  /** The folder that takes the pictures and videos which the person saves out of the diary. */
+  /** The folder for pictures and videos that the user saves from the diary. */
   readonly album: string
-  /** 0 takes any free port; left out, the diary looks for one of its usual ones. */
+  /** 0 stands for any free port. If undefined, the app uses one of its usual ports. */
   readonly port: number | undefined
   readonly openBrowser: boolean
-  /** The ISO instant at which the clock starts. */
+  /** Time at which the app's clock starts, as an ISO string. */
   readonly clockStart: string | undefined
-  /** How this build is registered with the cloud drives, and whom it asks for addresses. */
+  /** Keys and addresses of external services. */
   readonly services: Services
 }
 
@@ -23,7 +23,7 @@ export function readEnvironment(variables: NodeJS.ProcessEnv): Environment {
     throw new Error(`PORT is no port number: ${variables.PORT}`)
   }
   const home = resolve(variables.DIARY_HOME || join(homedir(), 'CalvorinDiary'))
-  // A diary with a place of its own, as every test has, keeps the person's pictures folder out of it.
+  // With a home folder of its own, as in every test, the app must not write to the user's pictures folder.
   const usualAlbum = variables.DIARY_HOME ? join(home, 'album') : join(homedir(), 'Pictures', 'CalvorinDiary')
   return {
     home,

@@ -1,35 +1,35 @@
-/** A class, also one whose constructor is its own affair. */
+/** A class, also one with a private constructor. */
 interface ServiceType<T> {
   readonly name: string
   readonly prototype: T
 }
 
-/** The one registry of long-lived services: each is made when it is first asked for and lives as long as the core. */
+/** The registry of long-lived services. Each service is created when it is first requested, and lives as long as the core. */
 export class Locator {
   readonly #factories = new Map<ServiceType<unknown>, () => unknown>()
-  readonly #made = new Map<ServiceType<unknown>, unknown>()
+  readonly #instances = new Map<ServiceType<unknown>, unknown>()
 
-  registerLazySingleton<T>(type: ServiceType<T>, make: () => T): void {
+  registerLazySingleton<T>(type: ServiceType<T>, create: () => T): void {
     if (this.#factories.has(type)) throw new Error(`${type.name} is registered already`)
-    this.#factories.set(type, make)
+    this.#factories.set(type, create)
   }
 
   get<T>(type: ServiceType<T>): T {
-    if (!this.#made.has(type)) {
-      const make = this.#factories.get(type)
-      if (!make) throw new Error(`No service ${type.name} is registered`)
-      this.#made.set(type, make())
+    if (!this.#instances.has(type)) {
+      const create = this.#factories.get(type)
+      if (!create) throw new Error(`No service ${type.name} is registered`)
+      this.#instances.set(type, create())
     }
-    return this.#made.get(type) as T
+    return this.#instances.get(type) as T
   }
 
-  /** The service if anybody has asked for it yet; for the end, which should start nothing. */
+  /** Returns a service only if it has been created. When the core ends, it must not start new ones. */
   made<T>(type: ServiceType<T>): T | undefined {
-    return this.#made.get(type) as T | undefined
+    return this.#instances.get(type) as T | undefined
   }
 
-  /** Whoever asks next gets a new one. */
+  /** The next request creates a new instance. */
   forget(type: ServiceType<unknown>): void {
-    this.#made.delete(type)
+    this.#instances.delete(type)
   }
 }

@@ -44,7 +44,7 @@ import { HomeWidgets } from './widgets/home_widgets.ts'
 const builtPage = join(import.meta.dirname, '../app')
 const buildStamp = join(import.meta.dirname, '../.built')
 
-/** Any of these will do while the person has not chosen one; the first is tried first, so that bookmarks last. */
+/** Ports that are tried if the user hasn't chosen one. The order is fixed, so that bookmarks keep working. */
 const usualPorts = [7310, 7311, 7312, 7313, 0]
 
 async function main(): Promise<void> {
@@ -52,20 +52,20 @@ async function main(): Promise<void> {
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
   const build = existsSync(buildStamp) ? readFileSync(buildStamp, 'utf8') : ''
-  const open = await acquireDiary(environment.home)
-  if (open) {
-    // Its page would be the new one already, and ask for what the old core has not.
-    if (open.build !== build) throw new Error('Another version of it is running. End that one first.')
-    return announce(open.address, environment)
+  const runningDiary = await acquireDiary(environment.home)
+  if (runningDiary) {
+    // The page would already be the new version, and would call functions that the old core doesn't have.
+    if (runningDiary.build !== build) throw new Error('Another version of it is running. End that one first.')
+    return announce(runningDiary.address, environment)
   }
 
   const locator = await setupLocator(environment)
-  const bugs = locator.get(ErrorReports)
-  process.on('uncaughtException', (error) => bugs.report(error, error.stack, true))
-  process.on('unhandledRejection', (error) => bugs.report(error, (error as Error)?.stack))
+  const errorReports = locator.get(ErrorReports)
+  process.on('uncaughtException', (error) => errorReports.report(error, error.stack, true))
+  process.on('unhandledRejection', (error) => errorReports.report(error, (error as Error)?.stack))
 
   const settings = locator.get(KeyValueStore)
-  // A page that outlives the core has asked for this long ago.
+  // A page that stayed open while the core restarted has called `initPrivacy` already.
   if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
 
   const server = await createServer(locator, build)
@@ -74,7 +74,7 @@ async function main(): Promise<void> {
   publishAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
 
-  // First the page, then this, then the net: a bad spot is mended before others hear of the diary.
+  // The page comes first, then this check, then syncing: damage must be repaired before other devices receive anything.
   setTimeout(() => void checkFile(locator).catch(() => {}), 2000).unref()
   locator.get(DailyCopy).begin()
   void locator
@@ -82,7 +82,7 @@ async function main(): Promise<void> {
     .begin()
     .catch(() => {})
   scheduleSyncs(locator)
-  // Where a folder disappears meanwhile, the next start goes on with it.
+  // If a folder disappears meanwhile, the next start deletes the rest.
   removeDrafts(environment.home, { recursive: true }).catch(() => {})
 
   const end = async () => {
@@ -93,7 +93,7 @@ async function main(): Promise<void> {
     releaseDiary()
   }
   const quit = () => end().then(() => process.exit(0), fail('The last settings could not be saved'))
-  // The last one comes when the window is closed in which the diary was started.
+  // SIGHUP comes when the terminal in which the app was started is closed.
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, quit)
 }
 
@@ -131,14 +131,17 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
 
 function announce(address: string, { home, openBrowser }: Environment): void {
   process.stdout.write(`ready ${address}\n`)
-  // Without a browser of its own a machine still has the printed address.
+  // A computer without a browser still has the printed address.
   if (openBrowser) FileOpenHelper.openFile(createInvitationFile(home, address)).catch(() => {})
 }
 
-/** Made once and kept, so that a browser that has opened the diary goes on opening it. */
+/**
+ * Returns the key that a browser needs to open the diary. It is created once, so that a browser that has opened the diary can
+ * do so again.
+ */
 async function diaryKey(secrets: SecretStore): Promise<string> {
-  const known = secrets.get('diary_key')
-  if (known) return known
+  const existingKey = secrets.get('diary_key')
+  if (existingKey) return existingKey
   const key = Gate.newKey()
   await secrets.put('diary_key', key)
   return key

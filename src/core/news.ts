@@ -2,7 +2,7 @@ import type { CoreEvents } from './api.ts'
 
 type Listener = <Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]) => void
 
-/** What the services of the core have to say to whichever page is open, without knowing the line to it. */
+/** Passes events from the services of the core to the open page, so that the services don't depend on the connection. */
 export class News {
   readonly #listeners = new Set<Listener>()
 

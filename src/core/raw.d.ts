@@ -1,4 +1,4 @@
-/** A file as its text. */
+/** Vite imports the content of such a file as text. */
 declare module '*?raw' {
   const text: string
   export default text

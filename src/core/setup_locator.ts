@@ -46,7 +46,7 @@ import { readServiceKeys, type Services } from './settings/service_keys.ts'
 import { registerSync } from './sync/register_sync.ts'
 import { registerWidgets } from './widgets/register_widgets.ts'
 
-/** Everything long-lived of one core. What others read without waiting is open when this returns. */
+/** Registers all long-lived services of one core. Resolves when the data that others read synchronously are loaded. */
 export async function setupLocator({
   home,
   album,
@@ -64,7 +64,7 @@ export async function setupLocator({
   void repairStoredLock(settings, secrets, deviceKeys)
   const news = new News()
   settings.onChanged((key, value, by) => {
-    // The page knows what it has told, and an echo could overtake what it has written since.
+    // The page knows its own changes. An echo could arrive late and overwrite a newer one.
     if (by === 'core') news.say('settingChanged', { key, value })
   })
   const thisDevice = new ThisDevice(paths)
@@ -89,8 +89,8 @@ export async function setupLocator({
   locator.registerLazySingleton(UsageRecord, () => usage)
   locator.registerLazySingleton(ErrorReports, () => new ErrorReports(thisDevice.dataRoot, usage))
   locator.registerLazySingleton(Jobs, () => {
-    const bugs = locator.get(ErrorReports)
-    return new Jobs(news, (error) => bugs.report(error, (error as Error)?.stack))
+    const errorReports = locator.get(ErrorReports)
+    return new Jobs(news, (error) => errorReports.report(error, (error as Error)?.stack))
   })
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(thisDevice, usage, settings))
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
@@ -100,7 +100,7 @@ export async function setupLocator({
   locator.registerLazySingleton(MovedPageStorage, () => new MovedPageStorage(join(support, 'moved.json')))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(MediaExporter, () => new MediaExporter(album, locator.get(StoredFiles)))
-  // Elsewhere than the diary, so that it outlives the folder too.
+  // The copy is stored outside the data root, so that it survives if that folder is lost.
   registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
   locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))
@@ -139,11 +139,11 @@ function registerMedia(locator: Locator): void {
       settings: locator.get(KeyValueStore),
     })
   })
-  // A photo can be prepared as soon as its entry is saved.
+  // Photos can be processed as soon as their entry is saved.
   locator.get(News).onSaid((event, change) => {
-    const isOfMedia =
+    const hasChangedMedia =
       event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
-    if (isOfMedia) void locator.get(PhotosToPrepare).goOn()
+    if (hasChangedMedia) void locator.get(PhotosToPrepare).goOn()
   })
 }
 
