@@ -7,7 +7,7 @@ import { createYield } from '#core/jobs/create_yield.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { addFiles } from './add_files.ts'
 import type { ExportableFiles } from './exportable_files.ts'
-import { wholeEntries } from './exported_entries.ts'
+import { readEntries } from './exported_entries.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
@@ -66,7 +66,7 @@ export class ExportRun {
   async forEachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
     const { db, ids, task } = this.#parts
     let done = 0
-    for (const diary of wholeEntries(db, ids)) {
+    for (const diary of readEntries(db, ids)) {
       task.signal.throwIfAborted()
       await write(diary)
       await this.#yieldIfNeeded()
@@ -108,13 +108,14 @@ export class ExportRun {
 
   /** Adds media and mood pictures to the archive. */
   async addFiles(files: readonly WantedFile[]): Promise<void> {
-    const { task, zip, files: own, jpegOf } = this.#parts
+    const { task, zip, files: exportableFiles, jpegOf } = this.#parts
     let done = 0
     await addFiles(
       zip,
       files.map(({ name, path, isForBrowsers }) => ({
         name,
-        find: async () => (isForBrowsers ? jpegOf(await own.find(path)) : own.find(path)),
+        find: async () =>
+          isForBrowsers ? jpegOf(await exportableFiles.find(path)) : exportableFiles.find(path),
       })),
       {
         signal: task.signal,

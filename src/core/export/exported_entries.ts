@@ -38,7 +38,7 @@ export function exportedIds(db: AppDb, wanted: ExportedEntries): string[] {
 }
 
 /** Yields complete entries, which are read in batches. Those that were deleted meanwhile are left out. */
-export function* wholeEntries(db: AppDb, ids: readonly string[]): Iterable<Diary> {
+export function* readEntries(db: AppDb, ids: readonly string[]): Iterable<Diary> {
   for (let from = 0; from < ids.length; from += batchSize) {
     const batch = ids.slice(from, from + batchSize)
     const diaries = new Map(db.diaryPieceDao.queryDiariesByIds(batch).map((diary) => [diary.id, diary]))

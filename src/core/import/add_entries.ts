@@ -49,13 +49,14 @@ export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, change
     changedAt(entry) > known.updateTime &&
     !written.has(known.id) &&
     changes.hasLocalText(known, entry.updateTime === undefined)
-  for (const own of [id, `${source}_${id}`]) {
-    const known = db.row(diaryPiece, 'WHERE id = ?', own)
-    if (!known || isIdFromText || isDeletedForGood(known) || hasSameText(known)) return { id: own, known }
-    if (known.createTime === createTime && !isConflict(known)) return { id: own, known }
+  for (const candidateId of [id, `${source}_${id}`]) {
+    const known = db.row(diaryPiece, 'WHERE id = ?', candidateId)
+    if (!known || isIdFromText || isDeletedForGood(known) || hasSameText(known))
+      return { id: candidateId, known }
+    if (known.createTime === createTime && !isConflict(known)) return { id: candidateId, known }
   }
-  const own = `${source}_${id}_${createTime}`
-  return { id: own, known: db.row(diaryPiece, 'WHERE id = ?', own) }
+  const candidateId = `${source}_${id}_${createTime}`
+  return { id: candidateId, known: db.row(diaryPiece, 'WHERE id = ?', candidateId) }
 }
 
 /**

@@ -76,7 +76,7 @@ export class PhotosToPrepare {
   untilReady(tell: (left: number) => void): Promise<void> {
     this.#onProgress = tell
     // The next call may take a while.
-    if (this.#processing) tell(this.#left().length)
+    if (this.#processing) tell(this.#remaining().length)
     return this.goOn()
   }
 
@@ -85,21 +85,21 @@ export class PhotosToPrepare {
    * copy refers to them until the next one is made.
    */
   async begin(): Promise<void> {
-    const known = this.#parts.dailyCopy.pathsAmong(this.#names(replacedKey))
+    const inDailyCopy = this.#parts.dailyCopy.pathsAmong(this.#names(replacedKey))
     const old = this.#names(replacedKey).filter(
-      (name) => !known.has(name) && !this.#parts.db().get(findPhotoInUse, name),
+      (name) => !inDailyCopy.has(name) && !this.#parts.db().get(findPhotoInUse, name),
     )
     const files = old.map((name) => join(this.#parts.db().imageFolder, name))
     await this.#parts.displayImages.forget(files)
     await Promise.all(files.map((file) => rm(file, { force: true })))
-    this.#store(replacedKey, [...known])
-    const isThere = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))
-    this.#store(toPrepareKey, this.#names(toPrepareKey).filter(isThere))
+    this.#store(replacedKey, [...inDailyCopy])
+    const exists = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))
+    this.#store(toPrepareKey, this.#names(toPrepareKey).filter(exists))
     await this.goOn()
   }
 
   async #prepareAll(): Promise<void> {
-    for (let left = this.#left(); left[0] !== undefined; left = this.#left()) {
+    for (let left = this.#remaining(); left[0] !== undefined; left = this.#remaining()) {
       const [name] = left
       this.#onProgress?.(left.length)
       try {
@@ -148,7 +148,7 @@ export class PhotosToPrepare {
     return this.#parts.settings.record('diary_preference') ?? DiaryConfig.of({})
   }
 
-  #left(): readonly string[] {
+  #remaining(): readonly string[] {
     const names = this.#names(toPrepareKey).filter((name) => !this.#failed.has(name))
     // The database must not be opened without need: a new one is created in the user's language, which is unknown before the
     // first page connects.

@@ -9,7 +9,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
 
 /** Returns the content of a file that begins like a JPEG. */
-const picture = (words: string) => Buffer.from(`\xff\xd8\xff\xe0${words}`, 'latin1')
+const picture = (content: string) => Buffer.from(`\xff\xd8\xff\xe0${content}`, 'latin1')
 
 test('stills of earlier versions come to the pictures, and films without one are named', async () => {
   const home = await testFolder()
@@ -33,16 +33,16 @@ test('stills of earlier versions come to the pictures, and films without one are
     'none.mp4': null,
   }
   for (const [path, thumbnailPath] of Object.entries(stored)) {
-    const film = DiaryMedia.of({ name: path, path, mediaType: 'video', thumbnailPath })
-    db.insert(diaryMediaTable, DiaryMedia.toData(film))
+    const video = DiaryMedia.of({ name: path, path, mediaType: 'video', thumbnailPath })
+    db.insert(diaryMediaTable, DiaryMedia.toData(video))
     if (path !== 'gone.mp4') await writeFile(join(images, path), path)
   }
-  const stillOf = (path: string) => db.row(diaryMediaTable, 'WHERE path = ?', path)?.thumbnailPath
+  const thumbnailOf = (path: string) => db.row(diaryMediaTable, 'WHERE path = ?', path)?.thumbnailPath
 
   const { found, withoutStill } = await media.repairStills()
   expect([found, [...withoutStill].sort()]).toEqual([2, ['foreign.mp4', 'hostile.mp4', 'lost.mp4']])
   expect(await media.filmsWithoutStill()).toEqual(['none.mp4'])
-  expect(Object.keys(stored).map(stillOf)).toEqual([
+  expect(Object.keys(stored).map(thumbnailOf)).toEqual([
     'moved.jpeg',
     'synced.jpeg',
     ...Object.values(stored).slice(2),
@@ -53,14 +53,14 @@ test('stills of earlier versions come to the pictures, and films without one are
   const made = join(home, 'tmp/picked/thumbnail_lost.mp4.jpeg')
   await writeFile(made, picture('still'))
   await media.giveStill('lost.mp4', made)
-  expect(stillOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
+  expect(thumbnailOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
   expect(await media.repairStills()).toEqual({ found: 0, withoutStill: ['foreign.mp4', 'hostile.mp4'] })
 
   // The thumbnail of another video has this name too.
   await mkdir(join(home, 'tmp/picked/again'))
   await writeFile(join(home, 'tmp/picked/again/moved.jpeg'), picture('another'))
   await media.giveStill('none.mp4', join(home, 'tmp/picked/again/moved.jpeg'))
-  expect(stillOf('none.mp4')).toBe('moved (2).jpeg')
+  expect(thumbnailOf('none.mp4')).toBe('moved (2).jpeg')
 
   // The entry was moved to the recycle bin while the thumbnail was created. The row must keep its time, by which it is
   // restored.

@@ -34,16 +34,16 @@ export class VideoThumbnails {
       diaryMediaTable,
       `WHERE deleted = 0 AND ${isVideo} AND thumbnail_path GLOB '*[/\\]*' AND thumbnail_path NOT GLOB 'http*://*'`,
     )
-    const withoutStill: string[] = []
+    const withoutThumbnail: string[] = []
     let found = 0
     for (const { path, thumbnailPath } of videos) {
       const name = await this.#copyIntoImageFolder(thumbnailPath ?? '')
       if (name) {
         this.#updateRow(path, name)
         found++
-      } else if (await this.#files.find(path)) withoutStill.push(path)
+      } else if (await this.#files.find(path)) withoutThumbnail.push(path)
     }
-    return { found, withoutStill }
+    return { found, withoutStill: withoutThumbnail }
   }
 
   /** Returns the stored paths of videos that never had a thumbnail. */

@@ -48,7 +48,7 @@ export class DisplayImages {
       this.#copies.copyOf(picture) ?? [],
       ...this.#heic.cachedFiles(picture),
     ])
-    await this.#thumbnails.forget([...pictures, ...derivedFiles.flat()])
+    await this.#thumbnails.deleteThumbnailsOf([...pictures, ...derivedFiles.flat()])
     await Promise.all(derivedFiles.flat().map((file) => rm(file, { force: true })))
   }
 

@@ -22,7 +22,7 @@ interface ConversionRequest {
 /** Converts HEIC photos, which browsers can't show, to JPEG. The cache has one JPEG for each version of a file. */
 export class HeicJpgDisplayCache {
   readonly #folder: string
-  readonly #bugs: ErrorReports
+  readonly #errorReports: ErrorReports
   readonly #failedKeys = new Set<string>()
   readonly #running = new Map<string, Promise<string>>()
   /** One conversion at a time: a large photo takes much of a phone's memory. */
@@ -30,9 +30,9 @@ export class HeicJpgDisplayCache {
   readonly #previewThread = new Thread<ConversionRequest>(worker)
   readonly #previewLimit = pLimit(1)
 
-  constructor(folder: string, bugs: ErrorReports) {
+  constructor(folder: string, errorReports: ErrorReports) {
     this.#folder = folder
-    this.#bugs = bugs
+    this.#errorReports = errorReports
   }
 
   /** Returns the JPEG of a HEIC file, or the file itself if it can't be read. */
@@ -90,7 +90,7 @@ export class HeicJpgDisplayCache {
         await rm(this.#failureMarker(key), { force: true })
         return target
       } catch (error) {
-        this.#bugs.log(`${(error as Error).stack}`)
+        this.#errorReports.log(`${(error as Error).stack}`)
         this.#failedKeys.add(key)
         if (error instanceof NotReadable) await markFailure(this.#failureMarker(key)).catch(() => {})
         return source

@@ -28,8 +28,8 @@ test('a large photo gets one smaller copy under its own name, and stills are mad
   await drawPlain(copy, 1920, 1440, 'red')
   const display = locator.get(DisplayImages)
   const isRed = async (width: number, isBest: boolean) => {
-    const still = await display.fileFor(lake, { width, height: 0 }, isBest)
-    return (await sharp(still).stats()).dominant.r > 200
+    const thumbnail = await display.fileFor(lake, { width, height: 0 }, isBest)
+    return (await sharp(thumbnail).stats()).dominant.r > 200
   }
   expect([await isRed(300, false), await isRed(300, true), await isRed(2048, false)]).toEqual([
     true,

@@ -16,13 +16,13 @@ import { markFailure } from './mark_failure.ts'
 export class ImageCompressHelper {
   readonly #thisDevice: ThisDevice
   readonly #files: StoredFiles
-  readonly #bugs: ErrorReports
+  readonly #errorReports: ErrorReports
   readonly #running = new Map<string, Promise<void>>()
 
-  constructor(thisDevice: ThisDevice, files: StoredFiles, bugs: ErrorReports) {
+  constructor(thisDevice: ThisDevice, files: StoredFiles, errorReports: ErrorReports) {
     this.#thisDevice = thisDevice
     this.#files = files
-    this.#bugs = bugs
+    this.#errorReports = errorReports
   }
 
   /**
@@ -65,7 +65,7 @@ export class ImageCompressHelper {
     try {
       if (await compressPicture(source, copy, 'webp')) return
     } catch (error) {
-      this.#bugs.log(S.saveFailed((error as Error).message))
+      this.#errorReports.log(S.saveFailed((error as Error).message))
     }
     // A power cut may have left an empty file, which others would take for a picture.
     await rm(copy, { force: true })

@@ -9,12 +9,12 @@ import { Thumbnails } from './thumbnails.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
 
-async function openStills() {
+async function openThumbnails() {
   const home = await testFolder()
   const folder = join(home, 'Stills')
   return {
     folder,
-    stills: new Thumbnails(folder),
+    thumbnails: new Thumbnails(folder),
     draw: async (name: string, width: number, height: number, orientation = 1) => {
       const path = join(home, name)
       const image = sharp({ create: { width, height, channels: 3, background: '#a73a00' } })
@@ -30,7 +30,7 @@ const sizeOf = async (path: string) => {
 }
 
 test('a still covers its box and is hardly larger, whichever way the camera was held', async () => {
-  const { stills, draw } = await openStills()
+  const { thumbnails, draw } = await openThumbnails()
   const wide = await draw('wide.jpg', 2000, 1500)
   const turned = await draw('turned.jpg', 2000, 1500, 6)
   const panorama = await draw('panorama.png', 3000, 300)
@@ -40,12 +40,12 @@ test('a still covers its box and is hardly larger, whichever way the camera was 
     [turned, 1170, 0, [1280, 1707]],
     [panorama, 120, 120, [1280, 128]],
   ] as const) {
-    expect(await sizeOf(await stills.fileFor(picture, { width, height }))).toEqual(wanted)
+    expect(await sizeOf(await thumbnails.fileFor(picture, { width, height }))).toEqual(wanted)
   }
 })
 
 test('drawings, moving pictures, small ones and what only a browser can read are shown as they are', async () => {
-  const { folder, stills, draw } = await openStills()
+  const { folder, thumbnails, draw } = await openThumbnails()
   const moving = join(folder, '../moving.gif')
   const frames = ['red', 'blue'].map((background) => ({
     create: { width: 400, height: 400, channels: 3 as const, background },
@@ -57,9 +57,9 @@ test('drawings, moving pictures, small ones and what only a browser can read are
   const unknown = join(folder, '../unknown.jpg')
   await writeFile(unknown, 'no picture')
   for (const path of [moving, drawing, unknown, await draw('small.png', 60, 60)]) {
-    expect(await stills.fileFor(path, { width: 64, height: 64 })).toBe(path)
+    expect(await thumbnails.fileFor(path, { width: 64, height: 64 })).toBe(path)
   }
-  await expect(stills.fileFor(join(folder, 'missing.jpg'), { width: 64, height: 64 })).rejects.toThrow(
+  await expect(thumbnails.fileFor(join(folder, 'missing.jpg'), { width: 64, height: 64 })).rejects.toThrow(
     'ENOENT',
   )
 })
@@ -77,38 +77,38 @@ test.each([
 })
 
 test('a still is made once, anew for a changed picture, and goes when nobody looks at it for a month', async () => {
-  const { folder, stills, draw } = await openStills()
+  const { folder, thumbnails, draw } = await openThumbnails()
   const box = { width: 100, height: 100 }
   startClockAt('2026-01-31T12:00:00+08:00')
   const lake = await draw('lake.jpg', 800, 800)
-  const [first, second] = await Promise.all([stills.fileFor(lake, box), stills.fileFor(lake, box)])
+  const [first, second] = await Promise.all([thumbnails.fileFor(lake, box), thumbnails.fileFor(lake, box)])
   expect(second).toBe(first)
   const { mtimeMs } = await stat(first)
-  expect((await stat(await stills.fileFor(lake, box))).mtimeMs).toBe(mtimeMs)
+  expect((await stat(await thumbnails.fileFor(lake, box))).mtimeMs).toBe(mtimeMs)
 
   await utimes(lake, 1, 1)
-  expect(await stills.fileFor(lake, box)).not.toBe(first)
+  expect(await thumbnails.fileFor(lake, box)).not.toBe(first)
 
   // After a power cut the file may exist without content.
-  const still = await stills.fileFor(lake, box)
-  await writeFile(still, '')
-  expect(await sizeOf(await stills.fileFor(lake, box))).toEqual([112, 112])
+  const thumbnail = await thumbnails.fileFor(lake, box)
+  await writeFile(thumbnail, '')
+  expect(await sizeOf(await thumbnails.fileFor(lake, box))).toEqual([112, 112])
 
   startClockAt('2026-02-28T12:00:00+08:00')
-  await stills.fileFor(lake, box)
+  await thumbnails.fileFor(lake, box)
   startClockAt('2026-03-01T12:00:00+08:00')
-  await stills.clear()
+  await thumbnails.clear()
   expect(await readdir(folder)).toEqual(['2026-02'])
   expect(await readdir(join(folder, '2026-02'))).toHaveLength(1)
 })
 
 test('a picture that has gone by is not made small, unless somebody else still waits for it', async () => {
-  const { stills, draw, folder } = await openStills()
+  const { thumbnails, draw, folder } = await openThumbnails()
   const [lake, hut] = [await draw('lake.jpg', 2000, 1500), await draw('hut.jpg', 2000, 1500)]
   const box = { width: 300, height: 300 }
   const gone = () => false
-  expect(await stills.fileFor(lake, box, gone)).toBe(lake)
+  expect(await thumbnails.fileFor(lake, box, gone)).toBe(lake)
   expect(await readdir(folder).catch(() => [])).toEqual([])
-  const both = await Promise.all([stills.fileFor(hut, box, gone), stills.fileFor(hut, box)])
-  for (const still of both) expect(await sizeOf(still)).toEqual([427, 320])
+  const both = await Promise.all([thumbnails.fileFor(hut, box, gone), thumbnails.fileFor(hut, box)])
+  for (const thumbnail of both) expect(await sizeOf(thumbnail)).toEqual([427, 320])
 })

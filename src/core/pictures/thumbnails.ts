@@ -20,7 +20,7 @@ export type IsWanted = () => boolean
 
 interface PendingThumbnail {
   readonly thumbnail: Promise<string>
-  readonly wanted: IsWanted[]
+  readonly isWantedChecks: IsWanted[]
 }
 
 /**
@@ -44,17 +44,17 @@ export class Thumbnails {
     const box = { width: width && thumbnailSize(width), height: height && thumbnailSize(height) }
     const name = `${version}-${box.width}x${box.height}.webp`
     const known = this.#pending.get(name)
-    known?.wanted.push(isWanted)
+    known?.isWantedChecks.push(isWanted)
     if (known) return known.thumbnail
-    const wanted = [isWanted]
-    const make = async () => (wanted.some((is) => is()) ? this.#make(picture, box, name) : picture)
+    const isWantedChecks = [isWanted]
+    const make = async () => (isWantedChecks.some((is) => is()) ? this.#make(picture, box, name) : picture)
     const thumbnail = this.#find(name).then((found) => found ?? limitThreadUse(make))
-    this.#pending.set(name, { thumbnail, wanted })
+    this.#pending.set(name, { thumbnail, isWantedChecks })
     return thumbnail.finally(() => this.#pending.delete(name))
   }
 
   /** Deletes the thumbnails of pictures. Must be called before the pictures are deleted. */
-  async forget(pictures: readonly string[]): Promise<void> {
+  async deleteThumbnailsOf(pictures: readonly string[]): Promise<void> {
     const versions = new Set(
       pictures.flatMap((picture) => {
         const found = statSync(picture, { throwIfNoEntry: false })
@@ -63,8 +63,8 @@ export class Thumbnails {
     )
     for (const folder of months().map((month) => join(this.#folder, month))) {
       const names = await readdir(folder).catch(() => [])
-      const made = names.filter((name) => versions.has(name.slice(0, name.indexOf('-'))))
-      await Promise.all(made.map((name) => rm(join(folder, name), { force: true })))
+      const ownThumbnails = names.filter((name) => versions.has(name.slice(0, name.indexOf('-'))))
+      await Promise.all(ownThumbnails.map((name) => rm(join(folder, name), { force: true })))
     }
   }
 

@@ -13,36 +13,37 @@ import { Recordings } from './recordings.ts'
 import { headerLength } from './wav.ts'
 
 const second = 44_100 * 4
-const sound = (seconds: number, value: number) => [Buffer.alloc(seconds * second, value)]
+const audio = (seconds: number, value: number) => [Buffer.alloc(seconds * second, value)]
 
 async function recordingsOf(home: string): Promise<Recordings> {
   return (await setupLocator({ home, album: '' })).get(Recordings)
 }
 
 /** Returns the length in seconds that a player reads from the header of the file. */
-const audible = async (path: string) => (await readFile(path)).readUInt32LE(headerLength - 4) / second
+const durationInHeader = async (path: string) =>
+  (await readFile(path)).readUInt32LE(headerLength - 4) / second
 
 test('what was said is there when the core ends in the middle, and is told until somebody has answered', async () => {
   const home = await testFolder()
   const before = await recordingsOf(home)
   const path = await before.begin()
   const name = basename(path)
-  await before.write(path, 0, sound(2, 1) as never)
+  await before.write(path, 0, audio(2, 1) as never)
   const broken = (async function* () {
-    yield* sound(1, 2)
+    yield* audio(1, 2)
     throw new Error('The page is gone')
   })()
   await expect(before.write(path, 2 * second, broken)).rejects.toThrow('gone')
-  expect(await audible(path)).toBe(2)
+  expect(await durationInHeader(path)).toBe(2)
 
   const after = await recordingsOf(home)
-  expect(await after.left()).toEqual({ path, duration: 3 })
+  expect(await after.findInterrupted()).toEqual({ path, duration: 3 })
   // The page is still open, and repeats the part that wasn't confirmed.
-  await after.write(name, 2 * second, sound(2, 3) as never)
-  expect(await audible(path)).toBe(4)
+  await after.write(name, 2 * second, audio(2, 3) as never)
+  expect(await durationInHeader(path)).toBe(4)
   expect((await readFile(path)).subarray(headerLength + 2 * second).every((byte) => byte === 3)).toBe(true)
   after.end()
-  expect(await after.left()).toBeNull()
+  expect(await after.findInterrupted()).toBeNull()
 })
 
 test('sound goes into the folder of recordings and nowhere else', async () => {
@@ -51,10 +52,10 @@ test('sound goes into the folder of recordings and nowhere else', async () => {
   await recordings.begin()
   const settings = join(home, 'support/preferences.json')
   const { size } = await stat(settings)
-  await expect(recordings.write('../../support/preferences.json', 0, sound(1, 0) as never)).rejects.toThrow(
+  await expect(recordings.write('../../support/preferences.json', 0, audio(1, 0) as never)).rejects.toThrow(
     'ENOENT',
   )
-  await expect(recordings.write('a.wav', -50, sound(1, 0) as never)).rejects.toThrow(RangeError)
+  await expect(recordings.write('a.wav', -50, audio(1, 0) as never)).rejects.toThrow(RangeError)
   expect((await stat(settings)).size).toBe(size)
   expect(await readdir(join(home, 'documents/record'))).toHaveLength(1)
 })
@@ -65,7 +66,7 @@ test('a recording goes with its copy in the diary, and no other one does', async
   const recordings = locator.get(Recordings)
   const record = async (value: number) => {
     const path = await recordings.begin()
-    await recordings.write(path, 0, sound(1, value) as never)
+    await recordings.write(path, 0, audio(1, value) as never)
     return path
   }
   const [path, other] = [await record(1), await record(2)]

@@ -65,7 +65,7 @@ export class Recordings {
     this.#settings.remove(runningKey)
   }
 
-  async left(): Promise<InterruptedRecording | null> {
+  async findInterrupted(): Promise<InterruptedRecording | null> {
     const name = this.#settings.get(runningKey)
     if (typeof name !== 'string') return null
     const path = await this.#pathOf(name)

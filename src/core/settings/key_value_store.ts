@@ -163,11 +163,11 @@ export class KeyValueStore {
   #secretsAt(key: RecordKey): ReadonlyMap<string, string> {
     const secrets = new Map<string, string>()
     const record = this.record(key)
-    const note = (place: string, secret: string) => {
+    const addSecret = (place: string, secret: string) => {
       secrets.set(place, secret)
       return secret
     }
-    if (record) recordAt(key).mapSecrets(record, note)
+    if (record) recordAt(key).mapSecrets(record, addSecret)
     return secrets
   }
 }

@@ -3,6 +3,6 @@ import type { Jobs } from '#core/jobs/jobs.ts'
 
 /** Throws if a job such as a sync, import or export is running: its files must not be changed. */
 export function assertNoRunningJob(jobs: Jobs): void {
-  const working = jobs.list().find(({ status }) => status === 'running')
-  if (working) throw new AppException(`${working.kind} is under way`, 'errorAtWork')
+  const runningJob = jobs.list().find(({ status }) => status === 'running')
+  if (runningJob) throw new AppException(`${runningJob.kind} is under way`, 'errorAtWork')
 }

@@ -4,7 +4,7 @@ import { aDay } from '#common/time/durations.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
 
-interface Known {
+interface MediaRow {
   readonly path: string
   readonly thumbnail: string | null
   /** The name by which texts refer to the file. */
@@ -49,7 +49,7 @@ export function readFileUsage(db: AppDb, others: readonly string[]): FileUsage {
   const referencedNames = fileNamesIn([...textsInDatabase, ...others])
   const used = new Set(referencedNames)
   const known = new Set<string>()
-  for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - aMonth)) {
+  for (const { path, thumbnail, key, isUsed } of db.all<MediaRow>(medias, now() - aMonth)) {
     const names = [path, thumbnail ?? ''].map((file) => normalizeFileName(fileNameOf(file)))
     const isReferenced = [...names, normalizeFileName(key ?? '')].some((name) => referencedNames.has(name))
     for (const name of names) {

@@ -13,7 +13,7 @@ const estimatedHeight = 220
 
 const main = element('main')
 const list = element('ol')
-const jump = /** @type {HTMLSelectElement} */ (element('select', { 'aria-label': config.appName }))
+const monthSelect = /** @type {HTMLSelectElement} */ (element('select', { 'aria-label': config.appName }))
 const tagList = element('div', { class: 'tags' })
 const printText = element('span', {}, words.print)
 
@@ -127,7 +127,9 @@ function drawList() {
       ),
     ),
   )
-  jump.replaceChildren(...months.map(({ day }) => element('option', { value: idOf(day) }, monthAndYear(day))))
+  monthSelect.replaceChildren(
+    ...months.map(({ day }) => element('option', { value: idOf(day) }, monthAndYear(day))),
+  )
   highlightCurrentMonth()
 }
 
@@ -160,8 +162,8 @@ async function goTo(id) {
   if (section.children[1]) renderEntries(section.children[1])
   // The correction ends as soon as the user scrolls, taps or presses a key.
   const interrupted = new AbortController()
-  for (const touch of ['wheel', 'pointerdown', 'keydown']) {
-    addEventListener(touch, () => interrupted.abort(), { passive: true, signal: interrupted.signal })
+  for (const event of ['wheel', 'pointerdown', 'keydown']) {
+    addEventListener(event, () => interrupted.abort(), { passive: true, signal: interrupted.signal })
   }
   for (
     const end = performance.now() + correctionTime;
@@ -178,7 +180,7 @@ function highlightCurrentMonth() {
     months.findLast(({ section }) => section.getBoundingClientRect().top < innerHeight / 3) ?? months[0]
   if (!here) return
   const id = here.section.id
-  jump.value = id
+  monthSelect.value = id
   for (const item of list.querySelectorAll('li[data-month]')) {
     item.classList.toggle('here', item.getAttribute('data-month') === id)
   }
@@ -200,11 +202,11 @@ async function print() {
   await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
   // Browsers print a video as a black area if it was never played, unless it has changed its position. A damaged video never
   // does, hence the timeout.
-  const films = [...main.querySelectorAll('video')].map((film) => {
-    film.currentTime += 0.01
-    return new Promise((done) => film.addEventListener('seeked', done, { once: true }))
+  const videos = [...main.querySelectorAll('video')].map((video) => {
+    video.currentTime += 0.01
+    return new Promise((done) => video.addEventListener('seeked', done, { once: true }))
   })
-  await Promise.race([Promise.all(films), new Promise((done) => setTimeout(done, 3000))])
+  await Promise.race([Promise.all(videos), new Promise((done) => setTimeout(done, 3000))])
   printText.textContent = words.print
   window.print()
 }
@@ -215,7 +217,7 @@ document.body.replaceChildren(
     'nav',
     {},
     element('h1', {}, logo(), config.appName),
-    element('label', { class: 'jump' }, jump, icon('down', 14)),
+    element('label', { class: 'jump' }, monthSelect, icon('down', 14)),
     list,
     tagList,
     element(
@@ -229,7 +231,7 @@ document.body.replaceChildren(
 )
 draw()
 
-jump.addEventListener('change', () => goTo(jump.value))
+monthSelect.addEventListener('change', () => goTo(monthSelect.value))
 addEventListener('scroll', () => requestAnimationFrame(highlightCurrentMonth), { passive: true })
 addEventListener('beforeprint', renderAll)
 addEventListener('keydown', (event) => {

@@ -20,7 +20,7 @@ export interface ExtractRequest {
 export interface ThreadData {
   /** Element 0 becomes 1 when the user stops the import. */
   readonly stop: Int32Array
-  readonly draftMark: string
+  readonly draftSuffix: string
 }
 
 /** The worker thread that extracts media files from an archive. */
@@ -28,7 +28,7 @@ export class ArchiveThread {
   readonly #thread: Thread<ExtractRequest>
 
   constructor(signal?: AbortSignal) {
-    const data: ThreadData = { stop: new Int32Array(new SharedArrayBuffer(4)), draftMark: draftSuffix }
+    const data: ThreadData = { stop: new Int32Array(new SharedArrayBuffer(4)), draftSuffix }
     this.#thread = new Thread(new URL('./archive_worker.js', import.meta.url), data)
     signal?.addEventListener('abort', () => Atomics.store(data.stop, 0, 1), { once: true })
   }

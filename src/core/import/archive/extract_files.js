@@ -25,7 +25,7 @@ import { PackedFiles, readChunks } from './packed_files.js'
  */
 
 /** @type {ThreadData} */
-const { draftMark, stop } = workerData
+const { draftSuffix, stop } = workerData
 
 const packed = new PackedFiles(() => Atomics.load(stop, 0) === 1, 16 << 20)
 
@@ -62,7 +62,7 @@ export async function extractFiles(folder, wanted) {
  * @returns {Promise<{ path: string, fault?: SerializedError }>}
  */
 async function extractDraft(file, folder) {
-  const path = join(folder, `import.${randomUUID()}${draftMark}`)
+  const path = join(folder, `import.${randomUUID()}${draftSuffix}`)
   try {
     const handle = openSync(path, 'wx')
     try {

@@ -14,10 +14,10 @@ async function zipOfMac(path: string, files: Readonly<Record<string, string | nu
   const numbers = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)
   const zip = await open(path, 'w')
   const directory: Buffer[] = []
-  let place = 0
+  let position = 0
   const add = async (bytes: Buffer) => {
-    await zip.write(bytes, 0, bytes.length, place)
-    place += bytes.length
+    await zip.write(bytes, 0, bytes.length, position)
+    position += bytes.length
   }
   for (const [name, content] of Object.entries(files)) {
     const text = Buffer.from(typeof content === 'string' ? content : '')
@@ -27,27 +27,27 @@ async function zipOfMac(path: string, files: Readonly<Record<string, string | nu
       numbers(crc32(text), size, size),
       Buffer.from([name.length, 0, 0, 0]),
     ])
-    const start = place
+    const start = position
     await add(Buffer.concat([numbers(0x04034b50), facts, Buffer.from(name)]))
     await add(text)
-    place = start + 30 + name.length + size
+    position = start + 30 + name.length + size
     const rest = Buffer.concat([Buffer.alloc(10), numbers(start)])
     directory.push(Buffer.concat([numbers(0x02014b50), Buffer.alloc(2), facts, rest, Buffer.from(name)]))
   }
-  const start = place
+  const start = position
   await add(Buffer.concat(directory))
   const count = Buffer.from([directory.length, 0, directory.length, 0])
-  await add(Buffer.concat([numbers(0x06054b50, 0), count, numbers(place - start, start), Buffer.alloc(2)]))
+  await add(Buffer.concat([numbers(0x06054b50, 0), count, numbers(position - start, start), Buffer.alloc(2)]))
   await zip.close()
 }
 
 test('an archive of many gigabytes that a Mac has made is read to its end', async () => {
   const path = join(await testFolder(), 'a.zip')
-  const films = { '1.mov': 2.5 * 2 ** 30, '2.mov': 9 * 2 ** 30, '3.mov': 2 ** 30, '4.mov': 2.5 * 2 ** 30 }
-  await zipOfMac(path, { 'first.md': 'sea', ...films, 'last.md': 'wind' })
+  const videos = { '1.mov': 2.5 * 2 ** 30, '2.mov': 9 * 2 ** 30, '3.mov': 2 ** 30, '4.mov': 2.5 * 2 ** 30 }
+  await zipOfMac(path, { 'first.md': 'sea', ...videos, 'last.md': 'wind' })
   const { files, close } = await openArchive(path, '')
   const sizes = files.map(({ path, size, packed }) => [path, size, packed.packedSize])
-  expect(sizes.slice(1, -1)).toEqual(Object.entries(films).map(([name, size]) => [name, size, size]))
+  expect(sizes.slice(1, -1)).toEqual(Object.entries(videos).map(([name, size]) => [name, size, size]))
   const texts = files.filter((file) => file.path.endsWith('.md'))
   expect(await Promise.all(texts.map(readText))).toEqual(['sea', 'wind'])
   await close()

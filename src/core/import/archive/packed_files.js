@@ -16,8 +16,8 @@ export class PackedFiles {
   #maxUnstreamedSize
 
   /**
-   * @param {() => boolean} isStopped Whether the person has stopped the import.
-   * @param {number} maxUnstreamedSize Whoever reads a longer file lets others go on meanwhile, and begins later.
+   * @param {() => boolean} isStopped Whether the user has stopped the import.
+   * @param {number} maxUnstreamedSize Larger files, in bytes, are streamed. That takes longer, but doesn't block the thread.
    */
   constructor(isStopped, maxUnstreamedSize) {
     this.#isStopped = isStopped

@@ -40,14 +40,14 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
 function toBody(note: string, onLost: (address: string) => void) {
   const operations = insertsOf(note) as Op[] | undefined
   if (!operations) return { event: note, wordCount: 0, medias: [] }
-  const shown = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
+  const keptOperations = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
   for (const address of picturesIn(operations)) if (!isWebLink(address)) onLost(address)
   // Earlier versions of this app can only read a list of operations, not an object that contains one.
   const isList = note.trimStart().startsWith('[')
-  const letters = shown.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
+  const textLengths = keptOperations.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
   return {
-    event: isList && shown.length === operations.length ? note : JSON.stringify(shown),
-    wordCount: letters.reduce((sum, count) => sum + count, 0),
-    medias: webPictures(shown),
+    event: isList && keptOperations.length === operations.length ? note : JSON.stringify(keptOperations),
+    wordCount: textLengths.reduce((sum, count) => sum + count, 0),
+    medias: webPictures(keptOperations),
   }
 }

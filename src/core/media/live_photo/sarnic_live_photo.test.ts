@@ -6,39 +6,39 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { heicPhoto } from '#core/pictures/test_pictures.ts'
 import { SarnicLivePhoto } from './sarnic_live_photo.ts'
 
-const film = Buffer.concat([Buffer.from('\0\0\0\x18ftypmp42', 'latin1'), Buffer.alloc(5000, 7)])
+const video = Buffer.concat([Buffer.from('\0\0\0\x18ftypmp42', 'latin1'), Buffer.alloc(5000, 7)])
 
-const describe = (marks: string) => `<x:xmpmeta xmlns:x="adobe:ns:meta/">
+const describe = (info: string) => `<x:xmpmeta xmlns:x="adobe:ns:meta/">
 <rdf:RDF xmlns:rdf="http://www.w3.org/1999/02/22-rdf-syntax-ns#"><rdf:Description rdf:about=""
  xmlns:GCamera="http://ns.google.com/photos/1.0/camera/" xmlns:Container="http://ns.google.com/photos/1.0/container/"
- xmlns:Item="http://ns.google.com/photos/1.0/container/item/" ${marks}</rdf:Description></rdf:RDF></x:xmpmeta>`
+ xmlns:Item="http://ns.google.com/photos/1.0/container/item/" ${info}</rdf:Description></rdf:RDF></x:xmpmeta>`
 
-const older = `GCamera:MicroVideo="1" GCamera:MicroVideoOffset="${film.length}" GCamera:MicroVideoPresentationTimestampUs="1500">`
+const older = `GCamera:MicroVideo="1" GCamera:MicroVideoOffset="${video.length}" GCamera:MicroVideoPresentationTimestampUs="1500">`
 const newer = `>
   <GCamera:MotionPhoto>1</GCamera:MotionPhoto>
   <GCamera:MotionPhotoPresentationTimestampUs>-1</GCamera:MotionPhotoPresentationTimestampUs>
   <Container:Directory><rdf:Seq>
    <rdf:li rdf:parseType="Resource"><Container:Item Item:Semantic="Primary" Item:Length="0"/></rdf:li>
-   <rdf:li rdf:parseType="Resource"><Container:Item Item:Semantic="MotionPhoto" Item:Length="${film.length}"/></rdf:li>
+   <rdf:li rdf:parseType="Resource"><Container:Item Item:Semantic="MotionPhoto" Item:Length="${video.length}"/></rdf:li>
   </rdf:Seq></Container:Directory>`
 
-async function photo(marks?: string) {
+async function photo(info?: string) {
   const folder = await testFolder()
   const at = (name: string) => join(folder, name)
   const picture = sharp({ create: { width: 60, height: 40, channels: 3, background: '#7a5' } }).jpeg()
-  await (marks ? picture.withXmp(describe(marks)) : picture).toFile(at('a.jpg'))
+  await (info ? picture.withXmp(describe(info)) : picture).toFile(at('a.jpg'))
   return { at, parts: { imgPath: at('still.jpg'), videoPath: at('film.mp4') } }
 }
 
 test.each([
   ['older', older, { version: 1, isMotionPhotoVersion: false, videoPresentationTimestampUs: 1500 }],
   ['newer', newer, { version: 2, isMotionPhotoVersion: true, videoPresentationTimestampUs: 0 }],
-])('a photo with %s marks is taken apart and put together again without loss', async (_, marks, known) => {
-  const { at, parts } = await photo(marks)
-  await appendFile(at('a.jpg'), film)
+])('a photo with %s marks is taken apart and put together again without loss', async (_, info, known) => {
+  const { at, parts } = await photo(info)
+  await appendFile(at('a.jpg'), video)
   expect(await SarnicLivePhoto.decodeLivePhoto(at('a.jpg'), parts)).toMatchObject({ type: 1, ...known })
-  expect(await readFile(parts.videoPath)).toEqual(film)
-  expect((await stat(parts.imgPath)).size).toBe((await stat(at('a.jpg'))).size - film.length)
+  expect(await readFile(parts.videoPath)).toEqual(video)
+  expect((await stat(parts.imgPath)).size).toBe((await stat(at('a.jpg'))).size - video.length)
   for (const imgPath of [parts.imgPath, at('a.jpg')]) {
     await SarnicLivePhoto.mergeLivePhoto({ ...parts, imgPath }, 0, at('whole.jpg'))
     expect(await readFile(at('whole.jpg'))).toEqual(await readFile(at('a.jpg')))
@@ -47,11 +47,11 @@ test.each([
 
 test('an ordinary photo is never taken for one', async () => {
   const plain = await photo()
-  await appendFile(plain.at('a.jpg'), film)
+  await appendFile(plain.at('a.jpg'), video)
   // The video was removed, but the information about it has stayed.
   const edited = await photo(newer)
   const replaced = await photo(older)
-  await appendFile(replaced.at('a.jpg'), Buffer.alloc(film.length, 1))
+  await appendFile(replaced.at('a.jpg'), Buffer.alloc(video.length, 1))
   const broken = await photo(older)
   await truncate(broken.at('a.jpg'), 10)
   for (const { at, parts } of [plain, edited, replaced, broken]) {
@@ -61,9 +61,9 @@ test('an ordinary photo is never taken for one', async () => {
 })
 
 test('a picture and a film from two files become one photo, and the picture keeps its pixels', async () => {
-  for (const marks of [undefined, newer, 'xmlns:dc="http://purl.org/dc/elements/1.1/" dc:rights="Ola">']) {
-    const { at, parts } = await photo(marks)
-    await writeFile(parts.videoPath, Buffer.concat([film, Buffer.alloc(9)]))
+  for (const tags of [undefined, newer, 'xmlns:dc="http://purl.org/dc/elements/1.1/" dc:rights="Ola">']) {
+    const { at, parts } = await photo(tags)
+    await writeFile(parts.videoPath, Buffer.concat([video, Buffer.alloc(9)]))
     await SarnicLivePhoto.mergeLivePhoto({ ...parts, imgPath: at('a.jpg') }, 2500, at('whole.jpg'))
     const info = await SarnicLivePhoto.decodeLivePhoto(at('whole.jpg'), { ...parts, videoPath: at('b.mp4') })
     expect(info).toMatchObject({ type: 1, version: 2, videoPresentationTimestampUs: 2500 })
@@ -71,22 +71,22 @@ test('a picture and a film from two files become one photo, and the picture keep
     const pixels = (path: string) => sharp(path).raw().toBuffer()
     expect(await pixels(at('whole.jpg'))).toEqual(await pixels(at('a.jpg')))
     expect((await sharp(at('whole.jpg')).metadata()).xmpAsString).toContain(
-      marks?.includes('Ola') ? 'Ola' : 'Motion',
+      tags?.includes('Ola') ? 'Ola' : 'Motion',
     )
   }
 })
 
 test('a HEIC photo gives its film, and stays the one file that it is', async () => {
   const { at, parts } = await photo()
-  const said = Buffer.from(describe(newer))
-  const still = Buffer.concat([await readFile(heicPhoto), said])
-  await writeFile(at('a.heic'), Buffer.concat([still, film]))
+  const xmp = Buffer.from(describe(newer))
+  const still = Buffer.concat([await readFile(heicPhoto), xmp])
+  await writeFile(at('a.heic'), Buffer.concat([still, video]))
   expect(await SarnicLivePhoto.decodeLivePhoto(at('a.heic'), parts)).toMatchObject({
     type: 1,
     version: 2,
     videoOffset: still.length,
   })
-  expect(await readFile(parts.videoPath)).toEqual(film)
+  expect(await readFile(parts.videoPath)).toEqual(video)
   await writeFile(at('still.heic'), still)
   expect(await SarnicLivePhoto.isLivePhotoFile(at('still.heic'))).toBe(false)
 })

@@ -27,21 +27,26 @@ import { flattenMediaPaths } from './flatten_media_paths.ts'
 import { heicToJpeg } from './heic_to_jpeg.ts'
 
 /** Number of changes to the disk until the core is killed. All later changes fail. */
-const life = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
+const killCountdown = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
 
 vi.mock('node:fs/promises', async (original) => {
   const disk = await original<typeof import('node:fs/promises')>()
-  const mortal =
+  const failAfterKill =
     <Args extends unknown[], Result>(change: (...args: Args) => Promise<Result>) =>
     async (...args: Args) => {
-      if (life.left-- <= 0) throw new Error('killed')
+      if (killCountdown.left-- <= 0) throw new Error('killed')
       return change(...args)
     }
-  return { ...disk, link: mortal(disk.link), rename: mortal(disk.rename), rm: mortal(disk.rm) }
+  return {
+    ...disk,
+    link: failAfterKill(disk.link),
+    rename: failAfterKill(disk.rename),
+    rm: failAfterKill(disk.rm),
+  }
 })
 
 afterEach(() => {
-  life.left = Number.POSITIVE_INFINITY
+  killCountdown.left = Number.POSITIVE_INFINITY
   vi.restoreAllMocks()
 })
 
@@ -150,7 +155,7 @@ async function convertAtOnce(source: string): Promise<string> {
 }
 
 /** Returns what the user sees in the entries: the picture for each reference in the text. */
-async function seen({ db, files }: Opened, keys: Readonly<Record<string, readonly string[]>>) {
+async function readPictures({ db, files }: Opened, keys: Readonly<Record<string, readonly string[]>>) {
   const found: Record<string, string> = {}
   for (const { id, medias } of db.diaryPieceDao.queryDiariesByIds(entries)) {
     for (const key of keys[id] ?? []) {
@@ -171,24 +176,24 @@ test('no repair loses a photo or shows a wrong one, wherever it is killed, nor d
       fc.shuffledSubarray<Repair>(['folders', 'endings', 'heic'], { minLength: 3 }),
       fc.nat(25),
       async (photos, order, lastChange) => {
-        life.left = Number.POSITIVE_INFINITY
+        killCountdown.left = Number.POSITIVE_INFINITY
         const library = await openLibrary()
         const keys = await fill(library, photos)
         const { db, repair, storage, locator } = library
         vi.spyOn(locator.get(HeicJpgDisplayCache), 'resolve').mockImplementation(convertAtOnce)
-        const before = await seen(library, keys)
+        const before = await readPictures(library, keys)
         for (const kind of order) {
-          life.left = lastChange
+          killCountdown.left = lastChange
           await repair(kind).catch(() => {})
-          life.left = Number.POSITIVE_INFINITY
-          expect(await seen(library, keys)).toEqual(before)
+          killCountdown.left = Number.POSITIVE_INFINITY
+          expect(await readPictures(library, keys)).toEqual(before)
           // A repair may free a name for another picture, so it is repeated until there is nothing left to do.
           while ((await repair(kind)).changed > 0) {}
-          expect(await seen(library, keys)).toEqual(before)
+          expect(await readPictures(library, keys)).toEqual(before)
         }
         const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 40 * aDay)
         await storage.deleteNoUsedImage([])
-        expect(await seen(library, keys)).toEqual(before)
+        expect(await readPictures(library, keys)).toEqual(before)
         clock.mockRestore()
         db.close()
       },
@@ -204,14 +209,14 @@ test('a diary that is lost after a repair comes back with all pictures, though i
     { ...own, isStill: false },
     { ...own, name: 'b', isStill: true },
   ])
-  const before = await seen(library, keys)
+  const before = await readPictures(library, keys)
   const { locator, db, repair } = library
   await locator.get(DailyCopy).make()
   expect(await repair('endings')).toMatchObject({ changed: 2 })
   db.close()
   locator.forget(AppDb)
   await rm(db.path)
-  expect(await seen({ ...library, db: locator.get(AppDb) }, keys)).toEqual(before)
+  expect(await readPictures({ ...library, db: locator.get(AppDb) }, keys)).toEqual(before)
 })
 
 test('two devices that repair the same old photos give them the same names', async () => {
