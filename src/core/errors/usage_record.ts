@@ -16,7 +16,7 @@ export class UsageRecord {
     this.#file = file
   }
 
-  /** Recording begins after the start of the page. */
+  /** Recording starts after two seconds, when the page has started. */
   init(): void {
     setTimeout(() => {
       this.#started = true

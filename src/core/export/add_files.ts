@@ -67,7 +67,7 @@ async function addStreamed(
 async function read({ find }: ExportedFile): Promise<FoundFile> {
   const path = await find()
   const { size, mtime: time } = await stat(path)
-  // The archive is written to the same disk.
+  // The archive is written to the same disk as the diary's own files.
   await ensureFreeSpace(dirname(path), size)
   return { path, size, time, ...(size <= maxBufferedSize && { content: await readFile(path) }) }
 }

@@ -211,7 +211,7 @@ test.each([
   const { path, texts } = await home.toMarkdown({ flavour, exportFileType, orderDesc: true })
   expect(Object.keys(texts).filter((name) => name.endsWith('.md'))).toHaveLength(count)
   const archive = await readFile(path)
-  // Imported into the diary that it comes from.
+  // First the archive is imported into the diary that it comes from.
   expect(await home.importFile('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
   expect(home.entries()).toEqual(before)
 

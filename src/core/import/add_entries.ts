@@ -31,7 +31,7 @@ export interface AddOptions {
   /** Prefix for an id that another entry has already: two sources may both number their entries from 1. */
   readonly source: string
   readonly updateTime: Millis
-  /** When the entries that this run has written were last changed in the other app, by entry id. */
+  /** Ids of the entries that this run has written, with the times of their last changes in the other app. */
   readonly written: Map<string, number>
   readonly changes: ImportedChanges
 }

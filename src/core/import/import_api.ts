@@ -6,7 +6,7 @@ import type { SyncLogFile, SyncLogPiece } from '#core/sync/sync_api.ts'
  * Imports the diaries of other apps. `importJob` reports the progress and the result, and `jobs.cancel(id)` stops an import.
  */
 export interface ImportApi {
-  /** Starts importing a picked file, unless another import is running. `time` becomes the time of change of the entries. */
+  /** Starts importing a picked file, unless another import is running. `time` becomes the update time of the entries. */
   start(source: ImportSource, path: string, time: Millis): void
 
   /** Returns the log of the latest import. Later lines come with `importLogged`. */

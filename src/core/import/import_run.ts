@@ -82,8 +82,8 @@ export class ImportRun {
   }
 
   /**
-   * Reads records one by one and writes the entries. If `read` throws, the record is left out and logged, by `nameOf` or by its
-   * number. If `read` returns undefined, the record is skipped without a message.
+   * Reads records one by one and writes the entries. If `read` throws, the record is left out, and the log names it by `nameOf`
+   * or by its number. If `read` returns undefined, the record is skipped without a message.
    */
   async add<Item>(
     records: readonly Item[],

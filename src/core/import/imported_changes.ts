@@ -20,7 +20,7 @@ export const textChecksum = (event: string): number => crc32(event)
 export class ImportedChanges {
   readonly #db: AppDb
   /**
-   * Recorded times of change by entry id, for each import. The key is the time of the import, which is also the `updateTime` of
+   * Recorded change times by entry id, for each import. The key is the time of the import, which is also the `updateTime` of
    * its entries until they are changed.
    */
   readonly #changeTimes = new Map<Millis, ReadonlyMap<string, number>>()
@@ -39,7 +39,7 @@ export class ImportedChanges {
 
   /**
    * Whether the entry was imported with an earlier text, and hasn't been changed since on any device. If the source has no
-   * times of change, the later import has the newer text.
+   * change times, the later import has the newer text.
    */
   isStillEarlier({ id, updateTime }: DiaryPieceData, changeTime: number = Number.POSITIVE_INFINITY): boolean {
     const known = this.#changeTimes.get(updateTime) ?? this.#read(updateTime)

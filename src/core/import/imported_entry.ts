@@ -19,7 +19,7 @@ export interface ImportedEntry {
   readonly createTime?: Millis
   /** When the entry was last changed in the other app. Its row gets the time of the import instead. */
   readonly changeTime?: Millis
-  /** The same time, for sources whose rows keep it. */
+  /** When the entry was last changed in the other app, for sources whose rows keep this time. */
   readonly updateTime?: Millis
   readonly mood?: string
   readonly weather?: string

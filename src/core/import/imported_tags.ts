@@ -12,7 +12,7 @@ const keyOf = (path: TagPath): string => JSON.stringify(path)
 /** Finds the tags of imported entries by name, and creates those that are missing. */
 export class ImportedTags {
   readonly #db: AppDb
-  /** The time of change of new tags. */
+  /** The update time of new tags. */
   readonly #updateTime: Millis
   readonly #byName = new Map<string, string>()
   readonly #byPath = new Map<string, string>()

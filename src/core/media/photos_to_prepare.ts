@@ -58,7 +58,7 @@ export class PhotosToPrepare {
     this.#parts = parts
   }
 
-  /** Notes a new photo in the image folder. Its entry may not be saved yet; `goOn` must be called after the save. */
+  /** Remembers a new photo in the image folder. Its entry may not be saved yet; `goOn` must be called after the save. */
   expect(name: string): void {
     if (!this.#needsProcessing(name)) return void this.#parts.displayImages.prepare(name)
     this.#store(toPrepareKey, [...this.#names(toPrepareKey), name])

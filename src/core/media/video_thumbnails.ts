@@ -78,7 +78,7 @@ export class VideoThumbnails {
 
   /**
    * Does nothing if the video was deleted meanwhile: the row must keep the time of its deletion, by which it is restored.
-   * Otherwise its time of change grows only by the smallest step, so that a later change by the user on another device wins.
+   * Otherwise its update time grows only by the smallest step, so that a later change by the user on another device wins.
    */
   #updateRow(video: string, thumbnailPath: string): void {
     const db = this.#db()

@@ -6,7 +6,7 @@ import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 import type { Box, IsWanted, Thumbnails } from './thumbnails.ts'
 
-/** In px: the size of the previews that phones store in a HEIC file. */
+/** Size in px of the previews that phones store in a HEIC file. */
 const previewSize = 320
 
 /** Thrown for a photo that neither the browser nor this computer can read. */

@@ -6,7 +6,7 @@ export interface AudioFormat {
 
 export const headerLength = 44
 
-/** Returns the header of a WAV file with this number of bytes of audio. */
+/** Returns the header of a WAV file that contains `length` bytes of audio. */
 export function wavHeader(length: number, { rate, channels }: AudioFormat): Buffer {
   const frame = channels * 2
   const header = Buffer.alloc(headerLength)

@@ -15,7 +15,7 @@ export interface StorageApi {
    * can show them.
    */
   unusedFiles(unsaved: readonly string[]): Promise<DiaryMedia[]>
-  /** Deletes those of these files that are still unused. */
+  /** Deletes the files with these paths if they are still unused. */
   deleteUnused(unsaved: readonly string[], paths: readonly string[]): Promise<void>
   /** Deletes the media of entries that were deleted for good, and media that were removed from other entries. */
   deleteNoUsedImage(unsaved: readonly string[]): Promise<void>

@@ -20,7 +20,7 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Number of files that are deleted before it is checked again which ones are in use. */
+/** Number of files after which the deletion checks again which ones are in use. */
 const batchSize = 200
 
 /**
@@ -59,7 +59,7 @@ export class UnusedFiles {
     return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
   }
 
-  /** Deletes those of the wanted files that are still unused. */
+  /** Deletes the files with these names if they are still unused. */
   async delete(unsaved: readonly string[], wanted: readonly string[]): Promise<void> {
     const names = new Set(wanted)
     await this.#deleteIf((name) => names.has(name), unsaved)

@@ -20,8 +20,8 @@ const dayOffsets = [0, 1, 2, 3, 4, 5]
 const maxTextLength = 400
 
 /**
- * Returns what the widgets may show now. `seed` is the seed for the selection of random entries. If the diary is locked, the
- * result contains nothing of its content.
+ * Returns what the widgets may show now. The same `seed` selects the same random entries. If the diary is locked, the result
+ * contains nothing that the user has written.
  */
 export function widgetDataOf(locator: Locator, seed?: number): WidgetData {
   const settings = locator.get(KeyValueStore)

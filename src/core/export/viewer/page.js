@@ -148,7 +148,7 @@ function drawTags() {
   tagList.replaceChildren(...names.flatMap((tag) => [tagLink(tag), ' ']))
 }
 
-/** Time in ms in which the months and pictures above usually get their final heights. */
+/** Time in ms after which the months and pictures above usually have their final heights. */
 const correctionTime = 1500
 
 /**
@@ -200,8 +200,8 @@ async function print() {
   const pictures = [...main.querySelectorAll('img')]
   for (const picture of pictures) picture.loading = 'eager'
   await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
-  // Browsers print a video as a black area if it was never played, unless it has changed its position. A damaged video never
-  // does, hence the timeout.
+  // Browsers print a video that was never played as a black area, unless it has moved to another position. A damaged video
+  // never fires `seeked`, hence the timeout.
   const videos = [...main.querySelectorAll('video')].map((video) => {
     video.currentTime += 0.01
     return new Promise((done) => video.addEventListener('seeked', done, { once: true }))

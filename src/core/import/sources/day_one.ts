@@ -19,7 +19,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   const isPhoto = ({ path }: ArchivedFile) => /^[^/]*photos\//.test(path)
   const photos = new FilesByName(files.filter(isPhoto))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
-  // If somebody unpacks an export and packs it again, the journals are often in a folder instead.
+  // If somebody unpacks an export and packs it again, the journals are often in a folder, where they aren't found.
   if (journals.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
   await run.forEachFile(journals, async (journal) => {
     const entries = splitJsonArray(splitJsonObject(await readText(journal))?.get('entries') ?? '')

@@ -11,8 +11,8 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 
 /**
- * Returns the text of a body as an export contains it, without media and extra whitespace. Earlier app versions have imported
- * the end of a picture's markup as text, so it is removed too.
+ * Returns the text of a body as an export contains it, without media and extra whitespace. Earlier app versions imported some
+ * of the markup of pictures as text, so it is removed too.
  */
 const comparableText = (body: string) => {
   const delta = markdownToQuillDelta(deltaToMd(body, () => ''))

@@ -102,7 +102,7 @@ function updateRows(db: AppDb, referencedFiles: ReferencedFiles, { old, next, to
   const { path, picture, isThumbnail } = old
   if (!isThumbnail && !replaceFile(db, path, fileAt(to, next))) return false
   if (!referencedFiles.isThumbnail(picture)) return true
-  // The time of change grows only by the smallest step, so that a later change by the user on another device wins.
+  // The update time grows only by the smallest step, so that a later change by the user on another device wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}
     WHERE thumbnail_path = ?`
   if (db.run(renaming, next, picture) > 0) referencedFiles.renameThumbnail(picture, next)

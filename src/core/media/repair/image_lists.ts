@@ -35,7 +35,7 @@ export class ImageLists {
       )
       for (const { id, image } of lists) {
         const changed = image.split(',').map((name) => (name === old ? next : name))
-        // The time of change grows only by the smallest step, so that a later change by the user on another device wins.
+        // The update time grows only by the smallest step, so that a later change by the user on another device wins.
         const time = `update_time = update_time + ${db.timeStep}`
         db.run(`UPDATE ${table} SET image = ?, ${time} WHERE id = ?`, changed.join(','), id)
       }
