@@ -65,7 +65,7 @@ async function main(): Promise<void> {
   process.on('unhandledRejection', (error) => errorReports.report(error, (error as Error)?.stack))
 
   const settings = locator.get(KeyValueStore)
-  // A page that stayed open while the core restarted has called `initPrivacy` already.
+  // The page calls `initPrivacy` only when the user agrees to the privacy notice. Later starts do the same here.
   if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
 
   const server = await createServer(locator, build)
