@@ -11,7 +11,7 @@ import { hour, someDevice, threeDevices } from './test_three_devices.ts'
 
 afterEach(() => setClockOffset(0))
 
-/** The runs of a device, one step at a time: it takes over what it finds, packs what it has, and hands that on. */
+/** Runs the syncs of a device in steps: merge, create a snapshot, upload it. */
 function inSteps(device: TestDevice) {
   const local = device.locator.get(DiarySyncLocalDataController)
   const pack = local.packDatabase.bind(local)

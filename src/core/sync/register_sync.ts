@@ -60,7 +60,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       webDav: new WebDavDataController(keys.jianGuoYunHost),
       iCloud: new ICloudDataController(noICloud),
       localNetwork: locator.get(LocalNetworkDataController),
-      // A person who has ended the connection meanwhile means it.
+      // If the user has disconnected the drive meanwhile, the renewed tokens must not be stored.
       aDrive: new ADriveDataController(keys.aliYunHost, async (auth) => {
         const account = settings.record('sync_preference')?.aliSyncConfig
         if (account) await change({ aliSyncConfig: { ...account, ...tokensOf(auth) } })

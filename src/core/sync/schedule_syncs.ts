@@ -6,16 +6,16 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { SyncControl } from './control/sync_control.ts'
 
-/** First the page, then the net. */
+/** Delay in ms of the first sync, so that the page loads first. */
 const pause = 5000
 
-/** The core has started: from now on the diary syncs by itself. */
+/** Starts the automatic syncs. Called once when the core starts. */
 export function scheduleSyncs(locator: Locator): void {
   void clearLeftovers(locator.get(PathHelper))
   setTimeout(() => locator.get(SyncControl).schedule(), pause).unref()
 }
 
-/** What earlier runs had no time to clear away. What a new one makes meanwhile stays. */
+/** Deletes temporary files of interrupted runs. Files that a new run creates meanwhile stay. */
 async function clearLeftovers(paths: PathHelper): Promise<void> {
   for (const folder of [await paths.localSyncDir(), await paths.localRestoreDir()]) {
     try {

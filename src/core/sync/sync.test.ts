@@ -37,7 +37,7 @@ import { changePreference } from './control/change_preference.ts'
 import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
 import { testDevice } from './test_device.ts'
 
-/** A phone and a tablet that share a folder. */
+/** Creates a phone and a tablet that sync through the same folder. */
 async function shareFolder() {
   const folder = await testFolder()
   const preference = { localSync: true, localSyncDir: folder }
@@ -54,7 +54,7 @@ test('two devices exchange entries and photos through a folder', async () => {
   const { phone, tablet } = await shareFolder()
   await phone.write('a', 'sunny', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
-  // Within the same second: no snapshot may be taken for another.
+  // This sync runs in the same second. Its snapshot must not be taken for the first one.
   await phone.write('a', 'rain', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
   await tablet.write('b', 'snow', 'tea%20.jpg')
@@ -87,7 +87,7 @@ test('a photo that somebody takes off here, while a repair there gives it anothe
   const { phone, tablet } = await shareFolder()
   for (const id of ['a', 'b']) await phone.write(id, 'sunny', `${id}.jpg`, 'GIF89a')
   for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
-  // Nobody is as fast as these.
+  // A user isn't as fast as this test, so advance the clock.
   onTestFinished(() => setClockOffset(0))
   setClockOffset(aMinute)
   await tablet.write('a', 'sunny')
@@ -160,7 +160,7 @@ test.each([
   for (const { db, image } of both) {
     for (const [id, photo] of Object.entries(photos)) {
       const { medias = [] } = db.diaryPieceDao.queryDiaryById(id) ?? {}
-      // The text finds it by its first name.
+      // The text refers to the photo by its first name.
       const path = findMedia(medias, '1.jpg')?.path ?? ''
       expect([medias.length, await readFile(image(path), 'utf8')]).toEqual([1, photo])
     }
@@ -312,7 +312,7 @@ test('where the drive with the folder is not connected, no copy is made on this 
   const failure = { succeeded: false, words: expect.stringContaining('磁盘') }
   await phone.write('a', 'sunny', 'sea.jpg')
   expect(await phone.sync()).toMatchObject(success)
-  // Some systems leave the folder in which the drive was, others take it away.
+  // When a drive is disconnected, some systems keep its empty folder, and others remove it.
   await rm(data, { recursive: true })
   await phone.write('b', 'rain')
   expect(await phone.sync()).toMatchObject(failure)
@@ -376,7 +376,7 @@ test('of two devices with the same name neither misses what the other has writte
   for (const device of [twin, phone]) await device.sync()
   await twin.write('b', 'rain')
   await twin.sync()
-  // Before the phone looks again, its own snapshots are the newest.
+  // Before the phone looks for changes, its own snapshots are the newest.
   await phone.sync(() => phone.api.sync.start('upload'))
   await phone.sync()
   expect(phone.moods()).toEqual(['b rain'])
@@ -390,10 +390,10 @@ test('two devices with the same name that sync in the same second each hand on w
     await testDevice('Phone', { preference }),
   ] as const
   for (const [index, twin] of twins.entries()) await twin.write(`${index}`, 'rain')
-  // Now the second begins.
+  // Set the clock to the start of a second, so that both syncs run in the same one.
   setClockOffset(-(now() % 1000))
   await Promise.all(twins.map(({ sync }) => sync()))
-  // A snapshot of the two is lost. Whoever comes next finds the words of both.
+  // Both snapshots must exist: a third device gets both entries.
   const tablet = await testDevice('Tablet', { preference })
   expect(await tablet.sync()).toMatchObject(success)
   expect(tablet.moods()).toEqual(['0 rain', '1 rain'])
@@ -428,7 +428,7 @@ test('a place that somebody has emptied gets everything again, by itself', async
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await rm(data, { recursive: true })
-  // An empty folder could be one whose drive is not connected.
+  // An empty folder would count as one whose drive isn't connected.
   await writeFile(join(dirname(data), 'a list.txt'), 'milk')
   await phone.sync(() => phone.api.sync.syncIfDue() ?? null)
   await tablet.sync()
@@ -449,7 +449,7 @@ test('by itself the diary adds no snapshot that says nothing new', async () => {
 test('a device whose clock is years behind hands its diary on once, and not at every run', async () => {
   onTestFinished(() => setClockOffset(0))
   const { phone, tablet, snapshots } = await shareFolder()
-  // The largest snapshot stays in any case.
+  // The largest snapshot is never deleted. Make sure that it is one of the phone's.
   phone.db.add({ diaries: [rowOf.diary('b')] })
   for (const event of [randomBytes(9999).toString('hex'), '']) {
     phone.db.replace(diaryPiece, rowOf.diary('b', { event, updateTime: now() }))
@@ -598,7 +598,7 @@ test('snapshots as other installations have made them are read: sealed, with a l
   const { phone, tablet, data } = await shareFolder()
   await phone.write('a', 'sunny')
   const folder = await testFolder()
-  // With the last entry in the log alone.
+  // The last change is only in the WAL.
   await phone.db.backupTo(join(folder, 'db.sqlite'))
   const open = new Database(join(folder, 'db.sqlite'))
   open.pragma('journal_mode = WAL')

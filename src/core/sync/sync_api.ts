@@ -4,58 +4,58 @@ import type { SyncType } from '#common/records/sync/sync_type.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 /**
- * Keeps the diary in step with the person's other devices, through a place that all of them reach.
+ * Syncs the diary with the user's other devices through a location that all of them can reach.
  *
- * Whether a sync runs, how far it is and how it ended is told by the job `syncJob` alone, and `syncStateOf` makes of it
- * what the button shows. `jobs.cancel(id)` stops it. By itself the core syncs after its start and at the chosen
- * interval, and after `syncIfDue`; it goes by the settings `sync_preference` and `web_dav`.
+ * The job `syncJob` says whether a sync is running, how far it is and how it ended. `syncStateOf` derives the state of the sync
+ * button from it. `jobs.cancel(id)` stops a sync. The core also syncs by itself: after its start, at the chosen interval and
+ * after `syncIfDue`. Its settings are `sync_preference` and `web_dav`.
  */
 export interface SyncApi {
   /**
-   * Begins what the person asks for, at the place that is on where none is named. Answers null, or in one line what
-   * keeps it from beginning.
+   * Starts a sync, by default with the first location that is switched on. Returns null, or a message that says why it can't
+   * start.
    */
   start(deed: Exclude<SyncAction, 'restore'>, type?: SyncType): string | null
 
-  /** For moments that suit: somebody has finished writing, or the diary comes to the front or leaves it. */
+  /** Syncs if it is due. Called when the user has finished writing, and when the app is hidden or shown again. */
   syncIfDue(): void
 
-  /** Answers the page of a drive on which the person lets the diary in. They come back from there by themselves. */
+  /** Returns the URL of the page on which the user gives the app access to a drive. That page redirects back to the app. */
   authorize(drive: 'aliYunDriver' | 'baiduDriver'): string
 
-  /** Whether the place answers to its settings, within twenty seconds. */
+  /** Checks whether a location can be used with its settings. Takes at most 20 seconds. */
   checkConfig(type: SyncType): Promise<SyncAnswer>
 
-  /** The snapshots of all devices, newest first. */
+  /** Returns the snapshots of all devices, newest first. */
   listDbFiles(type: SyncType): Promise<SyncAnswer & { readonly files: readonly SyncFile[] }>
 
-  /** Begins to merge a chosen snapshot into the diary; answers as `start` does. */
+  /** Starts to merge a snapshot that the user has chosen. Returns the same as `start`. */
   restoreDbFile(type: SyncType, file: SyncFile): string | null
 
-  /** Fetches a picture again that is missing or broken here, by its stored path. */
+  /** Downloads a missing or damaged picture again. The paths are those stored in the entry. */
   repairMedia(path: string, thumbnailPath: string | null): Promise<SyncAnswer>
 
-  /** The log of the latest run. `syncLogged` tells what comes after. */
+  /** Returns the log of the latest run. The event `syncLogged` sends all later lines. */
   log(): SyncLogPiece
 
-  /** The log files of the last runs, newest first. */
+  /** Returns the log files of the last runs, newest first. */
   history(): Promise<readonly SyncLogFile[]>
 
-  /** Whether somebody who has written a good deal should be told that none of it is anywhere else. */
+  /** Whether to remind the user that the diary exists only on this device. */
   isReminderDue(): boolean
 }
 
 export interface SyncAnswer {
   readonly succeeded: boolean
-  /** One line for the person, in their language. */
+  /** One line in the user's language. */
   readonly words: string
 }
 
-/** A piece of the log as the person reads it: it follows the first `start` characters, and replaces what is after them. */
+/** Part of the short log. It follows the first `start` characters and replaces everything after them. */
 export interface SyncLogPiece {
   readonly start: number
   readonly text: string
-  /** The latest line, also when it stands in the log file only. */
+  /** The latest line, even if it is only in the log file. */
   readonly newest: string
 }
 

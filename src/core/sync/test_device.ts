@@ -18,14 +18,14 @@ import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 interface Options {
-  /** Of a device whose core was killed: it has its entries and settings. */
+  /** Folder of an earlier device whose core was killed. The new device gets its entries and settings. */
   readonly home?: string
   readonly preference?: Partial<SyncPreference>
   readonly webDav?: Partial<WebDAVInfo>
   readonly services?: Partial<ServiceKeys>
 }
 
-/** A whole core with a diary of its own, without the entries that every diary begins with. */
+/** Starts a complete core with its own database, without the welcome entries. */
 export async function testDevice(deviceName: string, options: Options) {
   const { preference, webDav, services, home = await testFolder() } = options
   const keys = { ...readServiceKeys({}), ...services }
@@ -55,7 +55,7 @@ export async function testDevice(deviceName: string, options: Options) {
     db,
     image,
 
-    /** Has one photo, whose content is its name unless another is given. */
+    /** Saves an entry, with one photo if `photo` is given. By default the photo's content is its name. */
     async write(id: string, mood: string, photo?: string, content = photo ?? ''): Promise<void> {
       const opened = db.diaryPieceDao.queryDiaryById(id)
       const diary = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
@@ -74,18 +74,18 @@ export async function testDevice(deviceName: string, options: Options) {
         .map(({ id, mood }) => `${id} ${mood}`)
         .toSorted(),
 
-    /** What people send to those who help them. */
+    /** Returns the text of all sync logs, which users may send to others. */
     async readLogs(): Promise<string> {
       const files = await api.sync.history()
       return (await Promise.all(files.map(({ path }) => readFile(path, 'utf8')))).join('\n')
     },
 
-    /** Ends the run that is under way. */
+    /** Stops the current run. */
     stop(): void {
       for (const { id } of locator.get(Jobs).list()) api.jobs.cancel(id)
     },
 
-    /** Answers how the run ended. */
+    /** Starts a run and returns its result. */
     async sync(begin: () => string | null = () => api.sync.start('sync')): Promise<SyncOutcome> {
       const refusal = begin()
       if (refusal !== null) throw new Error(refusal)

@@ -13,7 +13,7 @@ afterEach(() => setClockOffset(0))
 
 export const hour = 3_600_000
 
-/** Three devices of one person, hours apart. */
+/** Creates three devices of one user, whose clocks differ by hours. */
 export async function threeDevices(place: 'folder' | 'server') {
   const folder = await testFolder()
   const way = place === 'server' ? await Way.to(await startWebDav(folder)) : undefined
@@ -29,7 +29,10 @@ export async function threeDevices(place: 'folder' | 'server') {
   ] as const) {
     devices.push({ ...(await testDevice(name, options)), skew })
   }
-  /** A run that breaks off somewhere: the connection at a byte, or all of it at a moment. */
+  /**
+   * Starts a run that gets interrupted: on a server the connection breaks after `after` bytes, with a folder the run is stopped
+   * after a while.
+   */
   const breakOff = async (device: TestDevice, after: number) => {
     if (way) way.left = after
     const end = way ? undefined : setTimeout(device.stop, after / 500)
@@ -40,7 +43,7 @@ export async function threeDevices(place: 'folder' | 'server') {
   return { devices, breakOff }
 }
 
-/** The photos that an act has added get files on that device, which say what they are. */
+/** Creates the missing files of photos that a random act has added. The content of each is derived from its path. */
 async function takePhotos({ db, image }: TestDevice): Promise<void> {
   await mkdir(image(''), { recursive: true })
   for (const { path } of db.rows(diaryMediaTable)) {
@@ -50,7 +53,7 @@ async function takePhotos({ db, image }: TestDevice): Promise<void> {
 
 export const someDevice = fc.nat(2)
 
-/** For a file of its own, so that the places are tried beside each other. */
+/** Defines the tests for one kind of location. Each kind has its own test file, so that they run in parallel. */
 export function testDevicesThatMeet(place: 'folder' | 'server'): void {
   test('what a person did last holds on all devices, whatever their clocks say', async () => {
     const steps = fc.array(fc.tuple(someDevice, anyAct), { minLength: 4, maxLength: 8 })

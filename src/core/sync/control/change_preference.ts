@@ -1,7 +1,10 @@
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
-/** Resolves when it is on the disk: a new token is the only one that the drive still takes. */
+/**
+ * Changes the sync settings. Resolves once they are on the disk: renewed tokens must not get lost, because the drive no longer
+ * accepts the old ones.
+ */
 export async function changePreference(
   settings: KeyValueStore,
   changes: Partial<SyncPreference>,

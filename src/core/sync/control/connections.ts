@@ -2,10 +2,10 @@ import { networkInterfaces } from 'node:os'
 
 type Connection = 'wifi' | 'mobile' | 'ethernet'
 
-/** The kinds of network that this device is in, by what systems call them. */
+/** Returns the kinds of network that this device is connected to. Guesses them from the names of the network interfaces. */
 export function connections(): ReadonlySet<Connection> {
   const found = interfaces()
-  // Android tells no program about them. Then only a try can show whether there is one.
+  // Android doesn't let programs list the interfaces. Assume a connection: only a request can show whether there is one.
   if (!found) return new Set(['ethernet'])
   const names = Object.entries(found).flatMap(([name, addresses]) => {
     const isIn = addresses?.some(({ internal, address }) => !internal && !isSelfGiven(address))
@@ -22,11 +22,11 @@ function interfaces(): ReturnType<typeof networkInterfaces> | undefined {
   }
 }
 
-/** Tunnels and the insides of this device are there offline, too. */
+/** Names of VPN tunnels and virtual interfaces. They exist even when the device is offline. */
 const leadsNowhere =
   /^(utun|tun|wg|tailscale|zt|ipsec|docker|br-|veth|virbr|vmnet|vboxnet|awdl|llw|bridge)|^vEthernet|VirtualBox|VMware/
 
-/** Such an address a device gives itself where nobody else gives it one. */
+/** Whether an address is link-local. A device assigns such an address to itself when no router assigns one. */
 const isSelfGiven = (address: string) => /^(169\.254\.|fe[89ab])/i.test(address)
 
 function kindOf(name: string): Connection {
@@ -34,7 +34,7 @@ function kindOf(name: string): Connection {
   return /^ww|^ppp|^rmnet|^ccmni|cellular/i.test(name) ? 'mobile' : 'ethernet'
 }
 
-/** A server on the device itself needs no network. */
+/** Whether a URL points to this device. Such a server can be reached without a network. */
 export function isOnThisDevice(address: string): boolean {
   const host = URL.canParse(address) ? new URL(address).hostname : ''
   return host === 'localhost' || host === '[::1]' || host.startsWith('127.')

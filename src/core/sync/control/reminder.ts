@@ -5,11 +5,11 @@ import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import type { Locator } from '#core/locator.ts'
 
-/** So few entries are soon written again. */
+/** Number of entries from which the user is reminded. Fewer could soon be written again. */
 const fewDiaries = 8
 const pause = 15 * aDay
 
-/** Whether to tell somebody that the diary lies on this device alone. */
+/** Whether to remind the user that the diary exists only on this device. */
 export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {
   const { lastRequestSyncConfigTime: last } = preference
   if (SyncPreference.isOn(preference) || last === neverAgain) return false

@@ -32,7 +32,7 @@ afterEach(() => {
   setClockOffset(0)
 })
 
-/** A device whose runs only say where they went. */
+/** Creates a device that doesn't really sync. It only adds the location of each sync to `places`. */
 async function control(preference: Partial<SyncPreference>) {
   const { locator, api } = await testDevice('Phone', {
     preference: { localSyncDir: '/somewhere', baiDuSyncConfig: auth, aliSyncConfig, ...preference },
@@ -90,7 +90,7 @@ test.each([
   expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
   await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))
   await vi.waitFor(() => expect(syncs.start('sync', 'webDav')).toBe(asked))
-  // A folder is at hand without any net.
+  // A local folder needs no network.
   await vi.waitFor(() => expect(syncs.start('sync', 'local')).toBeNull())
 })
 
@@ -111,7 +111,7 @@ test('a place is visited when its interval has passed, and a folder whenever it 
     [4, 1],
     [2, 2],
     [5, 3],
-    // The clock was ahead, and is set right.
+    // The clock had been ahead and is corrected now.
     [-1000, 4],
   ] as const) {
     setClockOffset(now() - Date.now() + minutes * minute)

@@ -28,32 +28,35 @@ interface Parts {
   readonly photosAreReady: (signal: AbortSignal) => Promise<void>
 }
 
-/** The places that the timer looks after, in its order. */
+/** Locations for which there are automatic syncs. The first one that is switched on is used. */
 const scheduled = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
 
 type Scheduled = (typeof scheduled)[number]
 
-/** The setting with the name that a device has among others until somebody gives it one. */
+/** Setting key of the generated device name. */
 const madeUpName = 'sync_made_up_name'
 
-/** A clock that was ahead for a while, and was set right, must not keep the diary from its syncs for years. */
+/**
+ * Returns the time in ms since `last`. If `last` is in the future, the clock was ahead then. In this case the result is
+ * infinite, so that a sync is due now and not in years.
+ */
 function since(last: number): number {
   const passed = now() - last
   return passed < 0 ? Number.POSITIVE_INFINITY : passed
 }
 
-/** Decides when a sync runs and where, and keeps what comes of it. */
+/** Decides when and with which location to sync, and stores the results. */
 export class SyncControl {
   readonly #parts: Parts
   #timer: NodeJS.Timeout | undefined
-  /** The person knows that a drive doesn't let the diary in. Once between two starts is enough. */
+  /** Whether the user was told since the start of the app that a drive has not authorized it. Once is enough. */
   #hasToldOfDrive = false
 
   constructor(parts: Parts) {
     this.#parts = parts
   }
 
-  /** From here on the diary syncs by itself. */
+  /** Starts the automatic syncs: one now, then one at each interval. */
   schedule(): void {
     this.#parts.settings.onChanged((key) => {
       if (key === 'sync_preference') this.#startTimer()
@@ -63,11 +66,14 @@ export class SyncControl {
     if (place) this.start('sync', place, false)
   }
 
-  /** For moments that suit. What lies in a folder is at hand; every other place is asked at its interval at most. */
+  /**
+   * Called at suitable moments, for example after writing. Syncs with a local folder at once, and with any other location only
+   * if its interval has passed.
+   */
   syncIfDue(): void {
     const preference = this.preference
     const type = SyncPreference.currentSyncType(preference)
-    // While somebody lets the diary in, they leave it for the drive's page.
+    // The user may have left the app to authorize this drive right now.
     if (!type || this.#isShutOut(type)) return
     const passed = since(SyncPreference.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreference.currentSyncInterval(preference)) {
@@ -75,7 +81,10 @@ export class SyncControl {
     }
   }
 
-  /** Begins it, or answers in one line what keeps it from beginning. */
+  /**
+   * Starts a run and returns null, or returns a message that says why it can't start. The message is empty if the user needn't
+   * see it.
+   */
   start(
     deed: SyncAction,
     type = SyncPreference.currentSyncType(this.preference),
@@ -84,7 +93,7 @@ export class SyncControl {
   ): string | null {
     const { jobs, manager } = this.#parts
     if (!type) return S.configureSyncMethodFirst
-    // Only Apple's devices have it.
+    // Only Apple's devices have iCloud.
     if (type === 'iCloud') return null
     if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
       return S.syncingInProgressEllipsis
@@ -106,7 +115,7 @@ export class SyncControl {
     return this.#parts.settings.record('sync_preference') ?? SyncPreference.of({})
   }
 
-  /** Where a picture is fetched again. */
+  /** Returns the location from which missing or damaged pictures are downloaded again. */
   placeOfPictures(): SyncType | undefined {
     const { iCloudSync, webDAVSync, aliYunSync, baiduSync, localSync } = this.preference
     if (iCloudSync) return 'iCloud'
@@ -126,7 +135,10 @@ export class SyncControl {
     })
   }
 
-  /** Until the person agrees to it, nobody looks how the device is called. Without any name it would be taken for others. */
+  /**
+   * Returns a generated name for a device whose model is unknown: it isn't read before the user has accepted the privacy
+   * notice, and Android doesn't tell it. Without a name, several such devices would be taken for the same one.
+   */
   #madeUpName(): string {
     const { settings } = this.#parts
     const known = settings.get(madeUpName)
@@ -143,8 +155,8 @@ export class SyncControl {
   ): Promise<SyncOutcome> {
     const { deed, type, asked } = facts
     try {
-      // Else each photo that is about to become a JPEG would travel twice. Many take minutes, for which nobody waits who has
-      // stopped the run.
+      // Wait until pending photos are converted to JPEG. Otherwise both the original and the JPEG would be uploaded. This can
+      // take minutes, so the wait also ends when the run is stopped.
       await Promise.race([this.#parts.photosAreReady(task.signal), once(task.signal, 'abort')])
       task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
@@ -159,10 +171,11 @@ export class SyncControl {
     } catch (error) {
       task.signal.throwIfAborted()
       const isInvalid = isConfigError(error)
-      // The drive has taken the diary's leave to come in back.
+      // The drive has withdrawn its authorization.
       if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
       if (this.#isShutOut(type)) this.#hasToldOfDrive = true
-      // Out of reach by itself is no fault of the settings; who has just typed the address may think otherwise.
+      // If an automatic sync can't reach the server, the settings are probably right. If the user has started the sync, the
+      // address may be mistyped.
       const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
       return { ...facts, succeeded: false, words: syncErrorText(error, type), reconfigure }
     }
@@ -172,18 +185,22 @@ export class SyncControl {
     void changePreference(this.#parts.settings, changes).catch(() => {})
   }
 
-  /** The drive has ended the diary's leave to come in, or was never asked. */
+  /** Whether this is a drive that has not authorized the app, or has withdrawn its authorization. */
   #isShutOut(type: SyncType): boolean {
     const { aliSyncConfig, baiDuSyncConfig } = this.preference
     return type === 'aliYunDriver' ? !aliSyncConfig : type === 'baiduDriver' && !baiDuSyncConfig
   }
 
-  /** What keeps a run from beginning, as a line for who has asked for it. */
+  /**
+   * Returns null if a run can start, otherwise a message for the user that says why not. The message is empty if an automatic
+   * run is skipped silently.
+   */
   #hindrance(type: SyncType, asked: boolean): string | null {
     const preference = this.preference
     if (this.#isShutOut(type)) {
       if (asked && type === 'baiduDriver') return S.invalidBaiduConfig
-      // The first run of each start begins and fails, or nobody would learn that the diary lies on this device alone.
+      // The first automatic run after each start of the app may begin and fail. Otherwise the user wouldn't learn that the
+      // diary isn't being synced.
       if (!asked && this.#hasToldOfDrive) return ''
     }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
@@ -217,7 +234,7 @@ export class SyncControl {
       } = this.preference
       if (since(last) > interval) this.start('sync', place, false)
     }
-    // A little late, so that the interval has passed for certain.
+    // Slightly longer than the interval, so that it has certainly passed.
     this.#timer = setInterval(tick, this.preference[`${placePrefix[place]}SyncInterval`] + 50).unref()
   }
 }

@@ -11,8 +11,8 @@ import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
- * The second half of a run: a snapshot of the diary as it is now, then the media that the place doesn't have. Answers
- * whether it has all of them now: another device may still have to bring some.
+ * The second half of a sync: uploads a snapshot of the database, then the media files that the sync location doesn't have.
+ * Returns whether it has all of them now. It doesn't if some are missing on this device too.
  */
 export async function performBackup(run: SyncRun): Promise<boolean> {
   run.log.write(`📤 ${S.logBackup}\n`)
@@ -41,7 +41,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
   }
 }
 
-/** Media are known by their names alone, which no two of them share. */
+/** Uploads media files. They are compared by name only, because no two of them have the same name. */
 async function backupMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
   log.write(`📤 🎬 ${S.logBackupMedia}\n`)

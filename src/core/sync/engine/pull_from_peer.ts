@@ -11,7 +11,7 @@ import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
 import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import { percentOf, type SyncTask } from './sync_task_executor.ts'
 
-/** Takes over the diary of another device in the same room: its entries, then the media that are missing here. */
+/** Merges the entries of a paired device in the same network, then downloads the media files that are missing here. */
 export async function pullFromPeer(run: SyncRun): Promise<void> {
   const { config, place, log } = run
   log.write(`📥 ${S.logPull}\n`)

@@ -17,9 +17,9 @@ import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
- * The first half of a run: merges what other devices have written, then brings the media that are missing here. What
- * fails in one step doesn't keep the next one from its good work; the first failure is thrown in the end. Answers whether
- * all that it has found was whole.
+ * The first half of a sync: merges the snapshots of other devices, then downloads the media files that are missing here. If one
+ * step fails, the next one still runs, and the first error is thrown at the end. Only a fatal error ends the run at once.
+ * Returns false if some files at the sync location may still be incomplete.
  */
 export async function performRestore(run: SyncRun): Promise<boolean> {
   const failures: unknown[] = []
@@ -39,7 +39,10 @@ export async function performRestore(run: SyncRun): Promise<boolean> {
   return isWhole === true
 }
 
-/** Nobody has written since the last run, here or elsewhere. It looks at the snapshots alone, and not at all photos. */
+/**
+ * Whether nothing has changed since the last run, neither here nor on other devices. Checks only the snapshots and not all
+ * media files.
+ */
 export async function isUnchanged({ config, place, local }: SyncRun): Promise<boolean> {
   const files = await place.getFiles(config.rootDir)
   if (!(await local.isKeptAmong(files))) return false
@@ -71,7 +74,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     run.signal.throwIfAborted()
   }
   await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
-  // Another program may still be bringing the rest.
+  // Another program, such as a cloud client, may still be copying a new file.
   const isArriving = (file: SyncFile) => file.createTime > now() - anHour
   const damaged = [...failures].filter(([, failure]) => failure instanceof DamagedSnapshot)
   for (const [file] of damaged) if (!isArriving(file)) local.noteDamaged(file)
@@ -82,19 +85,22 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   throw new SyncError('unknown', 'Half a snapshot', { cause: failure, words: S.syncSnapshotIsOnItsWay })
 }
 
-/** Another device has cleared it away meanwhile, as one that has a newer one of the same name. Then nothing is lost. */
+/**
+ * Whether another device has deleted the snapshot meanwhile. Nothing is lost then: devices only delete snapshots that are
+ * outdated or damaged.
+ */
 async function isGone({ config, place }: SyncRun, { name }: SyncFile): Promise<boolean> {
   const files = await place.remote.getFiles(config.rootDir).catch(() => undefined)
   return files !== undefined && !files.some((file) => file.name.normalize() === name)
 }
 
-/** Takes over one snapshot that somebody has chosen, with the photos that its entries speak of. */
+/** Merges a snapshot that the user has chosen, then downloads missing media files. */
 export async function restoreSnapshot(run: SyncRun, file: SyncFile): Promise<void> {
   await restoreFromDatabaseFile(run, file)
   await restoreMedia(run)
 }
 
-/** Merges one snapshot into the diary. */
+/** Downloads a snapshot and merges it into the database. */
 export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
   const { log, local, place } = run
   log.writeRestore(S.logDownloading(file.name))
@@ -112,7 +118,7 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
   }
 }
 
-/** A place that is full of them is no reason to call off the run. */
+/** Deletes outdated snapshots. Errors are only logged, because the sync works without this. */
 async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
   if (old.length === 0) return
   log.writeRestoreMedia(S.logOldCopies(old.length))
@@ -124,7 +130,10 @@ async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFil
   }
 }
 
-/** Answers whether all files there are as long as their entries say. */
+/**
+ * Downloads missing media files. Returns false if a file at the sync location is new and smaller than expected, so that it may
+ * still be incomplete.
+ */
 async function restoreMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
   const nothingToDo = (why: string) => {
@@ -149,7 +158,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   await forEachYielding(stored, ([target, { size }]) => {
     const file = remote.get(nameAtPlace(target))
     if (file) wanted.set(target, file)
-    // Another program may still be bringing the rest. After a day it is as long as it gets.
+    // Another program may still be copying the file. After a day it won't grow any more.
     if (file && file.size < size && file.createTime > now() - aDay) isWhole = false
   })
   const sizes = await sizesOf(wanted.keys())
@@ -176,7 +185,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   return isWhole
 }
 
-/** Fetches the one file that the diary has under a path. */
+/** Downloads the file for one media path of the diary. */
 export async function downloadFile(run: SyncRun, target: string): Promise<void> {
   const { config, place, log } = run
   const files = await place.getFiles(config.mediaDir)

@@ -3,14 +3,14 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 
-/** CalvorinDiary_3.2.0_Pixel8_20240102030405 */
+/** Returns a name such as CalvorinDiary_3.2.0_Pixel8_20240102030405. */
 export function runName({ dbFilePrefix, deviceName }: SyncConfig, version: string, time: Millis): string {
   return [dbFilePrefix, version, deviceName, wallTime(time).replace(/\D/g, '').slice(0, 14)].join('_')
 }
 
 /**
- * A name that no other snapshot has. Two devices may be called the same and sync in the same second, and neither sees at
- * the place what the other one is about to write there.
+ * Returns a unique name for a snapshot. It contains random characters, because two devices may have the same name and sync in
+ * the same second.
  */
 export function snapshotName(config: SyncConfig, version: string, time: Millis): string {
   const mark = randomBytes(3).toString('hex')

@@ -4,7 +4,7 @@ import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 
 const keptSnapshots = 14
 
-/** The snapshots among the files of a folder, the newest first. */
+/** Returns the snapshots among the files of a folder, newest first. */
 export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: SyncConfig): SyncFile[] {
   const isSnapshot = ({ name }: SyncFile) =>
     name.includes(dbFilePrefix) && /(zip|sqlite|json)$/.test(name) && !/[/\\]/.test(name)
@@ -12,8 +12,8 @@ export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: Syn
 }
 
 /**
- * Snapshots that runs merge and clear away by themselves. What has no time in its name was put there by a person, and the
- * very old kind, which this version can't read, may be the only one of its years.
+ * Returns the snapshots that a sync may merge and delete by itself. A file without a time in its name was put there by the
+ * user. JSON snapshots of very old app versions can't be read here, but they may be the only copy of their entries.
  */
 export function snapshotsOfRuns(files: readonly SyncFile[], config: SyncConfig): SyncFile[] {
   return snapshotsAmong(files, config).filter((file) => {
@@ -27,8 +27,8 @@ function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
 }
 
 /**
- * The newest of each device. Where the place knows better than the clock in the device's pocket which one that is, that one
- * counts too. Both may tell the time in whole seconds, so it can be several.
+ * Returns the newest snapshot of each device by the time in its name. The clock of that device may be wrong, so the snapshot
+ * that arrived last is added too. Both times may be in whole seconds, so several snapshots can be the newest.
  */
 function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
   const newest = new Set<SyncFile>()
@@ -44,11 +44,11 @@ function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
 }
 
 /**
- * Snapshots to merge: the newest of each other device. Two that sync at the same moment know nothing of each other: whoever
- * took the newest of all alone could miss what the other one has written, and for good if that one is lost.
+ * Returns the snapshots to merge: the newest of each other device. The newest of all wouldn't be enough, because two devices
+ * that sync at the same moment don't have each other's changes.
  *
- * The snapshots of this device are passed over, since the diary knows what it has made. A snapshot that bears its name
- * and isn't known is another's of that name, or the diary was set back to an old backup; unless the person filters this device.
+ * Known snapshots of this device are skipped. An unknown one with the name of this device comes from another device with the
+ * same name, or this database was restored from an old backup. It is merged too, unless `filterSelf` is set.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
@@ -61,8 +61,9 @@ export function snapshotsToMerge(
 }
 
 /**
- * All but the newest fourteen and the largest, but those that this diary still has to take over, and but the newest of
- * each device, which would otherwise hand it on anew at every run. A damaged one is of no use to anybody.
+ * Returns the snapshots to delete. The newest 14 stay. An older one stays if it is the largest, if it couldn't be merged yet,
+ * or if it is the newest of its device, which would otherwise upload a new one in every run. Older snapshots that are damaged
+ * are always deleted.
  */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],

@@ -23,7 +23,7 @@ import { runName } from './run_name.ts'
 import { snapshotsAmong } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
 
-/** The settings call the places otherwise than a run does. */
+/** Maps the types of sync location to the names that the settings use. */
 const typeOf: Readonly<Record<SyncRemoteType, SyncType>> = {
   local: 'local',
   localNetwork: 'localSend',
@@ -33,7 +33,7 @@ const typeOf: Readonly<Record<SyncRemoteType, SyncType>> = {
   baidu: 'baiduDriver',
 }
 
-/** Somebody may take away a photo from the place by hand: once a day everything is looked at. */
+/** Time in ms after which an automatic run checks all media files again. Somebody may have deleted one at the sync location. */
 const freshFor = aDay
 
 interface Options {
@@ -43,18 +43,21 @@ interface Options {
 }
 
 interface Way {
-  /** What is short is refused while something runs; what is long waits for what is short. */
+  /** A short operation fails if another one is running. A long one waits for its turn. */
   readonly isShort?: boolean
   readonly isTest?: boolean
 }
 
-/** All that can be done with a place, one thing at a time, each with a log of its own. */
+/** Runs all operations with sync locations, one at a time. Each has its own log file. */
 export class SyncManager {
   readonly #remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>
   readonly #local: DiarySyncLocalDataController
   readonly #log: SyncLog
   #underWay: Promise<unknown> | undefined
-  /** The last run has left nothing to do, so that until then only changes can. */
+  /**
+   * Until this time (`performance.now()`), an automatic run checks only for new snapshots, because the last run has transferred
+   * everything.
+   */
   #freshUntil = 0
 
   constructor(
@@ -67,7 +70,10 @@ export class SyncManager {
     this.#log = log
   }
 
-  /** Takes over what others have written, then hands on what is here. The second also when the first went wrong. */
+  /**
+   * Merges the changes of other devices, then uploads those of this one. The upload also runs if the merge has failed, unless
+   * the error is fatal.
+   */
   performSync = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, async (run) => {
       const isFresh = performance.now() < this.#freshUntil
@@ -96,21 +102,24 @@ export class SyncManager {
   restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, (run) => restoreSnapshot(run, file))
 
-  /** Fetches one file of the diary again. */
+  /** Downloads one media file again. */
   performDownloadFile = (path: string, config: SyncConfig, options: Options) =>
     this.#operate(config, options, { isShort: true }, (run) => downloadFile(run, path))
 
-  /** The snapshots of all devices, the newest first. */
+  /** Returns the snapshots of all devices, newest first. */
   listDbFiles = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, { isShort: true }, async ({ place }) =>
       snapshotsAmong(await place.getFiles(config.rootDir), config),
     )
 
-  /** Takes over the diary of the device that is paired with this one. */
+  /** Merges the diary of the paired device. */
   startLocalNetworkSync = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, pullFromPeer)
 
-  /** Another device takes over this diary, until `end` tells whether all went well. Nothing else runs meanwhile. */
+  /**
+   * Writes the log while another device downloads this diary, and keeps other operations waiting. `end` resolves to whether the
+   * download succeeded.
+   */
   serve = (config: SyncConfig, end: Promise<boolean>) =>
     this.#inTurn(false, () => this.#logged(config, new AbortController().signal, () => end))
 
@@ -165,11 +174,11 @@ export class SyncManager {
       log.write(S.logSyncPlace(remoteLabel(config.runtimeType)))
       log.write(`AppVersion(${version})\n${S.logThisDevice(config.deviceName)}\n`)
       const result = await work(start)
-      // A device that took the diary over has left half-way, or still lacks something.
+      // Only `serve` returns false: the other device has left too early, or still lacks something.
       if (result === false) end = S.logSyncFailed
       return result
     } catch (error) {
-      // A check ends by itself when its time is over. That is no wish of the person.
+      // A timeout aborts the signal too, but then it wasn't the user who stopped the run.
       const isStopped = signal.aborted && signal.reason.name !== 'TimeoutError'
       end = isStopped ? S.logSyncStopped : S.logSyncFailed
       if (!isStopped) {
@@ -185,7 +194,7 @@ export class SyncManager {
   }
 }
 
-/** With all that it came from, for those who help. */
+/** Returns the stacks of an error and of all its causes, for support. */
 function detailsOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
   return error.cause ? `${error.stack}\nfrom ${detailsOf(error.cause)}` : String(error.stack)

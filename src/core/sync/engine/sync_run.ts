@@ -10,22 +10,25 @@ import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { type ExecutorResult, executeTasks, percentOf, type SyncTask } from './sync_task_executor.ts'
 
-/** What the steps of one operation share. */
+/** What all steps of one sync operation need. */
 export interface SyncRun {
   readonly config: SyncConfig
-  /** The place, as the person knows it. */
+  /** Type of the sync location, as the settings name it. */
   readonly type: SyncType
   readonly start: Millis
   readonly local: DiarySyncLocalDataController
   readonly place: CachedRemoteDataController
   readonly log: SyncLog
   readonly signal: AbortSignal
-  /** Nobody has asked for it. */
+  /** Whether the app has started the run by itself. */
   readonly isAutomatic: boolean
   tell(progress: JobProgress): void
 }
 
-/** Some files have not arrived. Where the person can do something about it, that is what they hear. */
+/**
+ * Returns the error for a run in which some transfers have failed. If the user can solve the cause, such as a full disk, the
+ * message names it.
+ */
 export function incompleteTransferError(
   message: string,
   { failedCount, failure: cause }: ExecutorResult,
@@ -37,7 +40,7 @@ export function incompleteTransferError(
   return new SyncError('unknown', message, { cause, words })
 }
 
-/** Moves files, and tells how far it is: "Downloading files: 3/9 (33.3%)". */
+/** Transfers files and reports the progress, for example "Downloading files: 3/9 (33.3%)". */
 export function transfer(
   { config, log, signal, tell }: SyncRun,
   tasks: readonly SyncTask[],

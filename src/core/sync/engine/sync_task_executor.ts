@@ -3,9 +3,9 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** One file that is to go up or to come down. */
+/** Upload or download of one file. */
 export interface SyncTask {
-  /** "upload a.jpg" */
+  /** Text for the log, for example "upload a.jpg". */
   readonly what: string
   perform(): Promise<void>
 }
@@ -13,11 +13,11 @@ export interface SyncTask {
 export interface ExecutorResult {
   readonly successCount: number
   readonly failedCount: number
-  /** Why the last of those has failed. */
+  /** Error of the last task that has failed. */
   readonly failure?: unknown
 }
 
-/** How many transfers a place takes at once. */
+/** Maximum number of parallel transfers. */
 const concurrency: Readonly<Record<SyncRemoteType, number>> = {
   local: 5,
   localNetwork: 8,
@@ -28,8 +28,8 @@ const concurrency: Readonly<Record<SyncRemoteType, number>> = {
 }
 
 /**
- * After so many failures one after another the place is gone, and tens of thousands of files need not all find out. Of
- * those that take minutes two are enough.
+ * After this many failures in a row, the sync location counts as unreachable, and the remaining tasks fail without a try. A
+ * timeout counts as half of this number, because it takes minutes.
  */
 const hopeless = 10
 
@@ -46,7 +46,7 @@ interface Steps {
   fails(index: number, task: SyncTask, why: string): void
 }
 
-/** Performs all tasks, as many at once as the place takes, and once more those that have failed. */
+/** Performs all tasks, in parallel if the sync location allows it. Then repeats those that have failed once. */
 export async function executeTasks(
   tasks: readonly SyncTask[],
   { type, signal, log, progress }: Options,
@@ -57,7 +57,7 @@ export async function executeTasks(
   let inARow = 0
   const pass = async (list: readonly SyncTask[], steps: Steps) => {
     const failed: SyncTask[] = []
-    // The second pass goes on where the first one has lost hope, with one more try.
+    // If the first pass gave up, the second one gives up after one more failure.
     inARow = Math.min(inARow, hopeless - 1)
     const perform = async (task: SyncTask, index: number) => {
       signal.throwIfAborted()
@@ -70,7 +70,7 @@ export async function executeTasks(
       } catch (error) {
         signal.throwIfAborted()
         failed.push(task)
-        // That the others are not tried any more is no reason.
+        // Keep the real error, not that of the tasks that weren't tried.
         if (inARow < hopeless) failure = error
         inARow += reasonOf(error) === 'errorTooSlow' ? hopeless / 2 : 1
         steps.fails(index, task, (error as Error).message)
@@ -87,8 +87,8 @@ export async function executeTasks(
   progress(0, total)
   log(S.logTasks(total, concurrency[type]))
   let done = 0
-  // A place may refuse some files for ever, as those with a ":" in their names. A run that always began with them
-  // would never come to the others.
+  // Start with a random task. A sync location may refuse some files permanently, for example names with a colon. If these
+  // always came first, each run would give up before it reached the others.
   const first = randomInt(total)
   const failed = await pass([...tasks.slice(first), ...tasks.slice(0, first)], {
     succeeds(index, { what }) {

@@ -17,25 +17,25 @@ import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.
 
 export type Drive = 'aliYunDriver' | 'baiduDriver'
 
-/** Long enough to sign in there, with a code by mail. */
+/** Time in ms for the user to sign in to the drive. They may have to wait for a code by email. */
 const patience = 15 * aMinute
 
-/** What returns from a drive's page says so in this way. */
+/** Value of the parameter `method` in the link with which a drive's page returns to the app. */
 const methods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
 
 export const comesFromDrive = (link: URLSearchParams): boolean =>
   Object.values<string | null>(methods).includes(link.get('method'))
 
 /**
- * Lets the diary into a person's drive. They agree on a page of the drive, which sends them back with a code. Anybody can
- * make such a link, and it would send the diary into their drive: so it has to name the request of this diary that it
- * answers, and counts once.
+ * Gets access to the user's cloud drive (OAuth). The user agrees on a page of the drive, which redirects back with a code. An
+ * attacker could send the user such a link with a code for the attacker's own drive, and the diary would be uploaded there. So
+ * the link must contain the random `state` of the current request, and works only once.
  */
 export class DriveAuthorization {
   readonly #keys: ServiceKeys
   readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
   readonly #syncWhatWaits: () => void
-  /** Where this diary listens, as soon as it does. */
+  /** Port of the app's server, once it listens. */
   port: number | undefined
   #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
 
@@ -49,11 +49,12 @@ export class DriveAuthorization {
     this.#syncWhatWaits = syncWhatWaits
   }
 
-  /** Answers the address of the drive's page. */
+  /** Starts a request and returns the URL of the drive's page. */
   ask(drive: Drive): string {
     const { returnLink } = this.#keys
     if (this.port && isOnThisDevice(returnLink) && Number(new URL(returnLink).port) !== this.port) {
-      // Another account of this computer may wait there, and would get the code that opens the drive.
+      // The drive would redirect to another port than ours. Another user of this computer may listen there and would get the
+      // code for the drive.
       throw new AppException('The drive leads back to another port', 'errorOtherPort')
     }
     const state = randomBytes(24).toString('base64url')
@@ -80,7 +81,7 @@ export class DriveAuthorization {
     })}`
   }
 
-  /** Somebody comes back from the drive's page, and reads what has become of it. */
+  /** Handles the redirect from the drive's page and shows the result to the user. */
   async welcome(link: URLSearchParams, response: ServerResponse): Promise<void> {
     const words = (await this.#receive(link)).replaceAll('&', '&amp;').replaceAll('<', '&lt;')
     response.setHeader('Content-Type', 'text/html; charset=utf-8')
@@ -119,7 +120,7 @@ export class DriveAuthorization {
     this.#syncWhatWaits()
   }
 
-  /** False when the account has no room for files. */
+  /** Returns false if the account has no drive for files. */
   async #enterAliYun(code: string): Promise<boolean> {
     const { aliYunHost, aliYunClientId, aliYunClientSecret } = this.#keys
     const drive = new AliYunDrive({

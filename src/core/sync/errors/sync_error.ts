@@ -13,14 +13,11 @@ type SyncErrorType =
 
 interface Details {
   readonly cause?: unknown
-  /** The same for the person, in their language, where it can be said better than by the type and the cause. */
+  /** Message in the user's language. Without it, `syncErrorText` makes one from the type and the cause. */
   readonly words?: string
 }
 
-/**
- * Why something of a sync failed. The message is for the log, which people send to those who help them;
- * `wordsOf(error, type)` says it to the person.
- */
+/** Error of a sync. `message` is for the log; `syncErrorText` returns the message for the user. */
 export class SyncError extends Error {
   override readonly name = 'SyncError'
   readonly type: SyncErrorType
@@ -36,13 +33,13 @@ export class SyncError extends Error {
     new SyncError('invalidConfig', message, details)
   static syncing = () => new SyncError('syncing', 'A run is under way', { words: S.syncAlreadyRunningToast })
 
-  /** A stranger among the errors becomes one of ours. */
+  /** Returns a `SyncError` unchanged and wraps any other error in one. */
   static of(error: unknown, message: string): SyncError {
     return error instanceof SyncError ? error : new SyncError('unknown', message, { cause: error })
   }
 }
 
-/** Nothing else can go well at this place before the person has done something about it. */
+/** Whether nothing else can work at this sync location until the user has changed something. */
 export function isFatalError(error: unknown): boolean {
   return (
     error instanceof SyncError &&

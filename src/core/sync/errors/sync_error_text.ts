@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { SyncError } from './sync_error.ts'
 
-/** Why a sync failed and what to do about it: one line for the person. */
+/** Returns one line for the user: why a sync has failed and what to do about it. */
 export function syncErrorText(error: unknown, type: SyncType): string {
   const kind = error instanceof SyncError ? error.type : 'unknown'
   if (error instanceof SyncError && error.words) return error.words
@@ -15,16 +15,16 @@ export function syncErrorText(error: unknown, type: SyncType): string {
   return why ? S.syncInvalidBecause(invalidConfig(type), why) : invalidConfig(type)
 }
 
-/** Whether another try makes no sense before the person has looked at the settings of the place. */
+/** Whether a retry is useless until the user has checked the settings of the sync location. */
 export function isConfigError(error: unknown): boolean {
   return error instanceof SyncError && error.type === 'invalidConfig'
 }
 
-/** What the net, the server or the disk has said first. */
+/** Returns the message for the network, server or disk error that has caused this one, if there is any. */
 function causeWords(error: unknown, type: SyncType): string | undefined {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     if (cause instanceof HttpError) return statusWords(cause.status, type)
-    // Some ports belong to other services, and no program that speaks as browsers do asks there.
+    // `fetch` refuses ports that are reserved for other services.
     if (cause.message === 'bad port') return S.webDavPortIsBarred
   }
   const reason = reasonOf(error)
@@ -40,7 +40,7 @@ function statusWords(status: number, type: SyncType): string {
   if (status === 403) return S.syncPermissionDeniedWithPath(name, hint)
   if (status === 404 && type === 'webDav') return S.webDavAddressWrongWithPath(hint)
   if (status === 404) return S.syncServiceUnavailableWithPath(name, hint)
-  // Folders are made one by one, and the one above them isn't there.
+  // A WebDAV server returns 409 for a new folder whose parent folder doesn't exist.
   if (status === 409 && type === 'webDav') return S.webDavFolderIsMissing
   if (status === 500) return S.syncServerErrorRetry(name)
   return S.syncRequestFailedCodeWithPath(name, status, hint)

@@ -10,9 +10,9 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 class BrokenUpload extends Error {}
 
 /**
- * Puts a file of the place where the diary has it. What lies there is replaced by the whole new one, or stays. Where it
- * turns out that the place has but the beginning of it, an upload has broken off once: then the place gets the whole one.
- * `keepOther` comes before another file is replaced.
+ * Downloads a file to `target`. An existing file is only replaced by a complete new one. If the download is only the beginning
+ * of the existing file, an earlier upload was interrupted: then the complete file is uploaded again instead. `keepOther` is
+ * called before a different file is replaced.
  */
 export async function fetchFile(
   { place, config }: SyncRun,
@@ -30,7 +30,7 @@ export async function fetchFile(
         throw new SyncError('unknown', `Only ${size} of ${file.size} bytes came`)
       }
       if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
-      // An import may have brought the same picture meanwhile, or brings it while this is made out.
+      // Compare the content, because an import may have added the same picture meanwhile.
       if (keepOther && existsSync(target) && !(await isCopyOf(draft, target))) keepOther(target)
     })
   } catch (error) {

@@ -4,13 +4,13 @@ const rowsAtOnce = 2000
 
 export interface StoredMedia {
   readonly path: string
-  /** As the entry knows it, in bytes; 0 when it doesn't. */
+  /** Size in bytes that is stored in the database, or 0 if unknown. */
   readonly size: number
 }
 
 /**
- * All files that entries and comments show, those of videos followed by their still pictures. It asks for them as they are
- * wanted, since there can be fifty thousand.
+ * Yields the files of all media in entries and comments. A video is followed by its thumbnail, a live photo by its video. The
+ * rows are read in batches, because there can be 50,000.
  */
 export function* localMedias(db: AppDb): Iterable<StoredMedia> {
   for (let last: string | undefined = ''; last !== undefined; ) {

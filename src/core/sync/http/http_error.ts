@@ -1,8 +1,7 @@
-/** A server has answered, with a refusal. */
+/** Error response of a server. */
 export class HttpError extends Error {
   override readonly name = 'HttpError'
   readonly status: number
-  /** What it had to say, if it was no book. */
   readonly body: string
 
   constructor(what: string, status: number, body = '') {

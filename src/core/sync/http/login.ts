@@ -2,7 +2,7 @@ import { createHash, randomBytes } from 'node:crypto'
 
 type Challenge = Readonly<Record<string, string>>
 
-/** Answers servers that ask who is there: by Digest where they can do that, otherwise by Basic. */
+/** HTTP authentication with user name and password. Uses Digest if the server supports it, otherwise Basic. */
 export class Login {
   readonly #user: string
   readonly #password: string
@@ -14,13 +14,16 @@ export class Login {
     this.#password = password
   }
 
-  /** What to say with a request, as far as the server has asked yet. */
+  /** Returns the authorization header for a request, or nothing as long as the server hasn't asked for one. */
   headers(method: string, url: URL): Record<string, string> {
     const answer = this.#answer(method, url.pathname + url.search)
     return answer ? { authorization: answer } : {}
   }
 
-  /** Hears what a server has asked when it let nobody in. Answers whether there is something new to say. */
+  /**
+   * Reads the `WWW-Authenticate` header of a 401 response. Returns whether it differs from the last one, so that a second
+   * attempt makes sense.
+   */
   learn(question: string | null): boolean {
     const before = JSON.stringify(this.#challenge)
     const digest = /\bDigest ((?:[\w-]+ *= *(?:"[^"]*"|[^\s",]+)[ ,]*)+)/i.exec(question ?? '')?.[1]

@@ -1,10 +1,10 @@
 interface Answer {
   readonly bytes: Buffer
-  /** False when there would have been more. */
+  /** False if the data was cut off. */
   readonly isWhole: boolean
 }
 
-/** Reads what a stranger sends, up to a length in bytes: some never come to an end, and would fill the memory. */
+/** Reads at most `longest` bytes. A sender that never stops would otherwise fill the memory. */
 export async function readLimited(
   longest: number,
   pieces: AsyncIterable<Uint8Array> | null,
@@ -14,7 +14,7 @@ export async function readLimited(
   for await (const piece of pieces ?? []) {
     read.push(piece)
     length += piece.length
-    // Leaving the loop ends the connection.
+    // Leaving the loop closes the connection.
     if (length > longest) break
   }
   return { bytes: Buffer.concat(read).subarray(0, longest), isWhole: length <= longest }

@@ -9,7 +9,7 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { readLimited } from './read_limited.ts'
 
-/** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
+/** Time in ms without any data after which a connection counts as lost. A slow transfer may take hours in total. */
 const silence = 5 * aMinute
 
 let dispatcher: Agent | undefined
@@ -18,17 +18,18 @@ export interface Request {
   readonly method?: string
   readonly headers?: Readonly<Record<string, string>>
   readonly body?: BodyInit
-  /** Is sent as the body, piece by piece. */
+  /** Path of a file that is streamed as the body. */
   readonly file?: string
   readonly signal: AbortSignal
 }
 
-/** How it is called when a connection ends without an answer. */
+/** Error codes of connections that were closed before a response arrived. */
 const brokenOff = ['UND_ERR_SOCKET', 'ECONNRESET', 'EPIPE']
 
 /**
- * Whatever the server answers, it is an answer; an error tells that there was none. A phone that was put aside during a
- * run goes on with connections that the server has closed long ago, so it asks once more by a new one.
+ * Sends a request. Resolves for every response, also for an error status; throws if there is none. If the connection was
+ * closed, sends the request once more over a new one: after a phone has slept, the server may have closed the old connections
+ * long ago.
  */
 export async function request(url: string | URL, details: Request): Promise<Response> {
   try {
@@ -41,7 +42,7 @@ export async function request(url: string | URL, details: Request): Promise<Resp
 }
 
 async function send(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
-  // A quarter of the core's program: a start that had to read it would show the first entry later.
+  // Import undici only when it is needed. It is a quarter of the core's code and would delay the start.
   const { Agent, fetch } = await import('undici')
   dispatcher ??= new Agent({
     connect: { timeout: 40_000 },
@@ -72,20 +73,20 @@ async function* piecesOf(file: string, stuck: AbortController): AsyncIterable<Ui
   }
 }
 
-/** More than any answer has that is read as a whole. */
+/** Maximum length in bytes of a response that is read into memory. */
 const longestText = 50_000_000
 
-/** What the server says, cut off where nobody would read on. */
+/** Returns the body as text. Cuts off what exceeds the maximum length. */
 export async function textOf({ body }: Response): Promise<string> {
   return new TextDecoder().decode((await readLimited(longestText, body)).bytes)
 }
 
-/** So many bytes come between two looks at the room on the disk. */
+/** Number of bytes after which the free disk space is checked again. */
 const stretch = 10_000_000
 
 /**
- * Writes what the server sends over what stands in a file. More than was announced would go on until the disk is full, and
- * some servers announce nothing.
+ * Writes the body of a response into a file. Throws if more than `announced` bytes arrive, because the server might never stop.
+ * If it has announced no size (-1), only the free disk space is a limit.
  */
 export async function saveBody(
   { body }: Response,

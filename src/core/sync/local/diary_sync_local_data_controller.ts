@@ -29,9 +29,9 @@ interface Parts {
   readonly paths: PathHelper
   readonly allowed: AllowedPaths
   readonly archivePassword: string
-  /** Hears whether something is written here that is in no snapshot elsewhere. */
+  /** Called with whether this device has changes that are in no uploaded snapshot. */
   readonly tellWaiting: (isWaiting: boolean) => void
-  /** Hears of each of the diary's files that has come, by its name. */
+  /** Called with the name of each downloaded media file. */
   readonly tellArrived: (name: string) => void
 }
 
@@ -42,17 +42,17 @@ export interface LocalMedias {
 
 const damagedName = ({ name, size }: SyncFile) => `${name} damaged ${size}`
 
-/** What the sync sees of this device's diary. */
+/** Gives the sync access to the database and the media files of this device. */
 export class DiarySyncLocalDataController {
   readonly #parts: Parts
-  /** How much had been written when the last snapshot was merged. */
+  /** Value of `AppDb.writes` after the last merge. */
   #merged = 0
-  /** In the snapshot that was packed last. */
+  /** Changed texts that are in the last created snapshot. */
   #packed: ReturnType<typeof changedTexts> = []
-  /** The state that the diary had when so much was written. */
+  /** Fingerprint of the database, cached until something is written. */
   #known: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
-  /** In bytes: several files come at once. */
+  /** Total size in bytes of all files that are being downloaded. */
   #arriving = 0
 
   constructor(parts: Parts) {
@@ -61,12 +61,12 @@ export class DiarySyncLocalDataController {
 
   getLocalSyncCacheDir = () => this.#parts.paths.localSyncDir()
   getLogDir = () => this.#parts.paths.localLogDir()
-  /** Known at all times; what the app helper says of the device waits for the person's consent. */
+  /** Comes from the package, because `ThisDevice` doesn't know the version before the user has accepted the privacy notice. */
   getAppVersion = () => packageFacts.version
 
   /**
-   * The files of all media that entries and comments show, each with what the diary has stored. Every run asks for them
-   * twice, and there can be fifty thousand.
+   * Returns the files of all media in entries and comments. The result is cached: each run needs it twice, and there can be
+   * 50,000 files.
    */
   async getLocalMedias(): Promise<LocalMedias> {
     const state = await this.#state()
@@ -82,19 +82,25 @@ export class DiarySyncLocalDataController {
     return this.#medias
   }
 
-  /** The file of a stored path; none for the web, and none outside the diary: rows come from other devices too. */
+  /**
+   * Returns the file of a stored path. Returns undefined for web links and for paths outside the data folder, which can come
+   * from other devices.
+   */
   mediaFile(path: string): string | undefined {
     const { dataRoot } = this.#parts.thisDevice
     const file = normalize(this.#parts.thisDevice.formatImagePath(path))
     return file.startsWith(dataRoot + sep) ? file : undefined
   }
 
-  /** Before a file is read or written for another device. Links are followed, which `mediaFile` has no time for. */
+  /**
+   * Throws if the app may not access the file. Must be called before a file is read or written for another device. Unlike
+   * `mediaFile` it follows symbolic links.
+   */
   async mustBeOwn(file: string): Promise<void> {
     await this.#parts.allowed.resolve(file)
   }
 
-  /** Another device may have more photos than fit here. They leave room for what the person writes. */
+  /** Runs a download if the disk has enough space for it. Some space stays free for what the user writes. */
   async fetchWhereRoomIs(size: number, fetchIt: () => Promise<void>): Promise<void> {
     const bytes = Math.max(0, size)
     this.#arriving += bytes
@@ -106,31 +112,31 @@ export class DiarySyncLocalDataController {
     }
   }
 
-  /** Whoever looks at its place sees it from now on. */
+  /** Reports a downloaded file, so that the page can show it. */
   noteArrived(file: string): void {
     this.#parts.tellArrived(basename(file))
   }
 
   /**
-   * The place has another picture under the name of one that is whole here: two devices have each taken in an old diary
-   * that counts its photos from 1. Ours goes on under a name of its own, and what the other device says of its picture is
-   * heard again.
+   * Must be called when the sync location has a different picture with the same name as a complete one here. This happens when
+   * two devices have imported old diaries whose photos are numbered from 1. The picture of this device gets a new name. All
+   * snapshots are merged again, to get the data about the other device's picture.
    */
   keepOther = (file: string): void => {
     const found = statSync(file, { throwIfNoEntry: false })
     if (found && renameMedia(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
   }
 
-  /** Whether a snapshot's content is in the diary, or will never be. */
+  /** Whether a snapshot needs no merge, because it was merged already or is damaged. */
   knows = (file: SyncFile) =>
     knowsSnapshot(this.#parts.db(), file.name) || knowsSnapshot(this.#parts.db(), damagedName(file))
 
-  /** The person has heard of it, and nobody may be left to write it anew. Should it grow, it is another one. */
+  /** Marks a snapshot as damaged, so that the next runs skip it. If its size changes, it counts as a new one. */
   noteDamaged(file: SyncFile): void {
     noteSnapshot(this.#parts.db(), damagedName(file))
   }
 
-  /** Merges another device's snapshot into the diary. The password is that of all diaries, unless the place has one. */
+  /** Merges a snapshot into the database. `password` is only needed if the sync location has its own one. */
   async processDatabaseFile(
     path: string,
     name: string,
@@ -148,20 +154,20 @@ export class DiarySyncLocalDataController {
     })
   }
 
-  /** Writes a snapshot of the diary, and answers which state it holds, for `noteKept`. */
+  /** Creates a snapshot and returns the fingerprint of its content, which `noteKept` needs. */
   packDatabase(path: string): Promise<string> {
     this.#packed = changedTexts(this.#parts.db())
     return this.packForPeer(path)
   }
 
-  /** The same for a device that takes it at once: no place keeps it for others. */
+  /** Creates a snapshot that a paired device downloads directly, so no other device receives it. */
   packForPeer(path: string, ownPassword?: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
     const password = ownPassword ?? snapshotPassword(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }
 
-  /** A snapshot has arrived at the place. */
+  /** Must be called when a snapshot was uploaded. */
   async noteKept(name: string, state: string): Promise<void> {
     const db = this.#parts.db()
     noteSnapshot(db, name, state)
@@ -169,13 +175,13 @@ export class DiarySyncLocalDataController {
     if ((await this.#state()) === state) this.#parts.tellWaiting(false)
   }
 
-  /** Whether one of the files is a snapshot of the diary as it is now. */
+  /** Whether one of the files is a snapshot of the current database. */
   async isKeptAmong(files: readonly SyncFile[]): Promise<boolean> {
     const kept = new Set(snapshotsOf(this.#parts.db(), await this.#state()))
     return files.some(({ name }) => kept.has(name))
   }
 
-  /** Nothing may be written while it is made out. */
+  /** Returns the fingerprint of the database. Starts again if something is written meanwhile. */
   async #state(): Promise<string> {
     const db = this.#parts.db()
     const { writes } = db
@@ -186,12 +192,12 @@ export class DiarySyncLocalDataController {
     return state
   }
 
-  /** What came straight from another device may be in no snapshot elsewhere. */
+  /** Must be called after a merge from a paired device: its changes may be in no uploaded snapshot. */
   noteDirectMerge(): void {
     this.#parts.tellWaiting(true)
   }
 
-  /** The diary was written, by a person or by a merge. */
+  /** Must be called when something was written to the database, by the user or by a merge. */
   noteWrites(): void {
     if (this.#parts.db().writes !== this.#merged) this.#parts.tellWaiting(true)
   }

@@ -1,11 +1,11 @@
 const mayHoldOne = /:\/\/|basic|bearer|digest|token|secret|password|key/i
 
 /**
- * People send their logs to others. Addresses may carry tokens behind their question mark and passwords before their
- * host, and replies of the drives tokens in their members.
+ * Removes secrets from a log line, because users send their logs to others. URLs can contain passwords before the host and
+ * tokens in the query. Replies of the drives contain tokens too.
  */
 export function redactSecrets(text: string): string {
-  // An import says something about each of fifty thousand photos.
+  // A fast path, because an import may log a line for each of 50,000 photos.
   if (!mayHoldOne.test(text)) return text
   return text
     .replace(/(?<!\w)(\w+:\/\/)[^\s/@]+@/g, '$1')

@@ -7,7 +7,7 @@ import type { SyncLogFile } from '#core/sync/sync_api.ts'
 
 const keptFiles = 9
 
-/** How the log calls the places. */
+/** Returns the name of a sync location type for the log. */
 export const remoteLabel = (type: SyncRemoteType): string =>
   ({
     local: S.logPlaceFolder,
@@ -18,14 +18,14 @@ export const remoteLabel = (type: SyncRemoteType): string =>
     baidu: S.syncServiceBaidu,
   })[type]
 
-/** The file for the log of a run. */
+/** Returns the path of a run's log file. Creates its folder. */
 export async function logFileOf(logDir: string, type: SyncRemoteType, runName: string): Promise<string> {
   const folder = join(logDir, 'log')
   await mkdir(folder, { recursive: true, mode: 0o700 })
   return join(folder, `${remoteLabel(type)}_${runName}.log`)
 }
 
-/** The newest first. */
+/** Returns the log files, newest first. */
 export async function getSyncHistoryLogFiles(logDir: string): Promise<SyncLogFile[]> {
   const entries = await readdir(logDir, { recursive: true, withFileTypes: true }).catch(() => [])
   const files = entries.filter((entry) => entry.isFile())

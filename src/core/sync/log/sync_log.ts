@@ -2,12 +2,12 @@ import { createWriteStream, type WriteStream } from 'node:fs'
 import type { SyncLogPiece } from '#core/sync/sync_api.ts'
 import { redactSecrets } from './redact_secrets.ts'
 
-/** Often enough for an eye that follows, and no flood for the line to the page. */
+/** Minimum time in ms between two updates of the page, so that many lines don't flood the connection. */
 const pauseBetweenNews = 100
 
 /**
- * What a run has to say. Everything goes into the run's file; the person reads the short log, without the thousands of
- * lines on single files and without the details of errors.
+ * Log of the current run. All lines go into the run's file. The user sees the short log, without the thousands of lines about
+ * single files and without the details of errors.
  */
 export class SyncLog {
   readonly #tell: (piece: SyncLogPiece) => void
@@ -15,7 +15,7 @@ export class SyncLog {
   #unsaved = ''
   #short = ''
   #newest = ''
-  /** How much of the short log has been told. */
+  /** Length of the part of the short log that was sent to the page. */
   #told = 0
   #news: NodeJS.Timeout | undefined
 
@@ -23,9 +23,9 @@ export class SyncLog {
     this.#tell = tell
   }
 
-  /** A line as it stands. */
+  /** Writes a line without a prefix. */
   write = this.#writer('', true)
-  /** The same for the file alone. */
+  /** Writes a line without a prefix into the file only. */
   writeDetail = this.#writer('', false)
   writeBackup = this.#writer('📤 ', true)
   writeBackupMedia = this.#writer('📤 🎬 ', false)
@@ -34,12 +34,12 @@ export class SyncLog {
   writeProgress = this.#writer('📊 ', false)
   writeError = this.#writer('❌ ', false)
 
-  /** All of the short log. */
+  /** The whole short log. */
   get piece(): SyncLogPiece {
     return { start: 0, text: this.#short, newest: this.#newest }
   }
 
-  /** Begins anew, in a file of its own. A disk that takes no log may still have room for the diary. */
+  /** Starts a new log with its own file. Ignores write errors: even if the disk takes no log, the sync may work. */
   open(path: string): void {
     this.#file = createWriteStream(path, { flags: 'a', mode: 0o600 }).on('error', () => {})
     this.#short = ''
@@ -60,7 +60,7 @@ export class SyncLog {
   #writer(mark: string, isShort: boolean): (text: string) => void {
     return (text) => {
       const line = mark + redactSecrets(text)
-      // Lines that are said in one breath go to the disk in one piece: an import may have fifty thousand.
+      // Lines of the same task are written to the disk together, because an import may have 50,000 of them.
       if (this.#unsaved === '') queueMicrotask(() => this.#save())
       this.#unsaved += `${line}\n`
       if (isShort) this.#short += `${line}\n`

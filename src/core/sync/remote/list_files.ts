@@ -8,17 +8,17 @@ export interface Question {
   readonly except: string
 }
 
-/** The files of one folder: their names, and for each its size and when it came there. */
+/** The files of one folder. `facts` has two numbers for each name: the size in bytes and the change time in ms. */
 export interface Listing {
   readonly folder: string
   readonly names: readonly string[]
   readonly facts: Float64Array
 }
 
-/** Threads that have answered and wait. A thread that hangs keeps the next from nothing. */
+/** Threads without work. If all are busy, a new one is started: a thread can hang on a network drive. */
 const idle: Thread<Question>[] = []
 
-/** All files in a folder at any depth, but for those in another one. */
+/** Returns all files below a folder at any depth, except those in the folder `except`. */
 export async function listFiles(question: Question): Promise<SyncFile[]> {
   const thread = idle.pop() ?? new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
   const listings = await thread.ask<readonly Listing[]>(question).finally(() => idle.push(thread))

@@ -1,4 +1,4 @@
-// Lists the files of a folder, in a thread of its own: there can be fifty thousand, and a drive on the network may hang.
+// Lists files in a worker thread: there can be 50,000, and a network drive may hang.
 import { lstatSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { serveThread } from '#core/jobs/serve_thread.js'

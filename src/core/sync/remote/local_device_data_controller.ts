@@ -23,16 +23,22 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { listFiles } from './list_files.ts'
 import type { InitOptions, ISyncRemoteDataController } from './remote_data_controller.ts'
 
-/** Another device may be writing it; one that is a day old was left by a diary that has ended meanwhile. */
+/** Age in ms after which a temporary file is deleted. Another device may still be writing a newer one. */
 const draftLife = aDay
 
-/** Node.js has four threads for the disk. If the drive hangs, one of them is left for the diary. */
+/**
+ * Maximum number of parallel operations. Node.js has four threads for the disk: if the drive hangs, one stays free for the rest
+ * of the app.
+ */
 const threads = 3
 
 const notThere = (words: string, cause?: unknown) =>
   new SyncError('permission', 'The folder is not there', { words, cause })
 
-/** Where an open file or folder lies, whatever its path leads to by now. Not all systems tell it. */
+/**
+ * Returns the real path of an open file or folder, even if a link was changed after opening it. Undefined on systems that don't
+ * tell it.
+ */
 const placeOf = ({ fd }: FileHandle): Promise<string | undefined> =>
   readlink(`/proc/self/fd/${fd}`).catch(() => undefined)
 
@@ -41,11 +47,11 @@ async function placeOfFolder(path: string): Promise<string | undefined> {
   return folder && placeOf(folder).finally(() => folder.close())
 }
 
-/** A folder on this device, which another program mirrors, or which lies on a stick or on a drive in the network. */
+/** Syncs through a folder on this device. Another program may mirror it, or it is on a USB stick or a network drive. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
   readonly #limit = pLimit(threads)
   #mediaDir = ''
-  /** The folder that the person has chosen, where the system can say of an open file whether it lies there. */
+  /** Real path of the folder that the user has chosen. Undefined if the system can't tell the path of an open file. */
   #place: string | undefined
   #signal = new AbortController().signal
 
@@ -56,14 +62,16 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     this.#mediaDir = mediaDir
     this.#signal = signal
     const tryIt = async () => {
-      // Where a drive isn't connected, the diary would write a copy on this device's own disk, and call it a success.
+      // If the drive isn't connected, the app would create the folder on this device's own disk, and the sync would seem to
+      // succeed.
       const found = await readdir(dirname(rootDir)).catch((cause) => {
         throw cause.code === 'ENOENT' ? notThere(S.syncFolderIsMissing, cause) : cause
       })
-      // On some systems the folder in which a drive appears stays without it, and is empty then.
+      // When a drive is disconnected, some systems keep its empty folder.
       const isKnown = config.runtimeType === 'local' && config.isKnown
       if (isKnown && found.length === 0) throw notThere(S.syncFolderIsEmpty)
-      // The folder may stand open to all accounts of this computer. Its group may share the diary's own folders there.
+      // The chosen folder may be accessible to all users of this computer. The app's folders are accessible only to the owner
+      // and the group, because the user may share them with the group.
       await mkdir(mediaDir, { recursive: true, mode: 0o770 })
       const [chosen = '', own = ''] = await Promise.all(
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir)),
@@ -74,12 +82,12 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       try {
         await writeFile(probe, 'test', { flag: 'wx' })
       } catch (error) {
-        // Somebody may have a file of that name there, or another device tries the folder at this moment.
+        // The user may have a file with this name, or another device is testing the folder at this moment.
         if ((error as NodeJS.ErrnoException).code === 'EEXIST') return
-        // What others have written can be read all the same.
+        // Even if the disk is full, the files of other devices can be read.
         if (isTest || reasonOf(error) !== 'errorNoSpace') throw error
       }
-      // On a full disk it may not even have come to be.
+      // If the disk is full, the file may not exist.
       await rm(probe, { force: true })
     }
     await this.#perform(tryIt, 'The folder can’t be used', {
@@ -89,12 +97,15 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     })
   }
 
-  /** At any depth. The folder for media lies in the one for snapshots, and is a matter of its own. */
+  /**
+   * Returns the files below a folder at any depth. The media folder is inside the snapshot folder, but isn't part of its
+   * listing.
+   */
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     const list = async () => {
       const files = await listFiles({ dir, except: this.#mediaDir })
       const drafts = files.filter(({ name }) => name.endsWith(draftSuffix))
-      // The files have the machine's own time, whatever the diary's clock says.
+      // File times come from the system clock, so they can't be compared with `now()`, which may have an offset.
       const old = drafts.filter(({ createTime }) => createTime < performance.timeOrigin - draftLife)
       for (const { path } of old) await rm(path, { force: true })
       return drafts.length > 0 ? files.filter((file) => !drafts.includes(file)) : files
@@ -120,7 +131,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const file = await open(path)
       try {
         await this.#mustLieHere(file)
-        // A file can say that it is larger than its disk.
+        // A file can claim to be larger than its disk (a sparse file).
         await ensureFreeSpace(dirname(draft), (await file.stat()).size)
         await writeFile(draft, file.createReadStream({ highWaterMark: 1 << 20 }))
       } finally {
@@ -134,13 +145,19 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     return this.#perform(() => rm(path, { force: true }), 'The file can’t be deleted')
   }
 
-  /** Whoever shares the folder can put links there, and would get or replace this person's other files by them. */
+  /**
+   * Throws if an open file isn't inside the chosen folder. Other people who share the folder could put symbolic links there, to
+   * read or replace the user's other files.
+   */
   async #mustLieHere(file: FileHandle): Promise<void> {
     const place = await placeOf(file)
     if (this.#place && place && !isWithin(this.#place, place)) throw new Error('This file lies elsewhere')
   }
 
-  /** A drive that hangs can't be stopped. Nobody waits for it for ever, and not when the person has had enough. */
+  /**
+   * Runs `work`, but stops waiting after a timeout or when the user stops the sync. The operation itself can't be stopped if
+   * the drive hangs.
+   */
   async #perform<Result>(
     work: () => Promise<Result>,
     failure: string,

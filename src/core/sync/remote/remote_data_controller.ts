@@ -4,37 +4,40 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
-/** How one operation of the sync uses a place. */
+/** Options for one operation with a sync location. */
 export interface InitOptions {
-  /** Ends what is under way. */
+  /** Stops the operation. */
   readonly signal: AbortSignal
-  /** The person wants to know whether it works at all: then nothing that was known before counts. */
+  /** Whether the user is testing the settings. Then nothing may be reused from an earlier connection. */
   readonly isTest: boolean
 }
 
-/** A place that keeps the diary's snapshots and media. All of its errors are of the class `SyncError`. */
+/** A sync location, which stores the snapshots and media files of all devices. It reports failures as `SyncError`. */
 export interface ISyncRemoteDataController {
-  /** That of the snapshots there, where others than the person's devices shall not open them. */
+  /** Password of the snapshots, if they don't have the common one of all devices. */
   readonly password?: string | undefined
-  /** Comes in, and makes the folders that are missing. It goes before everything else. */
+  /** Connects and creates missing folders. Must be called before anything else. */
   init(config: SyncConfig, options: InitOptions): Promise<void>
-  /** The files of a folder, without its folders. */
+  /** Returns the files of a folder, without its subfolders. */
   getFiles(dir: string): Promise<readonly SyncFile[]>
-  /** The file appears there under its own name when it is whole. */
+  /** Uploads a file. It gets its name only when it is complete. */
   uploadFile(localPath: string, remoteDir: string): Promise<void>
-  /** Writes the file's content into `draft`, which the caller has made for it and looks over. */
+  /** Writes the content into the temporary file `draft`. The caller has created it and checks the result. */
   downloadFile(file: SyncFile, draft: string): Promise<void>
-  /** A file that is gone already is as good. */
+  /** Deletes a file. Succeeds if it doesn't exist. */
   deleteFile(file: SyncFile): Promise<void>
 }
 
-/** The name by which a place knows a file. Some write an é as one sign, others as an e with an accent. */
+/**
+ * Returns the file name in the form in which listings are compared. Some systems store é as one character, others as an e with
+ * a combining accent.
+ */
 export const nameAtPlace = (path: string): string => basename(path).normalize()
 
-/** What a place said a moment ago needs not be asked again: a listing can have fifty thousand files. */
+/** Time in ms for which a listing is cached. It can contain 50,000 files. */
 const freshFor = aMinute
 
-/** A place during one operation. It remembers the folders, and what went wrong with them, for a short while. */
+/** A sync location during one operation. Caches the listings for a short time, even if they have failed. */
 export class CachedRemoteDataController {
   readonly remote: ISyncRemoteDataController
   readonly #listings = new Map<string, { files: Promise<readonly SyncFile[]>; until: number }>()

@@ -13,7 +13,7 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 
 const oldestVersion = 6
 
-/** Nobody can take it over any more. */
+/** A snapshot that nobody can merge, because it is damaged or has an unknown password. */
 export class DamagedSnapshot extends SyncError {
   constructor(cause?: unknown) {
     super('unknown', 'The snapshot is damaged, or sealed with another password', {
@@ -28,7 +28,7 @@ interface Options {
   readonly log: (line: string) => void
 }
 
-/** Opens another device's snapshot for a merge, unless anything is wrong with it. */
+/** Unpacks, checks and opens a snapshot of another device, and passes it to `merge`. */
 export async function mergeSnapshot(
   path: string,
   options: Options,
@@ -49,7 +49,7 @@ export async function mergeSnapshot(
   }
 }
 
-/** Answers where the database lies. */
+/** Returns the path of the database. */
 async function unpack(path: string, folder: string, { password, log }: Options): Promise<string> {
   try {
     await unarchive(path, folder, password)
@@ -60,13 +60,16 @@ async function unpack(path: string, folder: string, { password, log }: Options):
       throw isOurFault(error) ? error : new DamagedSnapshot(error)
     })
   }
-  // Written while another program had the database open, it is of no use elsewhere.
+  // SQLite's shared memory file is useless outside the device that has created it.
   await rm(join(folder, 'db.sqlite-shm'), { force: true })
   const names = await readdir(folder)
   return join(folder, names.find((name) => name.endsWith('db')) ?? 'db.sqlite')
 }
 
-/** A file that is no diary would be made into one, and its first entries taken for somebody's. */
+/**
+ * Throws unless the file is an undamaged diary database of a supported version. An empty or foreign database would otherwise
+ * get the tables and welcome entries of a new diary, and these would be merged.
+ */
 async function check(file: string): Promise<void> {
   if (!existsSync(file)) throw new DamagedSnapshot()
   let found: Connection | undefined
@@ -98,5 +101,5 @@ function refuse(error: unknown): never {
   throw error instanceof SyncError || isOurFault(error) ? error : new DamagedSnapshot(error)
 }
 
-/** As when the disk is full. */
+/** Whether the error comes from this device, for example from a full disk, and not from the snapshot. */
 const isOurFault = (error: unknown) => !['errorUnexpected', 'errorFileDamaged'].includes(reasonOf(error))

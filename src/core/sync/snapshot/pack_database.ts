@@ -16,7 +16,7 @@ interface Options {
   readonly password: string | undefined
 }
 
-/** Writes a snapshot of the diary's database: an archive with the one file `db.sqlite`. Answers which state it holds. */
+/** Writes a snapshot of the database: an archive with the single file `db.sqlite`. Returns the fingerprint of its content. */
 export async function packDatabase(db: AppDb, path: string, options: Options): Promise<string> {
   const folder = await mkdtemp(join(dirname(path), 'pack-'))
   try {
@@ -36,7 +36,10 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
   }
 }
 
-/** By them others know what was changed. What the entries said before, also what was deleted since, is not for them. */
+/**
+ * Updates the edit histories, which other devices need for merging. Removes earlier texts, because they may contain what the
+ * user has deleted since.
+ */
 async function writeHistories(copy: TableStore, db: AppDb): Promise<string> {
   await writeHistoriesOfCopy(copy, db)
   writeFileMark(db)

@@ -10,7 +10,7 @@ import { ADriveException } from './a_drive_exception.ts'
 import { AliYunDrive } from './ali_yun_drive.ts'
 import type { AliAuth } from './replies.ts'
 
-/** Two folders of the person's Aliyun Drive. Folders and files go by their ids there. */
+/** Syncs through two folders in the user's Aliyun Drive. It identifies folders and files by ids. */
 export class ADriveDataController implements ISyncRemoteDataController {
   readonly #host: string
   readonly #keepTokens: (auth: AliAuth) => Promise<void>
@@ -67,7 +67,7 @@ export class ADriveDataController implements ISyncRemoteDataController {
     return this.#perform('deleteFile', (drive, { driverId }) => drive.moveFileToTrash(driverId, path))
   }
 
-  /** Does it once more with new tokens where the old ones have run out. */
+  /** Calls `work`. If the access token has expired, renews it and calls `work` again. */
   async #perform<Result>(
     name: string,
     work: (drive: AliYunDrive, config: ADriveSyncConfig) => Promise<Result>,
@@ -100,7 +100,10 @@ export class ADriveDataController implements ISyncRemoteDataController {
   }
 }
 
-/** A drive that gives no new tokens says so in its reply. A reply of somebody else on the way is none. */
+/**
+ * Returns the error of a failed token renewal. Only a refusal by the drive itself means that the user must authorize the app
+ * again. A response that isn't JSON comes from somewhere else, for example a proxy.
+ */
 function refusalOf(error: unknown): unknown {
   if (!(error instanceof HttpError) || error.status >= 500) return error
   const refusal = ADriveException.fromText(error.body)

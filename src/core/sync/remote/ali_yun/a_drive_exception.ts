@@ -1,7 +1,7 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { type Messages, S } from '#common/texts/s.ts'
 
-/** What the codes of the drive mean; any other one is an error as well. */
+/** Keys of the texts for the drive's error codes. There are other codes too. */
 const descriptions = {
   QRCodeExpired: 'aliYunQrCodeExpired',
   'QuotaExhausted.Drive': 'aliYunQuotaExhausted',
@@ -19,7 +19,7 @@ const descriptions = {
 
 type Code = keyof typeof descriptions
 
-/** Aliyun Drive has refused something, and says why. */
+/** Error response of Aliyun Drive. */
 export class ADriveException extends Error {
   override readonly name = 'ADriveException'
   readonly code: string
@@ -31,7 +31,7 @@ export class ADriveException extends Error {
     this.requestId = requestId
   }
 
-  /** Reads the body of a refusal, whatever it is. */
+  /** Parses the body of an error response, which may be no JSON. */
   static fromText(body: string): ADriveException {
     const reply = tryParseJson(body)
     if (!isJsonObject(reply)) return new ADriveException('Unknown', body)
@@ -45,7 +45,7 @@ export class ADriveException extends Error {
     return codes.some((code) => code === this.code)
   }
 
-  /** Only the person can let the diary in again. */
+  /** Whether the user must authorize the app again. */
   get needsReauthorization(): boolean {
     return this.is(
       'AccessTokenExpired',
@@ -57,7 +57,7 @@ export class ADriveException extends Error {
     )
   }
 
-  /** For the person. A code that isn't known has at least the drive's own words. */
+  /** Message for the user. For an unknown code it is the drive's own message. */
   get description(): string {
     if (Object.hasOwn(descriptions, this.code)) return S[descriptions[this.code as Code]]
     return this.message || S.aliYunOther

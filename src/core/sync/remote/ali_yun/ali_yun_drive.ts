@@ -7,7 +7,7 @@ import { ADriveException } from './a_drive_exception.ts'
 import { AliAuth, CreateDir, CreateFile, DownloadFile, DriveFiles, DriverUser } from './replies.ts'
 
 interface Registration {
-  /** Where the drive's interface is. */
+  /** Base URL of the drive's API. */
   readonly host: string
   readonly clientId: string
   readonly clientSecret: string
@@ -19,10 +19,10 @@ interface Reply<Value> {
 
 const json = { 'content-type': 'application/json; charset=utf-8' }
 
-/** Speaks with Aliyun Drive: each call is one step, and fails as the drive says. */
+/** Client for the API of Aliyun Drive. Throws the drive's errors without trying again. */
 export class AliYunDrive {
   readonly #registration: Registration
-  /** Everything but the exchange of tokens goes by it. */
+  /** Needed for all calls except those that fetch tokens. */
   accessToken = ''
   signal: AbortSignal = new AbortController().signal
 
@@ -30,14 +30,14 @@ export class AliYunDrive {
     this.#registration = registration
   }
 
-  /** Exchanges what the person has brought back from the drive's page. */
+  /** Exchanges the code from the drive's page for tokens. */
   getToken = (code: string) => this.#grant({ grant_type: 'authorization_code', code })
 
   refreshToken = (token: string) => this.#grant({ grant_type: 'refresh_token', refresh_token: token })
 
   getUserDriverInfo = () => this.#ask(DriverUser, '/adrive/v1.0/user/getDriveInfo')
 
-  /** One page of a folder, the newest first. */
+  /** Returns one page of a folder's files, newest first. */
   getFileList = (drive: string, marker: string, folder: string) =>
     this.#ask(DriveFiles, '/adrive/v1.0/openFile/list', {
       drive_id: drive,
@@ -49,7 +49,7 @@ export class AliYunDrive {
       order_direction: 'DESC',
     })
 
-  /** Answers a folder of that name that is there as well. */
+  /** Creates a folder. If it exists already, returns the existing one. */
   createDir = (name: string, drive: string, parent = 'root') =>
     this.#ask(CreateDir, '/adrive/v1.0/openFile/create', {
       drive_id: drive,
@@ -59,7 +59,7 @@ export class AliYunDrive {
       check_name_mode: 'refuse',
     })
 
-  /** A file of that name that is there stays. */
+  /** Uploads a file. If the name exists already, the existing file stays. */
   async uploadFile(file: string, name: string, drive: string, folder: string): Promise<void> {
     const created = await this.#ask(CreateFile, '/adrive/v1.0/openFile/create', {
       drive_id: drive,
@@ -80,7 +80,7 @@ export class AliYunDrive {
   }
 
   async downloadFile(drive: string, id: string, target: string): Promise<void> {
-    // The drive counts.
+    // The drive limits the number of requests.
     await pause(150, undefined, { signal: this.signal })
     const asked = { drive_id: drive, file_id: id, expire_sec: 900 }
     const { method, url, size } = await this.#ask(DownloadFile, '/adrive/v1.0/openFile/getDownloadUrl', asked)
@@ -98,7 +98,6 @@ export class AliYunDrive {
     throw new ADriveException('downloadFailed', 'The download failed')
   }
 
-  /** Into the drive's own bin. */
   moveFileToTrash = (drive: string, id: string) =>
     this.#ask(null, '/adrive/v1.0/openFile/recyclebin/trash', { drive_id: drive, file_id: id })
 
@@ -132,7 +131,7 @@ export class AliYunDrive {
     throw ADriveException.fromText(body)
   }
 
-  /** After too many questions the diary waits as long as the drive says, and doesn't ask again for a while. */
+  /** If the drive has refused a request because there were too many, waits as long as it demands. */
   async #rest({ status, headers }: Response): Promise<void> {
     const wanted = Number.parseInt(headers.get('x-retry-after') ?? '', 10)
     if (status === 429 && wanted > 0) await pause(wanted + 100, undefined, { signal: this.signal })

@@ -1,7 +1,7 @@
 import { boolean, integer, listOf, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** What Aliyun Drive answers, as far as the diary reads it. The names are the drive's. */
+/** Responses of Aliyun Drive, with only those fields that the app reads. The drive has chosen the names. */
 
 export const AliAuth = record('AliAuth', {
   access_token: secret().default(''),
@@ -15,7 +15,7 @@ export type AliAuth = ReturnType<typeof AliAuth.of>
 export const DriverUser = record('DriverUser', {
   name: text().default(''),
   avatar: text().default(''),
-  /** Empty when the account has none. */
+  /** Empty if the account has none. */
   backup_drive_id: text().default(''),
   resource_drive_id: text().default(''),
 })
@@ -26,7 +26,7 @@ const DriveFile = record('DriveFile', {
   type: text().default(''),
   file_id: text().default(''),
   size: integer().default(0),
-  /** An ISO text. */
+  /** Date in ISO format. */
   created_at: text().default(''),
 })
 
@@ -36,16 +36,16 @@ export const DriveFiles = record('DriveFiles', {
   next_marker: text().default(''),
 })
 
-/** The first part has the address for the whole file. */
+/** Part of an upload. The first one has the URL for the whole file. */
 const PartInfo = record('PartInfo', { upload_url: text().default('') })
 
 export const CreateFile = record('CreateFile', {
   drive_id: text().default(''),
   file_id: text().default(''),
   upload_id: text().default(''),
-  /** The folder has a file of that name. */
+  /** Whether the folder already has a file with this name. */
   exist: boolean().default(false),
-  /** The drive knows the content from elsewhere. */
+  /** Whether the drive already has the same content, so that no upload is needed. */
   rapid_upload: boolean().default(false),
   part_info_list: listOf(PartInfo).default([]),
 })

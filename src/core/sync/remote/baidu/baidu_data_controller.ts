@@ -13,12 +13,12 @@ import { type BaiduHosts, BaiduNetdisk } from './baidu_netdisk.ts'
 
 type KeepTokens = (auth: SarnicBaiduAuth) => Promise<void>
 
-/** A folder of the person's Baidu Netdisk. */
+/** Syncs through a folder in the user's Baidu Netdisk. */
 export class BaiduDataController implements ISyncRemoteDataController {
   readonly #disk: BaiduNetdisk
   readonly #keepTokens: KeepTokens
   #config: BaiduSyncConfig | undefined
-  /** What the last listing has brought, which is asked for once in a run. */
+  /** Result of the last request for a listing. It includes all subfolders, so that one request per run is enough. */
   #listing: { readonly dir: string; readonly files: readonly SyncFile[] } | undefined
 
   constructor(hosts: BaiduHosts, keepTokens: KeepTokens) {
@@ -46,7 +46,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
 
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     return this.#perform('getFiles', async ({ mediaDir }) => {
-      // The drive counts.
+      // The drive limits the number of requests.
       await pause(800, undefined, { signal: this.#disk.signal })
       if (!this.#listing || !isWithin(dir, this.#listing.dir)) {
         const entries = await this.#disk.listAll(dir)
@@ -57,7 +57,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
           })
         this.#listing = { dir, files }
       }
-      // The folder for media lies in the one for snapshots, and is a matter of its own.
+      // The media folder is inside the snapshot folder. Its files aren't part of the snapshot folder's listing.
       const isMedia = isWithin(dir, mediaDir)
       return this.#listing.files.filter(
         ({ path }) => isWithin(path, dir) && (isMedia || !isWithin(path, mediaDir)),
@@ -84,7 +84,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
     })
   }
 
-  /** Does it once more with new tokens where the old ones are worth nothing any more. */
+  /** Calls `work`. If the access token is no longer valid, renews it and calls `work` again. */
   async #perform<Result>(name: string, work: (config: BaiduSyncConfig) => Promise<Result>): Promise<Result> {
     const config = this.#config
     if (!config) throw SyncError.invalidConfig()
@@ -100,7 +100,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
     }
   }
 
-  /** The drive takes each refresh token once, so the new one is kept before anything else is asked. */
+  /** Renews the tokens. Each refresh token works only once, so the new one is stored before any other request. */
   async #renew(): Promise<BaiduSyncConfig> {
     const config = this.#config
     if (!config?.auth) throw SyncError.invalidConfig()
@@ -116,7 +116,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
   }
 }
 
-/** Whether the drive refuses new tokens. When it can't be reached they may be good all the same. */
+/** Whether the drive has refused to renew the tokens. If it only can't be reached, they may still be valid. */
 const isRefusal = (error: unknown) =>
   error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
 

@@ -1,17 +1,17 @@
 import { S } from '#common/texts/s.ts'
 
-/** Baidu Netdisk has refused something, by a number. */
+/** Error response of Baidu Netdisk. */
 export class BaiduError extends Error {
   override readonly name = 'BaiduError'
   readonly errno: number
 
-  /** What the drive says itself is better than what its number means in general. */
+  /** `said` is the drive's own message. It is more exact than the general text for the error number. */
   constructor(errno: number, said: string) {
     super(said || wordsOf(errno))
     this.errno = errno
   }
 
-  /** The diary has to come in anew. */
+  /** Whether the app needs a new access token. */
   get isAboutToken(): boolean {
     return this.errno === -6 || this.errno === 31045
   }

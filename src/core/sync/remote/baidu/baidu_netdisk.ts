@@ -14,7 +14,7 @@ import { BaiduError } from './baidu_error.ts'
 import { Details, type Entry, Nothing, Page, Token, Upload, User } from './replies.ts'
 
 export interface BaiduHosts {
-  /** For letting the diary in. */
+  /** Host for authorization. */
   readonly open: string
   readonly files: string
   readonly upload: string
@@ -37,13 +37,15 @@ interface Reply<Value> {
 
 type Values = Readonly<Record<string, string | number>>
 
-/** Members may send larger pieces. */
+/**
+ * Part sizes in bytes for uploads. The index is the user's membership level (`vipType`): paying members may send larger parts.
+ */
 const pieceSizes = [4, 16, 32].map((size) => size * 1024 * 1024)
 
 const [inPlaceOfOld, refuse] = [3, 0]
 const uploadTries = 10
 
-/** Speaks with Baidu Netdisk: each call is one step, and fails as the drive says. */
+/** Client for the API of Baidu Netdisk. Throws the drive's errors; only parts of an upload are sent again. */
 export class BaiduNetdisk {
   readonly #hosts: BaiduHosts
   accessToken = ''
@@ -53,7 +55,7 @@ export class BaiduNetdisk {
     this.#hosts = hosts
   }
 
-  /** Exchanges what the person has brought back from the drive's page. */
+  /** Exchanges the code from the drive's page for tokens. */
   requestAccessToken = (registration: Registration, code: string, returnLink: string) =>
     this.#grant(registration, { grant_type: 'authorization_code', code, redirect_uri: returnLink })
 
@@ -71,7 +73,7 @@ export class BaiduNetdisk {
     })
   }
 
-  /** Everything below a folder. */
+  /** Returns all files and folders below a folder, at any depth. */
   async listAll(path: string): Promise<Entry[]> {
     const entries: Entry[] = []
     for (let start = 0; ; ) {
@@ -113,7 +115,7 @@ export class BaiduNetdisk {
       queryOf({ async: 0, filelist: JSON.stringify([path]) }),
     )
 
-  /** In the place of a file of that name. It appears when all of its pieces are there. */
+  /** Uploads a file in parts. Replaces an existing file with this name once all parts have arrived. */
   async upload(file: string, path: string, vipType: number): Promise<void> {
     const pieces = new Pieces(file, pieceSizes[vipType] ?? (pieceSizes[0] as number))
     const { size } = await stat(file)
@@ -186,7 +188,7 @@ export class BaiduNetdisk {
 const queryOf = (values: Values) =>
   new URLSearchParams(Object.entries(values).map(([name, value]): [string, string] => [name, String(value)]))
 
-/** What the drive refuses has a number. */
+/** Returns a `BaiduError` if the response contains an error number, otherwise an `HttpError`. */
 function errorOf(what: string, status: number, body: string): Error {
   const answer = tryParseJson(body)
   if (!isJsonObject(answer)) return new HttpError(what, status, body)
@@ -195,7 +197,7 @@ function errorOf(what: string, status: number, body: string): Error {
   return new BaiduError(errno, typeof answer.errmsg === 'string' ? answer.errmsg : '')
 }
 
-/** A file, piece by piece. Even an empty one has one piece. */
+/** Reads a file in parts. An empty file has one empty part. */
 class Pieces {
   readonly #file: string
   readonly #size: number

@@ -1,7 +1,7 @@
 import { integer, listOf, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** What Baidu Netdisk answers, as far as the diary reads it. The names are the drive's. */
+/** Responses of Baidu Netdisk, with only those fields that the app reads. The drive has chosen the names. */
 
 export const Token = record('Token', {
   access_token: secret(),

@@ -10,7 +10,7 @@ const config = SyncConfig.iCloud.of({
   ...{ filterSelf: false, containerId: 'box' },
 })
 
-/** A folder in the place of Apple's cloud. */
+/** Creates a controller that uses a local folder instead of iCloud. */
 async function openContainer() {
   const box = await testFolder()
   const found = async (path: string) => {

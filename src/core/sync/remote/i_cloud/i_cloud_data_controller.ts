@@ -5,14 +5,14 @@ import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 
-/** A file of the container, by its path there. */
+/** A file in the container. `path` is relative to it. */
 export interface CloudFile {
   readonly path: string
   readonly size: number
   readonly createTime: number
 }
 
-/** What Apple's devices do for their programs. */
+/** Functions that Apple's systems provide. */
 export interface ICloudBridge {
   gather(container: string): Promise<readonly CloudFile[]>
   upload(container: string, localPath: string, path: string): Promise<void>
@@ -20,7 +20,7 @@ export interface ICloudBridge {
   delete(container: string, path: string): Promise<void>
 }
 
-/** `E_CTR`: the container can't be used. `E_FNF`: the file isn't there. */
+/** Error of `ICloudBridge`. `E_CTR`: the container can't be used. `E_FNF`: the file doesn't exist. */
 export class PlatformError extends Error {
   readonly code: string
 
@@ -32,10 +32,10 @@ export class PlatformError extends Error {
 
 const refuse = () => Promise.reject(new PlatformError('E_CTR', 'No iCloud on this device'))
 
-/** Every device that Apple hasn't made. */
+/** For devices without iCloud: all calls fail. */
 export const noICloud: ICloudBridge = { gather: refuse, upload: refuse, download: refuse, delete: refuse }
 
-/** The diary's container in iCloud. */
+/** Syncs through the app's container in iCloud. */
 export class ICloudDataController implements ISyncRemoteDataController {
   readonly #bridge: ICloudBridge
   #container = ''
@@ -51,7 +51,7 @@ export class ICloudDataController implements ISyncRemoteDataController {
     this.#container = config.containerId
   }
 
-  /** All of the container, the oldest first: it has no folders of its own. */
+  /** Returns all files of the container, oldest first. The container can't list a single folder. */
   getFiles(): Promise<readonly SyncFile[]> {
     return this.#perform('getFiles', async () => {
       const files = await this.#bridge.gather(this.#container)

@@ -19,7 +19,7 @@ const drives = [
 
 type Kind = readonly [string, 'aliYunDriver' | 'baiduDriver', object, () => TestDrive]
 
-/** A drive, and what lets devices into it by the way that a person takes. */
+/** Starts a simulated drive. `enter` creates a device and authorizes it like a user would. */
 async function openDrive([, type, preference, make]: Kind) {
   const drive = await make().start()
   const { host } = drive
@@ -32,7 +32,7 @@ async function openDrive([, type, preference, make]: Kind) {
   }
   const enter = async (name: string, isWaiting = false) => {
     const device = await testDevice(name, { preference, services })
-    // The diary has heard of its own first entries.
+    // Wait until the device has processed the change events of its first entries.
     await new Promise(setImmediate)
     device.locator.get(KeyValueStore).put(syncWaitingKey, isWaiting)
     await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
@@ -41,7 +41,7 @@ async function openDrive([, type, preference, make]: Kind) {
   return { drive, enter }
 }
 
-/** The drive's page sends the person back with a code, and with what the diary has told it. */
+/** Simulates the drive's page, which redirects back with a code and the `state` of the request. */
 async function letIn({ locator }: TestDevice, asked: URLSearchParams, state = asked.get('state') ?? '') {
   const back = new URL(asked.get('redirect_uri') ?? '').searchParams
   back.set('code', 'once')
@@ -60,7 +60,7 @@ test.each(drives)('two devices meet on %s, also when it has a bad day', async (.
   await phone.write('b', 'sunny', 'tea.jpg', inPieces)
   expect(await phone.sync()).toMatchObject(success)
 
-  // Of one photo only the beginning has arrived, as an older version may have left it, and all tokens have run out.
+  // One photo was only uploaded in part, as earlier app versions could leave it. All access tokens have expired.
   drive.files = drive.files.map((file) =>
     file.name === 'sea 海.jpg' ? { ...file, content: Buffer.from('sea') } : file,
   )
@@ -74,7 +74,7 @@ test.each(drives)('two devices meet on %s, also when it has a bad day', async (.
     expect((await readFile(image('tea.jpg'), 'utf8')) === inPieces).toBe(true)
   }
 
-  // The renewed tokens were kept: another start of the diary goes on with them.
+  // The renewed tokens were stored, so the next run can use them.
   drive.access.clear()
   expect(await phone.sync()).toMatchObject(success)
   drive.access.clear()

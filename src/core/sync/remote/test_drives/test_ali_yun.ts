@@ -3,7 +3,7 @@ import { TestDrive } from './test_drive.ts'
 
 const refusal = (code: string) => [401, { code, message: 'no', requestId: '7' }] as const
 
-/** Speaks as Aliyun Drive does. */
+/** Simulates the API of Aliyun Drive. */
 export class TestAliYun extends TestDrive {
   readonly #uploads = new Map<string, { readonly place: string; readonly name: string; content?: Buffer }>()
 

@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http'
 import { basename } from 'node:path'
 import { TestDrive } from './test_drive.ts'
 
-/** Speaks as Baidu Netdisk does. */
+/** Simulates the API of Baidu Netdisk. */
 export class TestBaidu extends TestDrive {
   readonly #pieces = new Map<string, Buffer>()
 
@@ -16,7 +16,7 @@ export class TestBaidu extends TestDrive {
       return headers['user-agent'] === 'pan.baidu.com' ? (file?.content ?? {}) : ([403, {}] as const)
     }
     if (pathname.endsWith('superfile2')) {
-      // Between the lines of a form with one field.
+      // Content of the only field of a multipart form.
       const content = body.subarray(body.indexOf('\r\n\r\n') + 4, body.lastIndexOf('\r\n--'))
       const md5 = createHash('md5').update(content).digest('hex')
       this.#pieces.set(md5, Buffer.from(content))

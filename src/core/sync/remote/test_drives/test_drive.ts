@@ -4,19 +4,19 @@ import { onTestFinished } from 'vitest'
 
 interface StoredFile {
   readonly id: number
-  /** The id of its folder on one drive, its whole path on the other. */
+  /** Id of the parent folder (Aliyun Drive), or the file's whole path (Baidu Netdisk). */
   readonly place: string
   readonly name: string
   readonly content: Buffer | null
 }
 
-/** What two scripted drives have in common: files, tokens that run out, and bad days. */
+/** Common part of the simulated drives: files, tokens that expire, and error responses. */
 export abstract class TestDrive {
   files: StoredFile[] = []
-  /** The tokens that hold, of all devices. */
+  /** Valid access tokens of all devices. */
   readonly access = new Set<string | null>()
   readonly refresh = new Set<string | null>()
-  /** What the next requests of a kind answer instead of doing it. */
+  /** Error responses for the next requests to these paths. Each is used once. */
   readonly refusals: { readonly path: string; readonly status: number; readonly body: object }[] = []
   readonly asked: string[] = []
   host = ''
@@ -34,7 +34,7 @@ export abstract class TestDrive {
 
   nextId = () => ++this.#count
 
-  /** New tokens for who has come back from the page, or for an old one, which counts once. */
+  /** Returns new tokens. `old` is a refresh token, which works only once, or null after an authorization. */
   grant(old: string | null): readonly [access: string, refresh: string] | undefined {
     if (old !== null && !this.refresh.delete(old)) return undefined
     const next = this.nextId()
@@ -49,7 +49,7 @@ export abstract class TestDrive {
     return stored
   }
 
-  /** Answers the body of the reply, or bytes, or a refusal with its status. */
+  /** Returns the body as JSON or bytes, or an error with its status. */
   abstract reply(
     url: URL,
     body: Buffer,

@@ -12,7 +12,7 @@ export interface DavAccount {
   readonly password: string
 }
 
-/** Speaks WebDAV. Paths are the names below the account's address, as people read them: VomoDiary/Data/Image. */
+/** WebDAV client. Paths are relative to the account's URL and not encoded, for example VomoDiary/Data/Image. */
 export class DavClient {
   readonly #login: Login
   #base: URL
@@ -22,13 +22,16 @@ export class DavClient {
     this.#login = new Login(user, password)
   }
 
-  /** Whether anybody is there; follows a server that has moved on the same host, for example behind https. */
+  /**
+   * Checks whether the server responds. If it redirects within the same host, for example to https, the new URL is used from
+   * now on.
+   */
   async ping(signal: AbortSignal): Promise<void> {
     const response = await request(this.#base, { method: 'OPTIONS', signal })
     await response.body?.cancel()
     const found = new URL(response.url)
     if (found.hostname === this.#base.hostname) {
-      // Everybody on the way would read the password and the diary.
+      // Anybody between this device and the server could read the password and the diary.
       if (this.#base.protocol === 'https:' && found.protocol !== 'https:') {
         throw SyncError.invalidConfig('The server leads from https to http', { words: S.webDavLeadsToHttp })
       }
@@ -37,7 +40,7 @@ export class DavClient {
     await this.#ask('OPTIONS', '', { signal })
   }
 
-  /** Makes a folder with all folders above it. What is there stays. */
+  /** Creates a folder and its parent folders, unless they exist. */
   async makeFolder(path: string, signal: AbortSignal): Promise<void> {
     const names = path.split('/')
     for (const [index] of names.entries()) {
@@ -46,7 +49,7 @@ export class DavClient {
     }
   }
 
-  /** The entries of a folder, without the folder itself. */
+  /** Returns the entries of a folder, including the folder itself. */
   async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
     const entries: DavEntry[] = []
     const pages = new Set<string>()
@@ -55,7 +58,7 @@ export class DavClient {
       for (const entry of found) entries.push(entry)
       const next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
       if (next === undefined) return entries
-      // Behind a proxy a server may take https for http.
+      // Behind a proxy, a server may return a URL with http although it is reached by https.
       place = new URL(next, response.url)
       place.protocol = this.#base.protocol
       if (pages.has(place.href) || entries.length > maxEntries) throw new Error('The listing has no end')
@@ -63,7 +66,7 @@ export class DavClient {
     }
   }
 
-  /** A file's length; -1 when the server doesn't tell. */
+  /** Returns the size of a file in bytes, or -1 if the server doesn't tell it. */
   async sizeOf(path: string, signal: AbortSignal): Promise<number> {
     const { found } = await this.#look(path, '0', signal)
     return found[0]?.size ?? -1
@@ -75,31 +78,31 @@ export class DavClient {
   }
 
   async download(path: string, size: number, file: string, signal: AbortSignal): Promise<void> {
-    // Squeezed on the way, a photo gains nothing, and its length says nothing.
+    // Compression makes photos hardly smaller, and then the size of the response couldn't be checked.
     const headers = { 'accept-encoding': 'identity' }
     await saveBody(await this.#ask('GET', path, { headers, signal }), file, size)
   }
 
-  /** In the place of whatever has the new name. */
+  /** Renames a file. Replaces an existing one. */
   async move(path: string, target: string, signal: AbortSignal): Promise<void> {
     const headers = { destination: this.#urlOf(target).href, overwrite: 'T' }
     await this.#ask('MOVE', path, { headers, signal })
   }
 
-  /** A file that is gone already is as good. */
+  /** Deletes a file. Succeeds if it doesn't exist. */
   async remove(path: string, signal: AbortSignal): Promise<void> {
     await this.#ask('DELETE', path, { signal }, [404])
   }
 
   /**
-   * The sign-in page of a café's network answers everything, and so do other web servers. Only those for files know how
-   * to answer this.
+   * Sends a PROPFIND request. Throws if the response isn't WebDAV: other web servers, such as the sign-in page of a public
+   * Wi-Fi, respond to everything.
    */
   async #look(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
     const headers = { depth, 'content-type': 'application/xml; charset=utf-8' }
     const response = await this.#ask('PROPFIND', path, { headers, body: propfindBody, signal })
     const found = response.body ? await readListing(response.body) : []
-    // Only a further page of a listing can be empty.
+    // The first page has at least the folder or file itself. Only later pages can be empty.
     const isEmpty = typeof path === 'string' && found.length === 0
     if (response.status !== 207 || isEmpty) throw new Error('This is no WebDAV server')
     return { response, found }
@@ -111,7 +114,7 @@ export class DavClient {
     return url
   }
 
-  /** The refusals that are as good as a success are up to the caller. */
+  /** Sends a request, with authentication if the server asks for it. Throws for an error status unless it is in `accepted`. */
   async #ask(
     method: string,
     path: string | URL,

@@ -3,23 +3,23 @@ import { Parser } from 'htmlparser2'
 export interface DavEntry {
   readonly name: string
   readonly isFolder: boolean
-  /** -1 when the server doesn't tell. */
+  /** -1 if the server doesn't tell it. */
   readonly size: number
   readonly createTime: number
 }
 
-/** What a listing asks for. */
+/** Body of a PROPFIND request. */
 export const propfindBody =
   '<?xml version="1.0" encoding="utf-8"?><propfind xmlns="DAV:"><prop>' +
   '<resourcetype/><getcontentlength/><creationdate/><getlastmodified/></prop></propfind>'
 
-/** Nobody has so many photos, and no file such a name: a server that goes on and on would fill the memory. */
+/** Limits of a listing. A server that never stops would otherwise fill the memory. */
 export const maxEntries = 1_000_000
 const [longestListing, longestFact] = [1_000_000_000, 10_000]
 
 /**
- * Reads a server's listing while it arrives: one of fifty thousand files has dozens of megabytes, and nobody should have
- * to wait with their writing until it is read.
+ * Parses a server's listing while it arrives. With 50,000 files it has dozens of megabytes, and parsing it at once would block
+ * the process.
  */
 export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<DavEntry[]> {
   const entries: DavEntry[] = []
@@ -38,7 +38,8 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
         if (known.length < longestFact) facts[place] = known + text
       },
       onclosetag(tag) {
-        // Half a listing would say that the other half of the photos is missing.
+        // The parser closes open tags at the end, so the listing was cut off. It must not be used, because the other photos
+        // would seem to be missing.
         if (isOver) throw new Error('The listing has broken off')
         place = ''
         if (localName(tag) === 'response') entries.push(entryOf(facts))
@@ -58,7 +59,7 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
   return entries
 }
 
-/** Servers choose their prefixes: D:href, d:href, lp1:getcontentlength. */
+/** Removes the namespace prefix, which each server chooses: D:href, d:href, lp1:getcontentlength. */
 const localName = (tag: string) => tag.slice(tag.indexOf(':') + 1).toLowerCase()
 
 function entryOf(facts: Readonly<Record<string, string>>): DavEntry {
@@ -71,7 +72,7 @@ function entryOf(facts: Readonly<Record<string, string>>): DavEntry {
   }
 }
 
-/** Some servers leave a lone % as it is. */
+/** Decodes a name from a URL. Some servers don't encode a % in names. */
 function decoded(name: string): string {
   try {
     return decodeURIComponent(name)

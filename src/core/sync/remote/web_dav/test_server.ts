@@ -5,7 +5,7 @@ import { v2 as dav } from 'webdav-server'
 
 export const account = { user: 'nora', password: '海 & secret' }
 
-/** A WebDAV server over a folder, made by others. */
+/** Starts a WebDAV server from an npm package for a folder, and returns its port. */
 export async function startWebDav(folder: string, kind: 'Basic' | 'Digest' = 'Basic'): Promise<number> {
   const users = new dav.SimpleUserManager()
   const user = users.addUser(account.user, account.password, false)
@@ -28,9 +28,9 @@ export async function startWebDav(folder: string, kind: 'Basic' | 'Digest' = 'Ba
   return (http.address() as AddressInfo).port
 }
 
-/** The way to a server, on which connections can be made to break off. */
+/** A proxy for a server, which can break connections. */
 export class Way {
-  /** How many bytes may pass, in both directions together, before everything breaks off. */
+  /** Number of bytes that may still pass, in both directions together. Then all connections break. */
   left = Number.POSITIVE_INFINITY
   readonly #server: Server
   readonly #sockets = new Set<Socket>()

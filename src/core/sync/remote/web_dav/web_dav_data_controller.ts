@@ -11,16 +11,19 @@ import { HttpError } from '#core/sync/http/http_error.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { type DavAccount, DavClient } from './dav_client.ts'
 
-/** JianGuoYun counts requests and shuts out who sends too many. */
+/** Minimum time in ms for each transfer with JianGuoYun, which blocks users who send too many requests. */
 const sparedTime = 1500
 
-/** Uploads get their names when they are whole. Without one after a day, they were left by a diary that ended. */
+/**
+ * Prefix of temporary names. An upload gets its real name when it is complete. A temporary file that is older than a day was
+ * left by an interrupted upload.
+ */
 const draftMark = 'diary-part-'
 const draftLife = aDay
 
 const isBusy = (error: unknown) => error instanceof HttpError && [429, 503].includes(error.status)
 
-/** A folder on a WebDAV server. */
+/** Syncs through a folder on a WebDAV server. */
 export class WebDavDataController implements ISyncRemoteDataController {
   readonly #sparingHost: string
   readonly #draft = draftMark + randomUUID()
@@ -53,7 +56,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       this.#canMove = true
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
-      // What is wrong lies there, and not in the settings.
+      // The problem is the server and not the settings.
       if (isBusy(cause)) throw new SyncError('timeout', 'The server is busy', { cause })
       throw SyncError.invalidConfig('The server can’t be used', { cause })
     }
@@ -77,14 +80,14 @@ export class WebDavDataController implements ISyncRemoteDataController {
     const target = `${remoteDir}/${basename(localPath)}`
     const draft = `${remoteDir}/${this.#draft}`
     return this.#perform('uploadFile', async (client) => {
-      // That one keeps what is whole only, and counts every request.
+      // JianGuoYun stores only complete files and limits the number of requests, so upload directly.
       if (this.#isSparing) return this.#sparingly(() => client.upload(localPath, target, this.#signal))
       if (this.#canMove) {
         await this.#uploadWhole(client, localPath, draft)
         const hasMoved = await client.move(draft, target, this.#signal).then(
           () => true,
           (error) => {
-            // Behind some proxies a server doesn't know itself by its own address.
+            // Behind some proxies, a server doesn't recognize its own URL in the request and refuses it.
             if (error instanceof HttpError) return false
             throw error
           },
@@ -93,7 +96,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
         await client.remove(draft, this.#signal)
       }
       await this.#uploadWhole(client, localPath, target)
-      // Only now it is certain that the server refuses to move files, and not this one.
+      // The upload under the real name has worked. So the server refuses to move files in general, and not just this file.
       this.#canMove = false
     })
   }
@@ -132,7 +135,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       return await work(this.#client)
     } catch (cause) {
       const status = cause instanceof HttpError ? cause.status : 0
-      // The next run asks for everything anew.
+      // The next run connects again.
       if (status === 401) this.#client = undefined
       const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
       throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause })
