@@ -2,14 +2,14 @@ import { request } from 'node:http'
 import { readLimited } from '#core/sync/http/read_limited.ts'
 
 interface Question {
-  /** JSON. */
+  /** JSON text. Without it, a GET request is sent. */
   readonly body?: string
-  /** How long the other device may be silent, in milliseconds. */
+  /** Time in ms without any data after which the request fails. */
   readonly silence?: number
   readonly headers?: Readonly<Record<string, string>>
 }
 
-/** What devices say to each other in this way is much shorter. Anybody may be answering. */
+/** Maximum length of a response in bytes. The app's own responses are much shorter, but any device may be responding. */
 const longest = 100_000
 
 export interface Answer {
@@ -17,12 +17,12 @@ export interface Answer {
   readonly text: string
 }
 
-/** Asks another device for something short. It fails when the device doesn't answer. */
+/** Sends a request with a short response to another device. Throws if the device doesn't respond. */
 export function requestPeer(url: string, { body, silence = 5000, headers }: Question = {}): Promise<Answer> {
   return new Promise((resolve, reject) => {
     const asked = request(url, {
       agent: false,
-      // As an option it also counts while it connects; `setTimeout` would begin only afterwards.
+      // This option also covers the time for connecting. `request.setTimeout` would start only after that.
       timeout: silence,
       method: body === undefined ? 'GET' : 'POST',
       headers: {

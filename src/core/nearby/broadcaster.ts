@@ -6,22 +6,22 @@ import { type OwnAddress, ownAddresses } from './own_addresses.ts'
 const group = '224.0.0.167'
 const port = 45998
 
-/** The pause between two looks at the networks: nobody tells Node.js when the Wi-Fi comes back. */
+/** Interval in ms for checking the networks. Node.js has no event for a Wi-Fi that comes back. */
 const lookEvery = 1000
 
-/** A device that hasn't looked for so long has slept. */
+/** If this many ms have passed since the last check, the device was asleep. */
 const sleep = 5 * lookEvery
 
 interface Ears {
-  /** Somebody has said something; it may be anything, and from anybody. */
+  /** Called for each message. It can have any content and come from any device. */
   heard(message: Buffer, from: string): void
-  /** The device has woken up, or come into another network: nobody there knows of it. */
+  /** Called when this device has woken up or joined another network, where no device knows it yet. */
   arrived(): void
-  /** It has another address, or none. */
+  /** Called when this device has other addresses than before, or none. */
   moved(): void
 }
 
-/** Speaks to all devices around, and hears them. */
+/** Sends messages to all devices in the local networks and receives theirs. */
 export class Broadcaster {
   readonly #ears: Ears
   #listener: Socket | undefined
@@ -32,7 +32,9 @@ export class Broadcaster {
     this.#ears = ears
   }
 
-  /** Fails when another program has the port for itself. Without any network it waits for one. */
+  /**
+   * Starts to receive messages. Throws if another program has reserved the port. If there is no network yet, joins it later.
+   */
   listen(): Promise<void> {
     this.#starting ??= this.#listen().catch((error) => {
       this.close()
@@ -46,11 +48,11 @@ export class Broadcaster {
     this.#listener = listener
     listener.bind(port, '0.0.0.0')
     await once(listener, 'listening')
-    // An error such as that the network has gone is mended by the next look.
+    // The next check recovers from errors, for example after the network was lost.
     listener.on('error', () => {})
     listener.on('message', (message, { address }) => this.#ears.heard(message, address))
     let known = await this.#join()
-    // The clock on the wall tells how long it was: the machine's own one sleeps too.
+    // Use the system time, because `performance.now()` may stop while the device sleeps.
     let looked = machineTime()
     const look = async () => {
       const [networks, now] = [await this.#join(), machineTime()]
@@ -66,8 +68,8 @@ export class Broadcaster {
   }
 
   /**
-   * Joins the group in each network by itself. Left to the system, it would be the one with the way out, which may be the
-   * mobile one, and without a way out none at all.
+   * Joins the multicast group in each network. Otherwise the system would choose the network with the default route, which may
+   * be the mobile one, and would join none if there is no default route. Returns this device's addresses.
    */
   async #join(): Promise<string> {
     const own = await ownAddresses()
@@ -75,13 +77,16 @@ export class Broadcaster {
       try {
         this.#listener?.addMembership(group, address)
       } catch {
-        // It has been there since the last look, or the network has just gone.
+        // This device has already joined, or the network has just been lost.
       }
     }
     return own.map(({ address }) => address).join()
   }
 
-  /** Wi-Fis that don't pass on to the group what is said there often do so for what is said to everybody. */
+  /**
+   * Sends a message to the multicast group and as a broadcast: many Wi-Fi networks that don't forward the one forward the
+   * other.
+   */
   async say(message: string): Promise<void> {
     await Promise.all((await ownAddresses()).map((own) => sayIn(own, message)))
   }
@@ -94,7 +99,10 @@ export class Broadcaster {
   }
 }
 
-/** Each network has a socket of its own here: a shared one would send all by the network that it was told of last. */
+/**
+ * Sends a message in one network. Each network needs its own socket: a shared one would send everything through the network
+ * that was set last.
+ */
 async function sayIn({ address, broadcast }: OwnAddress, message: string): Promise<void> {
   const socket = createSocket('udp4')
   try {
@@ -106,7 +114,7 @@ async function sayIn({ address, broadcast }: OwnAddress, message: string): Promi
       new Promise<void>((resolve) => socket.send(message, port, to, () => resolve()))
     await Promise.all([send(group), send(broadcast)])
   } catch {
-    // The network has gone meanwhile.
+    // The network was lost meanwhile.
   } finally {
     socket.close()
   }

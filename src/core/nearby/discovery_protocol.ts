@@ -5,18 +5,18 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import { record } from '#common/records/record.ts'
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 
-/** Where every device answers. */
+/** Port on which each device receives HTTP requests. */
 export const httpPort = 45999
 
 const version = '2.1'
 const deviceTypes = ['mobile', 'desktop', 'web', 'headless', 'server'] as const
 const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as const
 
-/** In letters. Nobody calls a device by more, and a stranger in the network could fill the page with one name. */
+/** Maximum number of characters of a device name. Otherwise a stranger in the network could fill the page with one name. */
 const longestName = 50
 export const shownName = (alias: string): string => graphemesOf(alias).slice(0, longestName).join('')
 
-/** What a device says of itself to everybody around. */
+/** What this device tells all others in the network about itself. */
 export interface Self {
   readonly alias: string
   readonly fingerprint: string
@@ -27,9 +27,9 @@ const DeviceInfo = record('DeviceInfo', {
   deviceType: oneOf(deviceTypes),
 })
 
-/** A device as it describes itself when it asks for a pairing. */
+/** How a device describes itself in a pairing request. */
 export const SimpleDevice = record('SimpleDevice', {
-  /** Anybody can claim to have any: it is never used. */
+  /** Never used, because a device can claim any address. */
   ip: text(),
   port: integer().default(httpPort),
   alias: text(),
@@ -41,7 +41,7 @@ export const SimpleDevice = record('SimpleDevice', {
   lastSeen: text(),
 })
 
-/** Any of the three messages by which devices introduce themselves. */
+/** Common fields of the three messages with which devices introduce themselves. */
 const Introduction = record('Introduction', {
   alias: text(),
   fingerprint: text(),
@@ -54,7 +54,7 @@ const Introduction = record('Introduction', {
 })
 
 export const DiscoveryProtocol = {
-  /** What devices know each other by, as long as their diaries run. */
+  /** Returns a random id. Other devices recognize this one by it until the app is closed. */
   generateFingerprint: (): string => randomBytes(32).toString('base64url').slice(0, 32),
 
   createInfoResponse: ({ alias, fingerprint }: Self) => ({
@@ -75,20 +75,23 @@ export const DiscoveryProtocol = {
     download: false,
   }),
 
-  /** A device that is called by `announce` answers, so that both know each other. */
+  /** Returns a broadcast message. If `announce` is true, other devices reply, so that both know each other. */
   createAnnouncement: (self: Self, announce: boolean) => ({
     ...DiscoveryProtocol.createRegisterRequest(self),
     announce,
   }),
 
-  /** Nothing when it is no introduction. The address is that from which it came, and never what it says. */
+  /**
+   * Returns the device that has sent a message, or undefined if the message is no introduction. `ip` must be the sender's real
+   * address and not one from the message.
+   */
   parseDiscoveryMessage(json: unknown, ip: string): NetworkDevice | undefined {
     if (!isJsonObject(json)) return
     try {
       const { alias, port, fingerprint: deviceId } = Introduction.fromJson(json)
       return { name: shownName(alias), ip, port, deviceId }
     } catch {
-      // Anybody may be speaking, of anything.
+      // Any program in the network can send anything.
       return
     }
   },

@@ -12,7 +12,7 @@ const deviceInfo = { deviceModel: 'Pixel 8', deviceType: 'mobile' }
 const pairingDevice = { ip: '10.0.0.9', alias: 'Ben', fingerprint: 'ben', deviceInfo, lastSeen }
 const request = { pairingDevice, requestId: 'REQ_1_0042', isReversePairing: false, timestamp: lastSeen }
 
-/** A device without any other one. */
+/** Starts a server for a device that isn't paired. */
 async function openDoor(own: Partial<Host> = {}) {
   const host = {
     self: { alias: 'Anna', fingerprint: 'anna' },

@@ -9,14 +9,14 @@ const freeForAll = {
   'Access-Control-Allow-Headers': 'Content-Type',
 }
 
-/** Answers another device of the network. Only the paired one comes further than the door. */
+/** Handles a request of another device. Private routes are only open to the paired one. */
 export async function handleRequest(
   request: IncomingMessage,
   response: ServerResponse,
   host: Host,
 ): Promise<void> {
-  // A page of the web that is open on the paired device has its address, too. It can read what it gets only under a name
-  // of its own, and whatever else it sends bears its origin, which no diary names.
+  // A web page that is open on the paired device has the same IP address. To read responses it would need its own host name
+  // (DNS rebinding), so the host must be an IP address. An `Origin` header also reveals a web page: the app never sends one.
   const { host: name = '', origin } = request.headers
   if (!isIP(name.split(':')[0] ?? '')) return reply(response, [403])
   if (request.method === 'OPTIONS') return void response.writeHead(200, freeForAll).end()

@@ -2,7 +2,10 @@ import { createHmac, createPublicKey, diffieHellman, generateKeyPairSync, random
 import type { IncomingMessage } from 'node:http'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
 
-/** Two devices exchange their halves aloud, and from then on share a secret that nobody around has heard. */
+/**
+ * Diffie-Hellman key exchange (X25519). Two devices exchange their public keys openly and get a shared secret that nobody else
+ * in the network can know.
+ */
 export class KeyExchange {
   readonly #own = generateKeyPairSync('x25519')
 
@@ -15,7 +18,7 @@ export class KeyExchange {
       const publicKey = createPublicKey({ key: { kty: 'OKP', crv: 'X25519', x: half }, format: 'jwk' })
       return diffieHellman({ privateKey: this.#own.privateKey, publicKey })
     } catch {
-      // Whoever sends nonsense shares a secret with nobody.
+      // With an invalid key, return a secret that no other device has.
       return randomBytes(32)
     }
   }
@@ -23,12 +26,15 @@ export class KeyExchange {
 
 interface Ends {
   readonly secret: Buffer
-  /** Fingerprints of the two: what one device has said can't be said to itself. */
+  /** Fingerprints of both devices. They are part of each signature, so that a request can't be sent back to its sender. */
   readonly own: string
   readonly other: string
 }
 
-/** Shows with each request which device asks. A request that somebody has heard and repeats counts no second time. */
+/**
+ * Signs requests, so that the other device knows who sends them. Each signature is accepted only once, so a recorded request
+ * can't be repeated.
+ */
 export class Signature {
   readonly #ends: Ends
   readonly #used: Set<string>

@@ -2,11 +2,11 @@ import { ownAddresses } from './own_addresses.ts'
 
 const isWifi = (name: string) => /wlan|wi-?fi|en0|wlp|wlo|wireless/i.test(name)
 
-/** By which address others reach this device, as far as it can tell. */
+/** Guesses the address at which other devices can reach this one. */
 export const LocalIpHelper = {
   isPrivateIp: (address: string): boolean => /^(192\.168|10|172\.(1[6-9]|2\d|3[01]))\./.test(address),
 
-  /** The most likely one first. */
+  /** Returns the private addresses, the most likely one first. */
   async getLocalIps(): Promise<readonly string[]> {
     return (await ownAddresses())
       .filter(({ address }) => LocalIpHelper.isPrivateIp(address))
@@ -18,7 +18,10 @@ export const LocalIpHelper = {
   getPreferredLocalIp: async (): Promise<string | null> => (await LocalIpHelper.getLocalIps())[0] ?? null,
 }
 
-/** The likelihood that others come by an address. Networks at home begin with 192.168; routers and bridges end with 1. */
+/**
+ * Rates how likely other devices can reach this one at an address. Home networks usually begin with 192.168. Addresses of
+ * routers and network bridges usually end with 1.
+ */
 function scoreOf(address: string): number {
   const base = address.startsWith('192.168.') ? 50 : address.startsWith('10.') ? 30 : 20
   const last = Number(address.split('.')[3])

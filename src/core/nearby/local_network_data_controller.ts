@@ -15,7 +15,10 @@ import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/r
 import { requestPeer } from './ask.ts'
 import type { Peer } from './peer.ts'
 
-/** The time in which a device in the same room answers, if it is there. Only a snapshot has to be made before it comes. */
+/**
+ * Time in ms without any data after which the other device counts as unreachable. The snapshot and the file list may take
+ * longer to begin, because the device has to create them first.
+ */
 const silence = 5000
 const newLines = async () => {
   const { Agent } = await import('undici')
@@ -23,20 +26,20 @@ const newLines = async () => {
   return { quick: new Agent(options), patient: new Agent({ ...options, headersTimeout: 2 * aMinute }) }
 }
 
-/** The time for which the device may be gone: in the lift, or while its Wi-Fi wakes up. */
+/** Time in ms for which the device may be unreachable, for example in a lift or while its Wi-Fi wakes up. */
 const patience = aMinute
 
-/** How often the device may be gone during one file. */
+/** Maximum number of attempts for one file. */
 const tries = 5
 
 /**
- * The device that asked for the pairing lets nobody in before it has read the answer, and its person has compared the
- * digits.
+ * Pause in ms between attempts to start right after the pairing. The other device refuses requests until it has read the answer
+ * to its pairing request and its user has compared the digits.
  */
 const pauseUntilPaired = 2500
 const triesUntilPaired = 5
 
-/** A file as the other device tells of it. */
+/** A file in the list of the other device. */
 const PeerFile = record('PeerFile', {
   path: text().default(''),
   name: text().default(''),
@@ -48,17 +51,17 @@ const PeerFile = record('PeerFile', {
 interface Parts {
   readonly peer: () => Peer | undefined
   readonly received: (bytes: number) => void
-  /** The device doesn't answer, and may come back. */
+  /** Called when the device doesn't respond but may come back. */
   readonly waits: () => void
 }
 
-/** The paired device, as a place from which the sync fetches a diary. Nothing is ever written there. */
+/** Lets the sync read the diary of the paired device, as if it were a sync location. Nothing is ever written there. */
 export class LocalNetworkDataController implements ISyncRemoteDataController {
   readonly #parts: Parts
   #peer: Peer | undefined
   #signal = new AbortController().signal
   #lines: ReturnType<typeof newLines> | undefined
-  /** All transfers wait for the device together; it resolves to whether it has come back. */
+  /** Resolves to whether the device has come back after a lost connection. All transfers wait for this together. */
   #return = Promise.resolve(true)
   #isGone = false
 
@@ -70,7 +73,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     return this.#peer?.password
   }
 
-  /** Tells the other device, whose person sees from now on that their diary is taken over. */
+  /** Tells the other device that the sync begins, so that it can show this to its user. */
   async init(_: SyncConfig, { signal }: InitOptions): Promise<void> {
     this.#peer = this.#parts.peer()
     this.#signal = signal
@@ -82,11 +85,11 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     }
   }
 
-  /** Tells the other device that its person need not wait any longer. */
+  /** Tells the other device that the sync has ended. */
   async end(succeeded: boolean): Promise<void> {
     const tell = () => this.#tell('/syncStop', { action: 'stop', succeeded })
     const answer = await tell()
-    // Without that word the other device takes it for a failure.
+    // If this message doesn't arrive, the other device assumes a failure. So try again.
     if (succeeded && answer === undefined) await tell()
     await this.#leaveLines('close')
   }
@@ -100,7 +103,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     try {
       await forEachYielding(list, (json) => {
         const { isDir, ...file } = PeerFile.fromJson(json)
-        // By its size it is known when more comes.
+        // Skip files without a valid size: their download would have no limit.
         if (!isDir && file.size >= 0) files.push(file)
       })
     } catch (cause) {
@@ -121,7 +124,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   async uploadFile(): Promise<void> {}
   async deleteFile(): Promise<void> {}
 
-  /** Answers the status, or nothing where the device doesn't answer: the run itself finds out whether it comes back. */
+  /**
+   * Returns the status of the response, or undefined if the device doesn't respond. The transfers find out by themselves
+   * whether it comes back.
+   */
   async #tell(path: string, message: object): Promise<number | undefined> {
     const peer = this.#peer
     if (!peer) throw refused(403)
@@ -154,7 +160,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     await Promise.all([left?.quick[how](), left?.patient[how]()])
   }
 
-  /** Begins a file anew when the connection breaks off, unless the device is gone for good or can't read the file. */
+  /**
+   * Calls `fetchIt` again if the connection breaks. Gives up if the device doesn't come back or refuses the request, or if this
+   * device has caused the error.
+   */
   async #untilItComes<Result>(fetchIt: () => Promise<Result>, failure: string): Promise<Result> {
     for (let left = tries; ; left--) {
       const lines = this.#openLines()
@@ -163,7 +172,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
       } catch (cause) {
         if (cause instanceof SyncError || isOurs(cause)) throw SyncError.of(cause, failure)
         this.#signal.throwIfAborted()
-        // Another transfer may have noticed it before this one.
+        // Another transfer may have noticed the lost connection before this one.
         if (lines === this.#lines && !this.#isGone) this.#return = this.#waitForIt()
         if (!(await this.#return) || left === 1)
           throw new SyncError('network', failure, { cause, words: S.peerHasLeft })
@@ -172,8 +181,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 
   /**
-   * Waits by new connections: over the old ones the system tries again ever more seldom, and would go on doing so for as
-   * long as the device was gone. All other transfers end here, and wait too.
+   * Waits until the device responds again. Closes the old connections, because the system would retry them less and less often.
+   * This also interrupts all other transfers, which then wait here too.
    */
   async #waitForIt(): Promise<boolean> {
     void this.#leaveLines('destroy')
@@ -184,7 +193,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
         await requestPeer(this.#peer?.address('/ping') ?? '', { silence: 1000 })
         return true
       } catch (error) {
-        // It is there, but its person has closed the door, and then it has forgotten this device.
+        // The device is reachable, but its user has closed the page. It no longer knows this device.
         if ((error as NodeJS.ErrnoException).code === 'ECONNREFUSED') break
       }
       await sleep(500, undefined, { signal: this.#signal })
@@ -194,13 +203,13 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 }
 
-/** Whether it is this device's own fault, as a full disk is. */
+/** Whether this device has caused the error, for example with a full disk. */
 const isOurs = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
 
 const refused = (status: number) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
     cause: new HttpError('The other device', status),
     ...(status === 403 && { words: S.peerHasForgotten }),
-    // Its diary is locked, or its page has gone.
+    // The other diary is locked, or its page was closed.
     ...(status === 423 && { words: S.peerHasLeft }),
   })

@@ -11,7 +11,7 @@ import { LocalNetworkManager } from './local_network_manager.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 
-/** Answers the port by which others reach the device. */
+/** Starts a server for the device and returns its port. */
 async function openDoor(manager: LocalNetworkManager): Promise<number> {
   const server = createServer((request, response) => void handleRequest(request, response, manager))
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -68,7 +68,7 @@ test('a diary that was locked, or left, some minutes ago gives its photos to the
   expect(await answers()).toEqual([200, 200])
   pass(10)
   expect(await answers()).toEqual([200, 423])
-  // This device has taken over the other diary for so long, and now it is the other one's turn.
+  // In a two-way sync, this device has downloaded the other diary until now, and then the other device starts.
   await api.nearby.startLocalNetworkSync('push')
   expect(await answers()).toEqual([200, 200])
   pass(10)

@@ -22,12 +22,12 @@ import { type KnownRequest, PairingManager } from './pairing_manager.ts'
 import { Peer } from './peer.ts'
 import type { Host, SharedDiary } from './peer_request.ts'
 
-/** The time after which a page that says nothing has ended, or the phone was put away. */
+/** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
 const patience = 90_000
 
 /**
- * The time for which the paired device may fetch the entries after the diary was locked, or its page has gone. When the
- * connection breaks off, a sync fetches them once more.
+ * Time in ms for which the paired device may download the entries after the diary was locked or its page was closed. It needs
+ * them again if a sync loses the connection.
  */
 const snapshotGrace = 5 * aMinute
 
@@ -37,7 +37,10 @@ type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer'
   readonly changed: (status: LocalNetworkStatus) => void
 }
 
-/** This device among those around it, for as long as the person has the page open. */
+/**
+ * Makes this device visible to others in the network, and pairs and syncs with them. Active only while the user has the page
+ * for it open.
+ */
 export class LocalNetworkManager implements Host {
   readonly #parts: Parts
   readonly diary: SharedDiary
@@ -51,16 +54,18 @@ export class LocalNetworkManager implements Host {
     moved: () => void this.#move().catch(() => {}),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
-  /** Requests that paired devices have signed. None counts again, also in another pairing. */
+  /**
+   * Random ids of the signed requests that paired devices have sent. None is accepted again, not even after another pairing.
+   */
   #used = new Set<string>()
   #peer: Peer | undefined
-  /** Closes the door; there as long as somebody has the page open. */
+  /** Timer that stops the server. Undefined while the server isn't running. */
   #closing: NodeJS.Timeout | undefined
-  /** When the page last said that it is open. It doesn't while the diary is locked. */
+  /** When the page last called `startServer`. It doesn't call it while the diary is locked. */
   #seenAt = 0
   #serverStatus: ServerStatus = closedLocalNetwork.server
   #pairing: LocalNetworkPairingStatus = noPairing
-  /** Ends the attempt to pair that is under way. */
+  /** Cancels the current attempt to pair. */
   #attempt = new AbortController()
   #digitsConfirmed = () => {}
 
@@ -86,9 +91,12 @@ export class LocalNetworkManager implements Host {
     return this.#parts.isLocked()
   }
 
-  /** A device that goes on asking keeps the door open. Without this limit it could read a diary that was locked hours ago. */
+  /**
+   * Whether the paired device may download the entries. The server keeps running while that device sends requests. Without this
+   * limit it could read a diary that was locked hours ago.
+   */
   get sharesEntries(): boolean {
-    // In a two-way sync the other device begins when this one has taken over its diary, which can take an hour.
+    // In a two-way sync, the other device starts only after this one has finished, which can take an hour.
     return machineTime() - Math.max(this.#seenAt, this.transfers.pushedAt) < snapshotGrace
   }
 
@@ -120,7 +128,7 @@ export class LocalNetworkManager implements Host {
     const ip = await LocalIpHelper.getPreferredLocalIp()
     this.#serverStatus = { ...this.#serverStatus, name, ip }
     const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
-    // The person has left the page meanwhile.
+    // The user has closed the page meanwhile.
     if (!this.#closing) return this.stopServer()
     const [isHttpRunning, isUdpRunning] = [http.status === 'fulfilled', udp.status === 'fulfilled']
     const isRunning = isHttpRunning && isUdpRunning
@@ -129,7 +137,7 @@ export class LocalNetworkManager implements Host {
     else if (name !== known) this.#discovery.announce(false)
   }
 
-  /** Closes the door, and forgets the paired device. */
+  /** Stops the server and forgets the paired device. */
   stopServer(): void {
     clearTimeout(this.#closing)
     this.#closing = undefined
@@ -173,7 +181,7 @@ export class LocalNetworkManager implements Host {
       return this.#showPairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
     }
     if (confirmation) {
-      // A device that only bears the name of the right one would accept at once.
+      // Wait for the user. Another device could have the same name as the right one and accept the request at once.
       this.#showPairing({ ...this.#pairing, statusMessage: S.confirmCorrectDeviceHint })
       await confirmation
       if (signal.aborted) return
@@ -186,14 +194,14 @@ export class LocalNetworkManager implements Host {
     if (digits === this.#pairing.digits) this.#digitsConfirmed()
   }
 
-  /** Forgets the paired device, or ends the attempt. */
+  /** Forgets the paired device, or cancels the attempt to pair. */
   clearPairing(): void {
     this.#beginAttempt()
     this.#showPairing(noPairing)
     this.searchDevices()
   }
 
-  /** The person has answered a request that they saw. Answers in one line what has come of it. */
+  /** Accepts or refuses a pairing request that the user has seen. Returns one line about the result. */
   handlePairing(requestId: string, approve: boolean): string {
     const answered = this.pairings.respondToPairingRequest(requestId, approve)
     const { name: pairingDevice = null, ip: pairingIp = null } = answered?.device ?? {}
@@ -208,9 +216,9 @@ export class LocalNetworkManager implements Host {
         ? S.pairingSuccessToast
         : S.pairingDeniedToast
     const step = isPaired ? 'succeeded' : 'failed'
-    // A refusal changes nothing for the device with which this one is paired, or pairs.
+    // A refusal must not change an existing pairing, nor an attempt with another device.
     if (isPaired || this.#pairing.step === 'none') {
-      // The person of the asking device may still have to compare the digits.
+      // Keep showing the digits: the other user may still have to compare them.
       const digits = (isPaired && answered.digits) || null
       this.#showPairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp, digits })
     } else this.#tell()
@@ -221,26 +229,30 @@ export class LocalNetworkManager implements Host {
     this.#discovery.met(device)
   }
 
-  /** Two people may pick each other's device at the same moment, and would then compare the digits of two requests. */
+  /**
+   * Whether this device is asking that one for a pairing, and its own request has priority. If both users ask at the same time,
+   * they would otherwise compare the digits of two different requests.
+   */
   isAsking({ ip, deviceId }: NetworkDevice): boolean {
     const { step, pairingIp } = this.#pairing
     return step === 'pairing' && pairingIp === ip && this.#fingerprint > deviceId
   }
 
   asked(request: KnownRequest): void {
-    // The paired device was started anew, and its sync will never end. What covers the page for it would hide the question.
+    // The paired device has restarted, so its sync will never end. The progress view of that sync would hide the pairing
+    // request.
     if (this.#peer?.isAt(request.device.ip)) this.transfers.stop()
     this.#tell()
     setTimeout(() => this.#tell(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
 
-  /** The other half is empty where that device shares no secret. */
+  /** `half` is the public key of the other device. It is empty or null if that device has none. */
   #pairWith(device: NetworkDevice, key: KeyExchange, half: string | null): void {
     const secret = half ? key.secretWith(half) : undefined
     this.#peer = new Peer(device, this.self, secret, this.#used)
   }
 
-  /** Forgets the device before: there is one at a time. */
+  /** Cancels the previous attempt and forgets the paired device, because there is only one at a time. */
   #beginAttempt(): AbortController {
     this.#attempt.abort()
     this.#attempt = new AbortController()
@@ -260,7 +272,7 @@ export class LocalNetworkManager implements Host {
     const ip = await LocalIpHelper.getPreferredLocalIp()
     if (!this.#closing) return
     this.#showServer({ ip })
-    // The paired device may be taking this diary over, and would go on looking for it at the old address.
+    // Tell the paired device the new address. It may be downloading this diary and would keep using the old one.
     const path = `/ping?from=${ip}`
     const { peer } = this
     if (peer && ip) await requestPeer(peer.address(path), { headers: peer.headers('GET', path) })

@@ -3,10 +3,7 @@ import { httpPort } from './discovery_protocol.ts'
 import { handleRequest } from './http_request_handler.ts'
 import type { Host } from './peer_request.ts'
 
-/**
- * Answers other devices of the network, and nobody else: the diary's own page has a line of its own, which is out of their
- * reach.
- */
+/** HTTP server for other devices in the network. The app's own page uses a different server, which they can't reach. */
 export class LocalNetworkServer {
   readonly #host: Host
   #server: Server | undefined
@@ -16,7 +13,7 @@ export class LocalNetworkServer {
     this.#host = host
   }
 
-  /** Fails where another program has the port. */
+  /** Throws if another program uses the port. */
   start(): Promise<void> {
     this.#starting ??= this.#listen().catch((error) => {
       this.#starting = undefined
@@ -36,7 +33,7 @@ export class LocalNetworkServer {
     })
   }
 
-  /** Ends all connections too: a device that is still being served may have gone long ago. */
+  /** Also closes all open connections: a device that is still downloading may have left long ago. */
   stop(): void {
     this.#server?.close()
     this.#server?.closeAllConnections()

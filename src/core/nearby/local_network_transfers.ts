@@ -34,16 +34,19 @@ const outcome = {
   reconfigure: false,
 } as const satisfies Partial<SyncOutcome>
 
-/** A diary that goes from one device to the other, and what both see of it meanwhile. */
+/** Syncs between the two paired devices, and what both of them show meanwhile. */
 export class LocalNetworkTransfers {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
   #served: OutgoingTransfer | undefined
-  /** The job of the run that is served, where nothing else has been under way. */
+  /**
+   * Resolves when the job for the outgoing transfer has ended. Resolves at once if there was no job because another sync was
+   * running.
+   */
   #serving: Promise<unknown> = Promise.resolve()
-  /** Whether the log is that of the run that is served, and not of one that was under way before. */
+  /** Whether the log belongs to the outgoing transfer, and not to a sync that was already running. */
   #hasLog = false
-  /** The person has sent their diary over, and waits to hear how that ends. */
+  /** Whether the user has sent the diary from this device and waits for the result. */
   #hasPushed = false
   #pushedAt = 0
 
@@ -55,21 +58,21 @@ export class LocalNetworkTransfers {
     return this.#pull ?? (this.#served ? this.#between('push') : null)
   }
 
-  /** When this device last asked the other one to take over the diary, in milliseconds. */
+  /** When this device last asked the other one to download the diary, in ms. */
   get pushedAt(): number {
     return this.#pushedAt
   }
 
-  /** Begins it, or answers in one line why it doesn't. */
+  /** Starts a sync. Returns null, or one line that says why it can't start. */
   async start(type: LocalNetworkSyncType): Promise<string | null> {
     if (this.#isSyncing) return S.syncAlreadyRunningToast
     const isWell = type === 'push' || (await this.#startPull())
     if (type === 'pull') return null
-    // After a failure no success of the other half shall be told.
+    // If the first half has failed, the success of the second one must not be reported to the user.
     return this.#askRemoteToPull(isWell)
   }
 
-  /** The other person has sent their diary. */
+  /** Downloads the other device's diary, because its user has asked for it. */
   askedToPull(): void {
     if (this.#isSyncing) throw new Error('It syncs already')
     void this.#startPull()
@@ -80,7 +83,7 @@ export class LocalNetworkTransfers {
     this.#parts.changed()
   }
 
-  /** The other device begins to take over this diary. */
+  /** The other device starts to download this diary. */
   remoteStarts(): void {
     if (this.#served) return
     const served = new OutgoingTransfer()
@@ -90,12 +93,12 @@ export class LocalNetworkTransfers {
       this.#served = undefined
       this.#parts.changed()
     })
-    // What is under way goes on, and keeps its log to itself.
+    // A sync that is already running continues. Its log must not contain this transfer.
     if (this.#isSyncing) return
     this.#serving = this.#run((task) => this.#serve(served, task))
   }
 
-  /** Resolves when this device may sync again. */
+  /** The other device has ended its download. Resolves when this device can sync again. */
   async remoteStops(succeeded: boolean): Promise<void> {
     const served = this.#served
     served?.end(succeeded)
@@ -111,7 +114,7 @@ export class LocalNetworkTransfers {
     if (this.#hasLog) this.#parts.log.write(line)
   }
 
-  /** Ends the run that is served. */
+  /** Ends the outgoing transfer. */
   stop(): void {
     this.#served?.end(false)
   }
@@ -120,7 +123,7 @@ export class LocalNetworkTransfers {
     return this.#parts.jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')
   }
 
-  /** Resolves when the job has ended, also for those who look for it, to whether all went well. */
+  /** Runs `work` as the sync job. Resolves to whether it has succeeded, once the job list shows that it has ended. */
   #run(work: (task: Task) => Promise<SyncOutcome>): Promise<boolean> {
     return new Promise((resolve) => {
       let isWell = false
@@ -175,7 +178,7 @@ export class LocalNetworkTransfers {
     return { ...outcome, deed: 'upload', succeeded, words, asked }
   }
 
-  /** Sends the diary by asking the other device to take it over, which says by itself when it begins. */
+  /** Asks the other device to download this diary. That device reports by itself when it starts. */
   async #askRemoteToPull(isWaiting: boolean): Promise<string | null> {
     const peer = this.#parts.peer()
     if (!peer) return S.peerHasForgotten

@@ -1,31 +1,31 @@
 import type { LocalNetworkStatus, LocalNetworkSyncType } from '#common/records/nearby/local_network_status.ts'
 
 /**
- * The way from one device to another in the same network, without any place between. `nearbyChanged` tells each change of
- * its state. How a sync ends is told by the job `syncJob`.
+ * Syncs with another device in the same network, directly and without a sync location. The event `nearbyChanged` reports each
+ * change of the status. The result of a sync is in the job `syncJob`.
  */
 export interface NearbyApi {
   status(): LocalNetworkStatus
 
   /**
-   * Lets other devices find this one, and looks for them. It is to be called again every half minute as long as the person
-   * has the page open: a while after the last call nobody gets an answer any more.
+   * Makes this device visible to others and searches for them. The page must call this every 30 seconds while it is open.
+   * Otherwise the server stops after a while.
    */
   startServer(): Promise<void>
   stopServer(): void
 
   searchDevices(): void
 
-  /** Asks the person of another device; `pairing` tells what comes of it. */
+  /** Sends a pairing request to another device. The result appears in the field `pairing` of the status. */
   requestDevicePairing(ip: string): void
-  /** The person sees the same digits on the device that was asked. Without this word it isn't let in. */
+  /** Confirms that the other device shows the same digits. Without this call it isn't paired. */
   confirmDigits(digits: string): void
-  /** Forgets the paired device, or the attempt. */
+  /** Forgets the paired device, or cancels the attempt to pair. */
   clearPairing(): void
 
-  /** The person has answered another device's request. Answers in one line what has come of it. */
+  /** Accepts or refuses the pairing request of another device. Returns one line about the result. */
   handlePairing(requestId: string, approve: boolean): string
 
-  /** Begins a sync with the paired device, or answers in one line what keeps it from beginning. */
+  /** Starts a sync with the paired device. Returns null, or one line that says why it can't start. */
   startLocalNetworkSync(type: LocalNetworkSyncType): Promise<string | null>
 }

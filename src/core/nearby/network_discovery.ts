@@ -5,26 +5,29 @@ import { Broadcaster } from './broadcaster.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { scan } from './scan.ts'
 
-/** How often a search calls out, and how long it waits after each call. */
+/** Number of announcements per search, and the pause in ms after each. */
 const calls = 3
 const pauseBetweenCalls = 5000
 
-/** More than are ever around. Somebody who speaks from ever new addresses would else fill the memory and the page. */
+/**
+ * Maximum number of devices in the list. Otherwise somebody who sends from more and more addresses could fill the memory and
+ * the page.
+ */
 const mostDevices = 100
 
 interface Parts {
   readonly self: () => Self
   readonly changed: (status: DeviceDiscoveryStatus) => void
-  /** This device is in another network, or in none. */
+  /** Called when this device has other addresses than before, or none. */
   readonly moved: () => void
 }
 
-/** The devices around this one, each under its address. */
+/** Finds the other devices in the network. Stores them by their IP addresses. */
 export class NetworkDiscovery {
   readonly #parts: Parts
   readonly #announcer: Broadcaster
   readonly #devices = new Map<string, NetworkDevice>()
-  /** Devices that the search under way has met. */
+  /** Addresses of the devices that the current search has found. Undefined if no search is running. */
   #met: Set<string> | undefined
   #end = new AbortController()
 
@@ -43,7 +46,7 @@ export class NetworkDiscovery {
 
   startListening = () => this.#announcer.listen()
 
-  /** Calls out and knocks. A device that doesn't answer any more has left. */
+  /** Searches by announcements and by a request to every address. Removes devices that no longer respond. */
   async startDiscovery(): Promise<void> {
     if (this.#met) return
     const { signal } = this.#end
@@ -92,7 +95,7 @@ export class NetworkDiscovery {
     const device = DiscoveryProtocol.parseDiscoveryMessage(said, from)
     if (!device || device.deviceId === this.#parts.self().fingerprint) return
     this.met(device)
-    // All answers at the same moment would get lost in the Wi-Fi.
+    // Wait for a random time. If all devices replied at once, the Wi-Fi would lose some of the messages.
     if (isJsonObject(said) && said.announce === true) {
       const { signal } = this.#end
       setTimeout(() => signal.aborted || this.announce(false), 100 + Math.random() * 499)

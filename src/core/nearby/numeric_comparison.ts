@@ -10,11 +10,12 @@ interface Exchange {
 }
 
 /**
- * Two people compare six digits, as when they pair Bluetooth devices: somebody who stands between the devices shares another
- * secret with each, and they show different digits.
+ * Detects an attacker between two devices. Both users compare six digits, like for pairing Bluetooth devices. The attacker
+ * would have a different secret with each device, so the digits would differ.
  *
- * The asked device sends the hash of its key first, the asking one then its nonce, and only after that the key is told. So
- * nobody knows the digits before all that makes them is fixed, and nobody can try keys until both sides match.
+ * The order of the messages matters. The asked device first sends only the hash of its public key, then the asking device sends
+ * its nonce, and only then the asked device sends the key itself. So all values are fixed before anybody can calculate the
+ * digits, and an attacker can't try keys until the digits match.
  */
 export const NumericComparison = {
   commitmentTo: (key: string): string => createHash('sha256').update(key).digest('base64url'),

@@ -1,15 +1,15 @@
 import type { ServerResponse } from 'node:http'
 
-/** The time after which a silent device has left for good. It tries for a minute to come back. */
+/** Time in ms without a request after which the device counts as gone. It tries to reconnect for one minute. */
 const patience = 90_000
 const lookEvery = 5000
 
 /**
- * The paired device takes over this diary. It ends when that device says so, or when it has left without a word: a phone
- * that loses its Wi-Fi can't say anything.
+ * A download of this diary by the paired device. It ends when that device says so, or when it has sent no requests for a while:
+ * a phone that has lost its Wi-Fi can't say anything.
  */
 export class OutgoingTransfer {
-  /** Whether all went well, as far as anybody knows. */
+  /** Resolves at the end to whether the transfer has succeeded, as far as this device knows. */
   readonly ended: Promise<boolean>
   #end: (succeeded: boolean) => void = () => {}
   #answers = 0
@@ -17,7 +17,8 @@ export class OutgoingTransfer {
 
   constructor() {
     const look = setInterval(() => {
-      // One answer can take an hour, and it ends by itself when nobody takes it.
+      // Don't end while a response is being sent, since one file can take an hour. If nobody reads it, the response has its own
+      // timeout.
       if (this.#answers === 0 && performance.now() - this.#heard > patience) this.end(false)
     }, lookEvery)
     this.ended = new Promise<boolean>((resolve) => {
@@ -25,7 +26,7 @@ export class OutgoingTransfer {
     }).finally(() => clearInterval(look))
   }
 
-  /** The device has asked for something. */
+  /** Must be called for each request of the device. */
   note(response: ServerResponse): void {
     this.#answers++
     response.once('close', () => {

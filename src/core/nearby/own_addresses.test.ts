@@ -11,6 +11,6 @@ test('a phone whose system tells nothing of its networks still knows by which ad
   })
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
   const [found] = await ownAddresses()
-  // A machine without any way out has none.
+  // A computer without a default route has no such address.
   if (found) expect(listed).toContain(found.address)
 })

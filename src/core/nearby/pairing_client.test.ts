@@ -18,11 +18,11 @@ async function listen(answer: RequestListener): Promise<number> {
   return (server.address() as AddressInfo).port
 }
 
-/** What passes between the two devices: the request, its receipt, and answers about its status. */
+/** A message between the two devices: the request, the response to it, or a response about its status. */
 type Message = Readonly<Record<string, unknown>>
 type Relay = (message: Message, kind: 'request' | 'receipt' | 'status') => Message
 
-/** Ben asks Anna, who accepts at once. Their messages go through the hands of somebody else. */
+/** Pairs two devices: Ben asks Anna, who accepts at once. `relay` can change their messages, like an attacker between them. */
 async function pair(relay: Relay) {
   const pairings = new PairingManager()
   let asked: KnownRequest | undefined
@@ -84,6 +84,6 @@ test('somebody between two devices who gives each a key of their own is seen by 
   const [open, late] = await Promise.all([pair(between(toBen)), pair(between(other))])
   expect(open.digits).toEqual([expect.stringMatching(/^\d{6}$/), expect.stringMatching(/^\d{6}$/)])
   expect(open.digits[1]).not.toBe(open.digits[0])
-  // With a key that is chosen after the nonce is known, the digits could be made to match.
+  // If the key were chosen after the nonce is known, the digits could be made to match.
   expect([late.isPaired, late.digits[0]]).toEqual([false, undefined])
 })

@@ -13,7 +13,7 @@ import type { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
 
-/** The time in which the other person answers, also when they have to look for their glasses. */
+/** Time in ms that the other user has to answer. */
 const patience = 120_000
 const patienceForProof = 10_000
 const pauseBetweenPolls = 2000
@@ -25,19 +25,19 @@ interface Asker {
   readonly ip: string
   readonly key: KeyExchange
   readonly signal: AbortSignal
-  /** Called when the other device begins to show the same digits. Older ones show none. */
+  /** Called when the other device shows the same digits. Earlier app versions show none. */
   readonly showDigits: (digits: string) => void
 }
 
-/** The time on this device's wall: 2024-01-02T03:04:05.678 */
+/** Returns the local time, for example 2024-01-02T03:04:05.678. */
 export const isoTime = (): string =>
   wallClock(machineTime() as Millis)
     .toISOString()
     .slice(0, -1)
 
 /**
- * Asks the person of another device, and then whether their answer holds. Answers the other half of the secret, empty when
- * that device has none, and nothing when the two are not paired.
+ * Sends a pairing request to another device and waits for its user. If they accept, a second request confirms it. Returns the
+ * other device's public key, which is empty if it has none. Returns undefined if the devices aren't paired.
  */
 export async function sendBidirectionalPairing(
   device: NetworkDevice,
@@ -79,12 +79,13 @@ async function sendPairingRequest(
   const statusUrl = `${door}/status/${requestId}${commitment ? `?nonce=${nonce}` : ''}`
   let comparedKey: string | undefined
   while (performance.now() < deadline) {
-    // A device that is out of reach for a moment may still come back.
+    // The device may be unreachable only for a moment, so ask again.
     const answer = await requestPeer(statusUrl).catch(() => undefined)
     if (answer && answer.status !== 200) return
     const { status, token } = answer ? read(answer.text) : { status: 'pending', token: null }
     if (answer && commitment && token !== comparedKey) {
-      // Only the key that the device has committed to makes the digits that its person sees.
+      // The key must match the hash that the device has sent first. Otherwise an attacker could choose a key that leads to the
+      // same digits.
       if (!token || NumericComparison.commitmentTo(token) !== commitment) return
       comparedKey = token
       const secret = key.secretWith(token)

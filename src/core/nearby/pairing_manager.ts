@@ -10,25 +10,31 @@ import { NumericComparison } from './numeric_comparison.ts'
 
 const life = 300_000
 
-/** The most requests that may wait. Nobody has so many devices, and more would keep the person from their diary. */
+/**
+ * Maximum number of unanswered requests. Nobody has that many devices, and more requests would keep the user from using the
+ * app.
+ */
 const mostWaiting = 8
-/** With those that were answered, and the questions whether an answer holds: somebody could ask on and on. */
+/** Maximum number of stored requests, including answered ones and confirmations. Otherwise a stranger could fill the memory. */
 const mostKnown = 100
-/** A device that nobody wants is heard so often: it would else ask until the person taps the wrong button. */
+/**
+ * Maximum number of requests from one address that the user hasn't accepted. Otherwise a device could ask until the user taps
+ * the wrong button.
+ */
 const mostUnwanted = 4
 
-/** What crosses the network. */
+/** A pairing request, as it is sent over the network. */
 export const PairingRequest = record('PairingRequest', {
   pairingDevice: nested(SimpleDevice),
   requestId: text(),
-  /** Only asks whether the answer still holds. It opens nothing. */
+  /** Whether this request only asks for a confirmation of an earlier answer. It gives no access. */
   isReversePairing: boolean(),
   timestamp: text(),
   status: text().default('pending'),
   responseMessage: text().nullable(),
-  /** The sender's half of a secret; none from devices that can't sign. */
+  /** The sender's public key. Null if the sender can't sign requests. */
   token: text().nullable(),
-  /** Whether the sender shows digits to compare. Older versions neither say nor read this. */
+  /** Whether the sender shows digits to compare. Earlier app versions don't know this field. */
   comparesDigits: boolean().default(false),
 })
 
@@ -36,24 +42,27 @@ export interface KnownRequest {
   readonly id: string
   readonly device: NetworkDevice
   readonly isReverse: boolean
-  /** When it came, by this device's own clock: another's may be hours off, or stand in another time zone. */
+  /**
+   * Time of arrival (`performance.now()`). The timestamp in the request isn't used, because the other clock may be wrong or in
+   * another time zone.
+   */
   readonly arrived: number
   readonly half: string | null
-  /** This device's own key, for this request alone. */
+  /** This device's key pair, used only for this request. */
   readonly key: KeyExchange
-  /** What both people compare. Null until the other device has sent its nonce, undefined where it shows no digits. */
+  /** Digits that both users compare. Null until the other device has sent its nonce; undefined if it shows no digits. */
   readonly digits: string | null | undefined
   readonly status: 'pending' | 'approved' | 'rejected'
   readonly responseMessage: string | null
 }
 
-/** What other devices have asked for, until they have read the answer. */
+/** Stores the pairing requests of other devices until they expire. */
 export class PairingManager {
   readonly #requests = new Map<string, KnownRequest>()
 
   static generateRequestId = (): string => `REQ_${machineTime()}_${String(randomInt(9999)).padStart(4, '0')}`
 
-  /** Requests that the person still has to answer, the first one first. */
+  /** Requests that the user still has to answer, oldest first. */
   get waiting(): readonly KnownRequest[] {
     return this.#pending.filter(({ digits }) => digits !== null)
   }
@@ -63,8 +72,8 @@ export class PairingManager {
   }
 
   /**
-   * Answers nothing when it is no request. A number that another device has used is refused too: the person would answer
-   * somebody else than they see.
+   * Stores a request and returns it. Returns undefined if it is invalid or there are too many. Also refuses an id that another
+   * device has used: the user would otherwise answer a different device than the one on the screen.
    */
   addPairingRequest(message: string, from: string): KnownRequest | undefined {
     const {
@@ -78,7 +87,7 @@ export class PairingManager {
     if (!pairingDevice || id === undefined || isReverse === undefined) return
     if (Number.isNaN(Date.parse(timestamp ?? ''))) return
     const earlier = this.find(id)
-    // The person may be looking at its digits, which don't stand for another key.
+    // The user may be looking at the digits of the first request. They don't belong to a new key.
     if (earlier && (earlier.device.ip !== from || earlier.digits !== undefined)) return
     const known = this.#alive()
     const unwanted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
@@ -100,7 +109,7 @@ export class PairingManager {
     return request
   }
 
-  /** Makes the digits. Only the first nonce counts: with others the sender could try until the digits suit it. */
+  /** Calculates the digits. Only the first nonce is accepted: otherwise the sender could try many until the digits match. */
   compareDigits(request: KnownRequest, nonce: string): KnownRequest {
     const { half, key } = request
     if (!half || request.digits !== null) return request
@@ -111,14 +120,14 @@ export class PairingManager {
     return compared
   }
 
-  /** Answers nothing when it is too late. */
+  /** Stores the user's answer. Returns undefined if the request has expired. */
   respondToPairingRequest(id: string, approve: boolean): KnownRequest | undefined {
     const request = this.find(id)
     if (!request) return
     const answered: KnownRequest = {
       ...request,
       status: approve ? 'approved' : 'rejected',
-      // Other versions of the diary show it as it stands.
+      // Other app versions show this text as it is.
       responseMessage: approve ? '配对成功' : '配对已拒绝',
     }
     this.#requests.set(id, answered)

@@ -4,13 +4,16 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import type { Self } from './discovery_protocol.ts'
 import { Signature } from './key_exchange.ts'
 
-/** The one device that may read this diary, and whose diary this one may read. */
+/** The paired device. Only it may read this diary, and this device may only read that one's diary. */
 export class Peer {
   readonly device: NetworkDevice
-  /** Seals the entries that go from one to the other, since everybody around can listen. None where they share no secret. */
+  /**
+   * Password of the snapshots that the two devices exchange, because others in the network can listen. Undefined if they have
+   * no shared secret.
+   */
   readonly password: string | undefined
   readonly #signature: Signature | undefined
-  /** The router may give it another address meanwhile. */
+  /** Current address. It changes if the router assigns a new one. */
   #ip: string
 
   constructor(
@@ -25,7 +28,10 @@ export class Peer {
     this.#signature = secret && new Signature({ secret, own, other: device.deviceId }, used)
   }
 
-  /** An address alone is anybody's who takes it; it has to do for devices that can't sign. */
+  /**
+   * Whether a request comes from the paired device. Checks the signature. If the device can't sign, only its address is
+   * checked, although another device could take over that address.
+   */
   hasSent(request: IncomingMessage): boolean {
     const from = request.socket.remoteAddress ?? ''
     if (!this.#signature) return from === this.#ip
@@ -38,6 +44,6 @@ export class Peer {
 
   address = (path: string) => `http://${this.#ip}:${this.device.port}${path}`
 
-  /** Tells it who asks. */
+  /** Returns the headers that sign a request. */
   headers = (method: string, path: string) => this.#signature?.sign(method, path) ?? {}
 }

@@ -6,16 +6,16 @@ import type { LocalNetworkTransfers } from './local_network_transfers.ts'
 import type { KnownRequest, PairingManager } from './pairing_manager.ts'
 import type { Peer } from './peer.ts'
 
-/** The diary, as far as a paired device sees it. */
+/** What the paired device can read of the diary. */
 export interface SharedDiary {
-  /** Writes a snapshot into a folder of its own, and answers the file's path. */
+  /** Writes a snapshot into a new folder and returns its path. */
   pack(password: string | undefined): Promise<string>
   files(): Promise<readonly SyncFile[]>
-  /** The real path of a file of the diary's media; none outside of them. */
+  /** Returns the real path of a media file, or undefined if it isn't in the media folder. */
   fileOf(path: string): Promise<string | undefined>
 }
 
-/** The device that has its door open. */
+/** What the request handlers need to know about this device. */
 export interface Host {
   readonly self: Self
   readonly ip: string
@@ -24,21 +24,21 @@ export interface Host {
   readonly diary: SharedDiary
   readonly peer: Peer | undefined
   met(device: NetworkDevice): void
-  /** Whether the diary is locked: nobody answers over a locked screen. */
+  /** Whether the diary is locked. Then pairing requests are refused, because nobody could answer them. */
   readonly isLocked: boolean
-  /** Whether this device asks that one for a pairing, and its request is the one that counts. */
+  /** Whether this device is asking that one for a pairing, and its own request has priority. */
   isAsking(device: NetworkDevice): boolean
-  /** Whether the paired device may fetch the entries. Files of the run under way are always allowed. */
+  /** Whether the paired device may download the entries. Media files are always allowed. */
   readonly sharesEntries: boolean
-  /** Asks the person. */
+  /** Shows a pairing request to the user. */
   asked(request: KnownRequest): void
   readonly transfers: LocalNetworkTransfers
 }
 
-/** What another device gets. */
+/** Response to another device. */
 export type Reply = readonly [status: number, body?: string | object]
 
-/** Another device at the door. */
+/** A request of another device, with all that its handler needs. */
 export interface PeerRequest {
   readonly host: Host
   readonly request: IncomingMessage
@@ -48,7 +48,7 @@ export interface PeerRequest {
   readonly from: string
 }
 
-/** Reads what a device says. It is always short, and anybody may be speaking. */
+/** Reads the body of a request. Throws if it is too long, because any device may have sent it. */
 export async function readBody(request: IncomingMessage): Promise<string> {
   let said = ''
   for await (const piece of request.setEncoding('utf8')) {

@@ -8,11 +8,11 @@ import { sendFile, sendFileList } from './send_diary.ts'
 interface Route {
   readonly method: 'GET' | 'POST'
   takes(path: string): boolean
-  /** For the paired device alone. */
+  /** Only for the paired device. */
   readonly isPrivate?: true
-  /** What it says when it can't answer. */
+  /** Response if the handler throws. */
   readonly failure: Reply
-  /** Answers nothing when it has written the response by itself. */
+  /** Returns undefined if the handler has written the response itself. */
   answer(visit: PeerRequest): Promise<Reply | undefined> | Reply
 }
 
@@ -25,7 +25,10 @@ interface Group {
 const endsWith = (end: string) => (path: string) => path.endsWith(end)
 const contains = (part: string) => (path: string) => path.includes(part)
 
-/** What other devices may ask for. The first group that takes a path answers it, if only that there is nothing. */
+/**
+ * All that other devices can request. The first group that matches the path handles the request, even if none of its routes
+ * matches.
+ */
 export const groups: readonly Group[] = [
   {
     takes: (path) => path.startsWith('api/localsend/v2/'),
@@ -115,7 +118,7 @@ export const groups: readonly Group[] = [
         failure: [500, 'error: it can’t end'],
         async answer({ host, request }) {
           const said = tryParseJson(await readBody(request))
-          // Most devices only say that it is over.
+          // Most devices don't send `succeeded`.
           await host.transfers.remoteStops(!isJsonObject(said) || said.succeeded !== false)
           return [200, { status: 'ok', message: '同步已结束', timestamp: isoTime() }]
         },
@@ -148,7 +151,7 @@ async function takePairingRequest({ host, request, from }: PeerRequest): Promise
   if (!asked) return [400, 'Invalid request format']
   const { id: requestId, device, key, digits } = asked
   if (digits === null && host.isAsking(device)) return [409]
-  // The person is asked as soon as there are digits to compare.
+  // The user is asked once there are digits to compare.
   if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.text) }]
   if (!asked.isReverse) host.asked(asked)
   return [200, { requestId }]
@@ -170,7 +173,8 @@ function tellPairingStatus({ host, path, query }: PeerRequest): Reply {
 function ping({ host, request, query, from }: PeerRequest): Reply {
   const { self, ip, deviceId, peer } = host
   const { alias, fingerprint } = self
-  // The paired device has moved. What it has sealed with its new address is of no use to anybody at another one.
+  // The paired device has a new address. `hasSent` checks the signature and stores the address. The signature covers the
+  // address, so nobody can use this request from another one.
   if (query.get('from') === from) peer?.hasSent(request)
   return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: isoTime() }]
 }

@@ -7,8 +7,8 @@ import { ownAddresses } from './own_addresses.ts'
 const hosts = Array.from({ length: 254 }, (_, index) => index + 1)
 
 /**
- * Knocks at every address around, for networks in which nobody is heard. Whoever opens knows of us, too. It does so at all
- * of them at once: one where nobody lives keeps the others waiting for two seconds.
+ * Sends a request to every address in the network, because some networks don't forward broadcasts. Devices that respond learn
+ * about this one too. All requests are sent at once, since each unused address takes two seconds.
  */
 export async function scan(self: Self, found: (device: NetworkDevice) => void): Promise<void> {
   const own = (await ownAddresses()).map(({ address }) => address)

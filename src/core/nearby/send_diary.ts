@@ -8,10 +8,10 @@ import { S } from '#common/texts/s.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { PeerRequest, Reply } from './peer_request.ts'
 
-/** The time after which a device that takes nothing has gone. */
+/** Time in ms after which a device that reads nothing counts as gone. */
 const silence = 30_000
 
-/** Sends the list of all media. It is made in pieces, since there can be fifty thousand. */
+/** Sends the list of all media files. It is built without blocking the process, since there can be 50,000. */
 export async function sendFileList({ host, response }: PeerRequest): Promise<undefined> {
   const texts: string[] = []
   await forEachYielding(await host.diary.files(), ({ path, name, size, createTime }) => {
@@ -23,7 +23,7 @@ export async function sendFileList({ host, response }: PeerRequest): Promise<und
 }
 
 export async function sendFile({ host, response, query }: PeerRequest): Promise<Reply | undefined> {
-  // The path travels encoded twice.
+  // The path is URL-encoded twice.
   const path = decodeURIComponent(query.get('filePath') ?? '')
   const isSnapshot = path === SyncFile.localSendDatabaseFile.path
   if (isSnapshot && !host.sharesEntries) return [423]

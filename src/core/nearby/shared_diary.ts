@@ -13,7 +13,7 @@ interface Parts {
   readonly local: DiarySyncLocalDataController
 }
 
-/** What the paired device gets of this diary: a snapshot of its entries, and its media. */
+/** Gives the paired device access to a snapshot of the entries and to the media files. */
 export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
   return {
     async pack(password) {
@@ -28,7 +28,7 @@ export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Part
     async fileOf(path) {
       const file = normalize(path)
       if (file === imageFolder || !isWithin(imageFolder, file)) return
-      // A link may lead out of the diary.
+      // A symbolic link may point to a file outside the app's folders.
       return allowed.resolve(file).catch(() => undefined)
     },
   }

@@ -1,14 +1,14 @@
 import { formatBytes } from '#common/files/format_bytes.ts'
 
-/** The pause between two figures: nobody reads faster. */
+/** Time in ms between two values, so that the user can read them. */
 const pause = 1000
 
-/** How fast files come, all together. */
+/** Measures the speed of all downloads together. */
 export class Speed {
   readonly #tell: (text: string) => void
   #bytes = 0
   #since = 0
-  /** Takes the last figure back when nothing comes any more, as from a device that is out of reach. */
+  /** Timer that clears the last value when no data arrives any more, for example because the device is unreachable. */
   #silence: NodeJS.Timeout | undefined
   #isSilent = true
 
@@ -20,7 +20,8 @@ export class Speed {
     const now = performance.now()
     this.#silence ??= setTimeout(() => this.#end(), 2 * pause).unref()
     this.#silence.refresh()
-    // Between two syncs, and while the entries are taken over, nothing is asked for. That makes no network slow.
+    // After a pause, start a new measurement. Nothing is downloaded between two syncs and while the entries are merged. This
+    // must not count as a slow network.
     if (this.#isSilent) this.#begin(now)
     else this.#bytes += bytes
     const time = now - this.#since
