@@ -21,13 +21,13 @@ export const file_api: GenFile =
   )
 
 /**
- * What the account server answers to everything.
+ * Every response of the account server.
  *
  * @generated from message api.Response
  */
 export type Response = Message<'api.Response'> & {
   /**
-   * 200 when it went well.
+   * 200 after a success.
    *
    * @generated from field: int32 code = 1;
    */
@@ -107,7 +107,7 @@ export type ResetPwdReq = Message<'api.ResetPwdReq'> & {
   email: string
 
   /**
-   * The server has sent it to that address.
+   * Sent to the user by email.
    *
    * @generated from field: string code = 2;
    */
@@ -126,7 +126,7 @@ export type ResetPwdReq = Message<'api.ResetPwdReq'> & {
 export const ResetPwdReqSchema: GenMessage<ResetPwdReq> = /*@__PURE__*/ messageDesc(file_api, 3)
 
 /**
- * What signing in and up answer.
+ * Response to a sign-in or a registration.
  *
  * @generated from message api.AuthResponse
  */

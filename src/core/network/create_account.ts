@@ -22,14 +22,17 @@ const routes = '/authorizer/v2/user'
 
 const told = ({ code, msg }: Response): AccountAnswer => ({ code, msg })
 
-/** What an answer brings, which is of no use when it is something else. */
+/** Returns the message in a response. Throws if it has another type. */
 function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema): MessageShape<Schema> {
   const found = data && anyUnpack(data, schema)
   if (!found) throw new AppException(`The account server answered no ${schema.name}`, 'errorServer')
   return found
 }
 
-/** The account that a person may have, for what they hand in to the markets. Their diary never goes there. */
+/**
+ * Functions for the user's account. It is optional and only used for themes and templates that the user submits to the market.
+ * The diary is never uploaded there.
+ */
 export function createAccount(servers: MakersServers): Account {
   const { deviceId } = servers
 
@@ -71,13 +74,13 @@ export function createAccount(servers: MakersServers): Account {
       deviceId.traceAuth('user-info-start', did)
       const answer = await DiaryAdapter.requestV2(servers, `${routes}/info`, { did })
       deviceId.traceAuth('user-info-end', did, undefined, answer)
-      // They may have signed out meanwhile, or into another account.
+      // The user may have signed out or changed the account meanwhile.
       if (answer.code === 200 && token === servers.user.token) {
         await servers.signIn({ token, ...emailOf(answer) })
       }
     },
 
-    // The page lets no address through in which anything would have to be encoded.
+    // The page accepts only email addresses that need no encoding in a URL.
     getVerifyCode: async (email) =>
       told(await DiaryAdapter.requestV2(servers, `${routes}/reset_pwd_code?email=${email}`)),
 

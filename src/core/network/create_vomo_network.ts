@@ -13,14 +13,14 @@ import { DiaryJsonAdapter } from './diary_json_adapter.ts'
 import { MakersServers } from './makers_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
 
-/** As the server tells of a release. */
+/** The server's data about a new version of the app. */
 const ReleaseNews = record('ReleaseNews', {
   verCode: integer().default(0),
   ver: text().default(''),
   desc: text().default(''),
 })
 
-/** The name under which the servers know this diary. */
+/** Name of this app on the servers. */
 const source = 'Calvorin日记'
 
 export function createVomoNetwork(locator: Locator): VomoNetwork {
@@ -75,7 +75,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
   }
 }
 
-/** An item that can't be read keeps its place, empty. */
+/** An invalid theme becomes an empty one, so that the list keeps its length. */
 function readTheme(json: unknown): MarketTheme {
   try {
     return MarketTheme.fromJson(json)

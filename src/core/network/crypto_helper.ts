@@ -1,6 +1,6 @@
 import { createCipheriv, createDecipheriv } from 'node:crypto'
 
-/** 16 letters and digits each. The account server has the same. */
+/** Key and initialization vector for AES, 16 characters each. The account server has the same ones. */
 export interface Cipher {
   readonly key: string
   readonly iv: string
@@ -8,14 +8,14 @@ export interface Cipher {
 
 const algorithm = 'aes-128-cbc'
 
-/** How messages for the account server are packed, inside the HTTPS that keeps them secret. */
+/** Encodes messages for the account server. The secrecy comes from HTTPS and not from this encryption. */
 export const CryptoHelper = {
   encryptAES(message: Uint8Array, { key, iv }: Cipher): string {
     const cipher = createCipheriv(algorithm, key, iv)
     return Buffer.concat([cipher.update(message), cipher.final()]).toString('base64')
   },
 
-  /** Throws when the text was packed in another way. */
+  /** Throws if the text wasn't encrypted in this way. */
   decryptAES(packed: string, { key, iv }: Cipher): Uint8Array {
     const cipher = createDecipheriv(algorithm, key, iv)
     return Buffer.concat([cipher.update(Buffer.from(packed, 'base64')), cipher.final()])

@@ -19,11 +19,11 @@ type Event =
 type AuthEvent = `${'login-v2' | 'register' | 'user-info'}-${'start' | 'end'}`
 
 /**
- * By this the maker's servers tell one device of an account from another. It lives as long as the account is signed in
- * here. Accounts of the first days had another kind, and keep it until they sign out.
+ * Id by which the servers distinguish the devices of an account. It stays the same until the user signs out. Accounts from the
+ * first app versions have another kind of id (V1) and keep it until then.
  */
 export class DeviceId {
-  /** Of the first kind. */
+  /** Last id of the old kind (V1). */
   #memory = ''
   readonly #settings: KeyValueStore
   readonly #app: Pick<ThisDevice, 'deviceModel'>
@@ -42,7 +42,7 @@ export class DeviceId {
     })
   }
 
-  /** Whoever signs in gives the address that was typed. Empty while nobody's address is known. */
+  /** Returns the id. During a sign-in, `email` is the address that was typed. Returns an empty text if no address is known. */
   getDid(email?: string): string {
     const stored = this.#stored
     if (this.#user.token === '' || stored !== undefined) return this.#getDidV2(email, stored)
@@ -57,7 +57,7 @@ export class DeviceId {
     this.#memory = ''
   }
 
-  /** Somebody signs in or up, or is asked for. */
+  /** Logs a sign-in, a registration or a request for the account's data. */
   traceAuth(event: AuthEvent, did: string, email?: string, answer?: { readonly code: number }): void {
     const [code = null, succeeded = null] = answer ? [answer.code, answer.code === 200] : []
     this.#bugs.log(
@@ -65,7 +65,7 @@ export class DeviceId {
     )
   }
 
-  /** A server has refused the account. */
+  /** Logs that a server has refused the account. */
   traceRefusal(url: string, did: string, status: number): void {
     this.#bugs.log(
       `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#who()} did=${shortDid(did)}`,
@@ -110,7 +110,10 @@ export class DeviceId {
     return typeof stored === 'string' ? stored : undefined
   }
 
-  /** Tells the error file enough to find out why somebody is signed out again and again, and nothing to sign in with. */
+  /**
+   * Logs what helps to find out why a user is signed out again and again. The log must contain nothing that allows anybody to
+   * sign in.
+   */
   #trace(event: Event, did: string, email?: string): void {
     this.#bugs.log(
       `did-trace event=${event} ${this.#who(email)} did=${shortDid(did)} memoryDid=${shortDid(this.#memory)} storedV2=${shortStored(this.#stored)}`,
@@ -123,7 +126,7 @@ export class DeviceId {
   }
 }
 
-/** "a***@example.org" */
+/** For example "a***@example.org". */
 function maskEmail(email: string): string {
   const text = email.trim()
   if (text === '') return '<empty>'

@@ -14,7 +14,7 @@ import { MakersServers } from './makers_servers.ts'
 
 const cipher = { key: '0123456789abcdef', iv: 'fedcba9876543210' }
 
-/** Answers each message with that message inside. */
+/** Starts a server that returns each message it receives inside its response. */
 async function openAccountServer() {
   let isSane = true
   const server = createServer(async (question, reply) => {
@@ -41,7 +41,7 @@ async function openAccountServer() {
 }
 
 test('messages cross packed, in both directions, and what is packed otherwise is an error', async () => {
-  // As any other program packs it.
+  // The same result as from any other AES program.
   expect(CryptoHelper.encryptAES(Buffer.from('calvorin'), cipher)).toBe('G0+PcUgefsfkIunrV3zyeg==')
   const { servers, goMad } = await openAccountServer()
   const message = { schema: ResponseSchema, value: create(ResponseSchema, { code: 7, msg: '你好' }) }

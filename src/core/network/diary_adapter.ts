@@ -10,15 +10,15 @@ interface Message<Schema extends DescMessage> {
   readonly value: MessageShape<Schema>
 }
 
-/** Speaks with the account server, in packed messages. What its answer holds is read by `anyUnpack`. */
+/** Sends encrypted Protobuf messages to the account server. `anyUnpack` reads the content of a response. */
 export const DiaryAdapter = {
-  /** Without a message the server is only asked. Whoever signs in gives the id of the address that was typed. */
+  /** Without a message, sends a GET request. For a sign-in, `did` is the id for the email address that was typed. */
   async requestV2<Schema extends DescMessage>(
     servers: MakersServers,
     path: string,
     { message, did }: { readonly message?: Message<Schema>; readonly did?: string } = {},
   ): Promise<Response> {
-    // Without a server there is no key either by which a message could be packed.
+    // Throws if there is no server. Without one there is no encryption key either.
     servers.addressOf('accountServer')
     const { accountCipherKey: key, accountCipherIv: iv } = servers.settings
     const answer = await servers.ask({

@@ -7,7 +7,7 @@ interface JsonQuestion extends Pick<Question, 'server' | 'path' | 'headers'> {
   readonly data?: object
 }
 
-/** Speaks JSON with the maker's servers. */
+/** Sends JSON requests to the servers of the app's makers. */
 export const DiaryJsonAdapter = {
   async request(servers: MakersServers, { data, ...question }: JsonQuestion): Promise<AppResponse> {
     const answer = await servers.ask({

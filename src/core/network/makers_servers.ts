@@ -6,7 +6,7 @@ import type { Services } from '#core/settings/service_keys.ts'
 import { request } from '#core/sync/http/request.ts'
 import type { DeviceId } from './device_id.ts'
 
-/** Nobody looks at an empty list for longer. */
+/** Timeout of a request in ms. The user is waiting for the result. */
 const patience = 30_000
 
 type Settings = Pick<
@@ -19,17 +19,17 @@ const nobody: Session = { email: '', token: '' }
 
 export interface Question {
   readonly server: 'accountServer' | 'marketServer'
-  /** With its query. */
+  /** Includes the query. */
   readonly path: string
-  /** Without it the server is only asked. */
+  /** Without it, a GET request is sent. */
   readonly body?: string
   readonly contentType: string
   readonly headers?: Readonly<Record<string, string>> | undefined
-  /** Left out, it is that of the person who is signed in. */
+  /** Device id. By default that of the signed-in user. */
   readonly did?: string | undefined
 }
 
-/** The way to the servers of those who make this diary. Whatever is no answer is an error that says why. */
+/** Sends requests to the servers of the app's makers. Each failure is thrown as an error with a reason. */
 export class MakersServers {
   readonly settings: Settings
   readonly #store: KeyValueStore
@@ -41,7 +41,7 @@ export class MakersServers {
     this.deviceId = deviceId
   }
 
-  /** Throws where this build has no such server. */
+  /** Throws if this build of the app has no such server. */
   addressOf(server: Question['server']): string {
     const address = this.settings[server]
     if (address === '') throw new AppException(`There is no ${server}`, 'errorNoServer')
@@ -70,17 +70,17 @@ export class MakersServers {
     await answer.body?.cancel()
     if (answer.status !== 401) throw new AppException(`${server} answered ${answer.status}`, 'errorServer')
     this.deviceId.traceRefusal(url, d_id, answer.status)
-    // An answer that comes late ends no session that has begun since.
+    // The user may have signed in again meanwhile. A late response must not end the new session.
     if (token === this.user.token) await this.signOut()
     throw new AppException('The session has expired', 'errorSignedOut')
   }
 
-  /** Whoever is signed in; both are empty when nobody is. */
+  /** The signed-in user. Both fields are empty if nobody is signed in. */
   get user(): Session {
     return this.#store.record('user') ?? nobody
   }
 
-  /** Resolves when it is on the disk. */
+  /** Resolves when the data is on the disk. */
   async signIn({ email, token }: Session): Promise<void> {
     const user = this.#store.record('user') ?? DiaryUser.empty()
     this.#store.put('user', DiaryUser.toJsonText({ ...user, email, token }))

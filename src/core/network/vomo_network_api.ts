@@ -3,41 +3,44 @@ import type { AppVersionInfo } from '#common/records/account/app_version_info.ts
 import type { MarketTemplate } from '#common/records/markets/market_template.ts'
 import type { MarketTheme, ThemeType } from '#common/records/markets/market_theme.ts'
 
-/** What somebody hands in. */
+/** A theme or template that a user submits to the market. */
 export interface Contribution {
   readonly name: string
   readonly author: string
   readonly content: string
 }
 
-/** How the account server has answered: 200 is well, and otherwise it says why not. */
+/** Response of the account server. `code` is 200 after a success; otherwise `msg` says what went wrong. */
 export type AccountAnswer = Pick<AppResponse, 'code' | 'msg'>
 
-/** What the maker's servers do. A response tells how it went: 200 is well. No response is an error with a reason. */
+/**
+ * Functions of the servers of the app's makers. After a success, `code` is 200. If there is no response, an error with a reason
+ * is thrown.
+ */
 export interface VomoNetwork {
-  /** Null when nothing was announced, or no server is set. */
+  /** Returns null if no version was announced or no server is set. */
   fetchAppVersion(): Promise<AppVersionInfo | null>
   updateAppVersion(version: AppVersionInfo): Promise<AppResponse>
 
-  /** These two sign the person in when all is well. The token stays with the core. */
+  /** `loginV2` and `register` sign the user in if they succeed. The token stays in the core. */
   loginV2(email: string, password: string): Promise<AccountAnswer>
   register(email: string, password: string): Promise<AccountAnswer>
-  /** Makes sure that whoever is signed in still is. */
+  /** Checks whether the user's session is still valid. */
   getCurUserInfo(): Promise<void>
-  /** The server sends a code to that address, by which the password can be set anew. */
+  /** Makes the server send an email with a code. With it the user can set a new password. */
   getVerifyCode(email: string): Promise<AccountAnswer>
   resetPwd(email: string, code: string, password: string): Promise<AccountAnswer>
-  /** Deletes the account on the server, and signs out here. To sign out alone asks no server. */
+  /** Deletes the account on the server and signs out on this device. Only signing out needs no server. */
   logout(): Promise<AccountAnswer>
 
-  /** Whether the person may approve what others hand in. The server has the last word. */
+  /** Whether the user may review submissions. The server makes the final decision. */
   canReview(): boolean
   getThemeList(type: ThemeType, page: number): Promise<readonly MarketTheme[]>
-  /** Takes the theme as a link. */
+  /** `content` is the theme as a link. */
   postTheme(theme: Contribution): Promise<AppResponse>
   updateThemeReviewStatus(uid: string, pass: boolean): Promise<AppResponse>
   getTemplateList(which: 'approved' | 'waiting'): Promise<readonly MarketTemplate[]>
-  /** Takes the template's body. */
+  /** `content` is the body of the template. */
   postTemplate(template: Contribution): Promise<AppResponse>
   updateTemplateReviewStatus(uid: string, pass: boolean): Promise<AppResponse>
 }
