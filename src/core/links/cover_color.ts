@@ -2,14 +2,17 @@ import { Hct, QuantizerCelebi, SchemeTonalSpot, Score } from '@material/material
 import sharp from 'sharp'
 import { getPicture } from './web_pictures.ts'
 
-/** More says nothing new about its colours. */
+/** Maximum width and height in pixels for the calculation. A larger picture has hardly any other colours. */
 const side = 112
 
-/** The colour that a cover gives to its card, as 0xAARRGGBB; null for a picture that can't be had or read. */
+/**
+ * Returns the colour for the card of a link with this cover, as 0xAARRGGBB. Returns null if the picture can't be loaded or
+ * read.
+ */
 export async function coverColor(link: string): Promise<number | null> {
   try {
     const { bytes } = await getPicture(link)
-    // Some drawings take hours, in which no other picture is made.
+    // Some SVG files take hours to draw and would block all other pictures.
     if ((await sharp(bytes).metadata()).format === 'svg') return null
     const picture = sharp(bytes).resize(side, side, { fit: 'inside' }).flatten({ background: '#fff' })
     const pixels = await picture.toColourspace('srgb').raw().toBuffer()

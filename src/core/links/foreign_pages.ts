@@ -4,7 +4,7 @@ import collect from './extraction/collect.js?raw'
 import { needsFrame, strategyFor } from './extraction/strategies.ts'
 import { getPage, pageHeaders, readableText } from './get_page.ts'
 
-/** Sites that build their pages by programs of their own do it for phones at least. */
+/** Headers of a phone. Sites that build their pages with scripts support at least phones. */
 const headers = {
   ...pageHeaders,
   'User-Agent':
@@ -15,8 +15,9 @@ const settleMs = 1500
 const longestMs = 5000
 
 /**
- * A foreign page has an origin that nobody shares, opens nothing, leads nowhere, and asks nobody by its programs.
- * Without a network of its own it can't look around on this one either. Where its programs run is up to the site.
+ * Returns the content security policy for a foreign page. The page has its own origin and can't open windows or submit forms,
+ * and its scripts can't use `fetch`. `treat-as-public-address` keeps it away from the local network. `programs` says which
+ * scripts may run.
  */
 const contentPolicy = (programs: string) =>
   [
@@ -35,16 +36,17 @@ interface Waiting {
   readonly policy: string
 }
 
-/** Pages of the web that our own page reads in a hidden frame. Each is given out once, under a name that nobody can guess. */
+/** Foreign web pages that our own page reads in a hidden frame. Each has a random address that works only once. */
 export class ForeignPages {
   readonly #waiting = new Map<string, Waiting>()
 
-  /** The address for the frame; null when there is nothing that a browser would show. */
+  /** Returns the address for the frame, or null if the link leads to no web page. */
   async open(link: string): Promise<string | null> {
     const answer = await getPage(link, { headers, patience }).catch(() => undefined)
     if (!answer || answer.status >= 400 || !/html|^$/i.test(answer.contentType)) return null
     const id = randomUUID()
-    // On some phones a page that never stops to work would hold up ours: only sites that are known to need it may.
+    // Only sites that are known to need their scripts may run them. On some phones, a script that never ends would block our
+    // page too.
     const programs = needsFrame(link) ? "'unsafe-inline' 'unsafe-eval' https: http:" : `'nonce-${id}'`
     const page = withReader(link, id, readableText(answer))
     this.#waiting.set(id, { page, policy: contentPolicy(programs) })

@@ -1,9 +1,9 @@
 import { readLimited } from '#core/sync/http/read_limited.ts'
 
-/** More than any page has before its content begins. */
+/** Maximum length of a page in bytes. The data about a page is near its beginning. */
 const longestPage = 2_000_000
 
-/** What a browser says of itself when somebody opens a page. */
+/** Headers that a browser sends when a user opens a page. */
 export const pageHeaders = {
   Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
   'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
@@ -11,27 +11,27 @@ export const pageHeaders = {
 
 interface Wish {
   readonly headers: Readonly<Record<string, string>>
-  /** For all of it, in milliseconds. */
+  /** Timeout in ms for the whole request. */
   readonly patience: number
-  /** False answers with the address to which it would lead. */
+  /** Whether to follow a redirect. Otherwise its target is returned as `location`. */
   readonly follows?: boolean
-  /** In bytes. */
+  /** Maximum length in bytes. */
   readonly longest?: number
 }
 
-/** What a site has answered, as far as it was read. */
+/** Response of a site, which may be cut off. */
 export interface PageAnswer {
   readonly status: number
   readonly contentType: string
   readonly location: string | null
   readonly bytes: Uint8Array
-  /** False when there would have been more. */
+  /** False if the page was cut off. */
   readonly isWhole: boolean
 }
 
 /**
- * Asks a site for a page, in the time and up to the size that somebody waits for: a page that never ends is cut off, and
- * says by then what it is about.
+ * Requests a page, with a limit for the time and the length. A page that never ends is cut off: its beginning is enough to know
+ * what it is about.
  */
 export async function getPage(
   link: string,
@@ -50,12 +50,15 @@ export async function getPage(
   }
 }
 
-/** Fails for a page in another encoding. Half a letter at the place where it was cut off doesn't count. */
+/**
+ * Returns the text of a page in UTF-8. Throws for another encoding, but not for an incomplete character at the end, where the
+ * page may be cut off.
+ */
 export function strictText({ bytes }: PageAnswer): string {
   return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: true })
 }
 
-/** As a browser reads it: in the encoding that the site or the page itself names. */
+/** Returns the text like a browser does, in the encoding that the site or the page names. */
 export function readableText({ bytes, contentType }: PageAnswer): string {
   const head = Buffer.from(bytes.subarray(0, 2048)).toString('latin1')
   const [, named] = /charset=["']?([\w-]+)/i.exec(contentType) ?? /charset=["']?([\w-]+)/i.exec(head) ?? []

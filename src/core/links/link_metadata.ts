@@ -12,7 +12,7 @@ const headers = {
 
 const patience = 10_000
 
-/** Reads what a page says of itself. A page that doesn't answer, or not in words, leaves the link alone. */
+/** Returns the title, description and icon of a page. If the page can't be read, the result contains only the link. */
 export async function fetchMetadata(link: string): Promise<SuperLinkData> {
   const bare = SuperLinkData.of({ url: link })
   if (!LinkText.isValidUrl(link)) return bare
@@ -47,7 +47,7 @@ function aboutPage(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'description
 function iconOf(page: CheerioAPI, link: string): string | null {
   const brand = LinkText.getBrandFaviconUrl(link)
   if (brand) return brand
-  // The first kind that the page has decides, even without an address.
+  // Only the first kind of icon that the page has is used, even if it has no address.
   const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
   const address = kinds.find((element) => element.length > 0)?.attr('href')
   if (!address) return LinkText.getFaviconUrl(link)

@@ -1,17 +1,19 @@
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
 export interface LinksApi {
-  /** What is known of a song; null when the link leads to none, or its page has to be read in a frame. */
+  /** Returns the data of a song. Returns null if the link leads to no song, or if its page must be read in a frame. */
   fetchMusic(link: string): Promise<SuperLinkData | null>
   /**
-   * The address under which a hidden frame can read a page of the web, once. The page says what it is about by a
-   * message to whoever holds the frame. Null when there is no such page.
+   * Returns an address under which a hidden frame can load a web page once, or null if there is no such page. The page sends
+   * its data as a message to the parent window.
    */
   openForeignPage(link: string): Promise<string | null>
-  /** What a page says of itself without being read in a frame. It answers for every link, in the end with the link alone. */
+  /**
+   * Returns what can be read of a page without a frame. Never fails: if nothing can be read, the result contains only the link.
+   */
   fetchMetadata(link: string): Promise<SuperLinkData>
-  /** Brings a picture of the web to this device, to be saved or shared, and answers its path. */
+  /** Downloads a picture, which can then be saved or shared, and returns its path. */
   keepPicture(link: string): Promise<string>
-  /** The colour that a cover gives to its card, as 0xAARRGGBB. */
+  /** Returns the colour for the card of a link with this cover, as 0xAARRGGBB, or null. */
   coverColor(link: string): Promise<number | null>
 }

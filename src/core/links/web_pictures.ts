@@ -9,7 +9,7 @@ import { getPage, type PageAnswer } from './get_page.ts'
 const patience = aMinute
 const largest = 50_000_000
 
-/** Fails for all but a whole picture. */
+/** Downloads a picture. Throws if it can't be loaded completely. */
 export async function getPicture(link: string): Promise<PageAnswer> {
   const answer = await getPage(link, { headers: {}, patience, longest: largest })
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
@@ -17,14 +17,14 @@ export async function getPicture(link: string): Promise<PageAnswer> {
   return answer
 }
 
-/** The folder for those that the diary shows again and again. */
+/** Creates and returns the folder for web pictures that the app shows repeatedly. */
 export async function webPicturesIn(cacheRoot: string): Promise<string> {
   const folder = join(cacheRoot, 'web')
   await mkdir(folder, { recursive: true })
   return folder
 }
 
-/** Keeps a picture of the web in a folder, for whoever saves or shares it, and answers its path. Asked twice it is there. */
+/** Downloads a web picture into a folder, unless it is already there. Returns its path. */
 export async function keepPicture(link: string, folder: string): Promise<string> {
   const [suffix = '.jpg'] = /^\.\w{1,5}$/.exec(extname(new URL(link).pathname)) ?? []
   const path = join(folder, `${createHash('sha256').update(link).digest('hex').slice(0, 32)}${suffix}`)

@@ -1,5 +1,5 @@
-// Runs within a foreign page, in a frame that keeps it away from the diary, and tells what the page is about. `config`
-// is the strategy of its site. All that it finds is the page's own word.
+// Runs inside a foreign web page, in a sandboxed frame, and sends the page's title, author, cover and other data to our page.
+// `config` is the `ExtractionStrategy` of the site. The foreign page can change the result, so it can't be trusted.
 
 const tell = parent.postMessage.bind(parent)
 const trace = []
@@ -38,7 +38,7 @@ const icon = () => {
 const isGeneric = (title) =>
   title === '' || config.genericTitleCandidates.some((known) => known.toLowerCase() === title.toLowerCase())
 
-/** What a page of notes has in its store. */
+/** Returns the note in the state object of a Xiaohongshu page. */
 const noteIn = (state) => {
   const [entry] = Object.values(state?.note?.noteDetailMap ?? {})
   const note = entry?.note ?? entry
@@ -70,7 +70,7 @@ const noteOfPage = () => {
   try {
     note = noteIn(window.__INITIAL_STATE__) ?? {}
   } catch {
-    // Its store is no longer what it was.
+    // The site has changed the structure of its state object.
   }
   if (note.author && note.cover) return note
   try {
@@ -132,7 +132,7 @@ const likeliestCover = () => {
   return best?.src ?? ''
 }
 
-/** The first profile that a post links to, and not what one can do with it. */
+/** Returns the text of the first link to a profile. Skips links for actions such as following or commenting. */
 const profileName = (...keywords) =>
   all('a[href]')
     .filter((anchor) => keywords.some((keyword) => anchor.getAttribute('href').includes(keyword)))
@@ -219,6 +219,6 @@ const beginOnce = () => {
   if (!hasBegun) begin()
   hasBegun = true
 }
-// The page's own program needs a moment to fill it. A page that never ends to load is read as it is.
+// The page's own scripts need a moment to fill the page. A page that never finishes loading is read after `longestMs`.
 addEventListener('DOMContentLoaded', () => setTimeout(beginOnce, config.settleMs))
 setTimeout(beginOnce, config.longestMs)

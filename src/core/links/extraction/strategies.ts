@@ -1,12 +1,12 @@
-/** How a site is read whose pages are built by their own programs. The keys are those that `collect.js` knows. */
+/** Tells `collect.js` how to read a site that builds its pages with scripts. */
 export interface ExtractionStrategy {
   readonly id: string
-  /** Its name, as the card may show it. */
+  /** Name of the site, which the card can show. */
   readonly platform: string
   readonly enablePolling: boolean
   readonly pollIntervalMs: number
   readonly maxAttempts: number
-  /** Titles that say no more than the site's own name. */
+  /** Titles that contain only the name of the site. */
   readonly genericTitleCandidates: readonly string[]
   readonly titleSelectors: readonly string[]
   readonly descriptionSelectors: readonly string[]
@@ -31,7 +31,7 @@ const generic: ExtractionStrategy = {
   isMusic: false,
 }
 
-/** A class whose end changes with each version of the site. */
+/** Returns selectors for a class whose name ends differently in each version of the site. */
 const kugouClass = (name: string, version: string, inner: string) => [
   `.${name}${version}${inner}`,
   `.${name}${version}`,
@@ -41,7 +41,7 @@ const kugouClass = (name: string, version: string, inner: string) => [
   `[class*="${name}"]`,
 ]
 
-/** By what stands in the host of a link; the first one counts. */
+/** The first strategy with a text that appears in the link's host name is used. */
 const strategies: readonly (readonly [hosts: readonly string[], ExtractionStrategy])[] = [
   [
     ['xiaohongshu.com', 'xhslink.com'],
@@ -152,5 +152,5 @@ export function strategyFor(link: string): ExtractionStrategy {
   return strategies.find(([hosts]) => hosts.some((known) => host.includes(known)))?.[1] ?? generic
 }
 
-/** Their pages say nothing without their programs, also to whoever reads songs. */
+/** Whether the page must be read in a frame, because it is empty without its scripts. */
 export const needsFrame = (link: string): boolean => strategyFor(link) !== generic
