@@ -2,7 +2,7 @@ import { linkHosts } from '#common/links/link_hosts.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { getPage, pageHeaders, readableText, strictText } from '#core/links/get_page.ts'
 
-/** The small pages that these sites make for phones say most in the fewest words. */
+/** Headers of a phone. The pages of these sites for phones are small and contain all that is needed. */
 const phone = {
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148 MicroMessenger/8.0.43(0x18002b2d) NetType/WIFI Language/zh_CN',
@@ -14,7 +14,7 @@ export const { music: hosts } = linkHosts
 
 type Json = Readonly<Record<string, unknown>>
 
-/** Fails for any answer but a page in UTF-8. */
+/** Returns the text of a page. Throws for an error status and for other encodings than UTF-8. */
 export async function askPage(link: string): Promise<string> {
   const answer = await getPage(link, { headers: { ...phone, ...pageHeaders }, patience })
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
@@ -28,7 +28,7 @@ export async function askApi(address: string, headers: Readonly<Record<string, s
   return asJsonObject(JSON.parse(readableText(answer)))
 }
 
-/** Where a short link leads. */
+/** Returns the target of a short link. */
 export async function resolveShortLink(link: string): Promise<string | null> {
   try {
     const answer = await getPage(link, { headers: phone, patience: shortPatience, follows: false })
@@ -38,7 +38,7 @@ export async function resolveShortLink(link: string): Promise<string | null> {
   }
 }
 
-/** Whoever answers with something else than is expected hasn't answered. */
+/** Throws if a response has another structure than expected. */
 export function asJsonObject(value: unknown): Json {
   if (!isJsonObject(value)) throw new TypeError('No object')
   return value
@@ -58,7 +58,7 @@ export function secondsOf(value: unknown): number | null {
   return Math.trunc(value)
 }
 
-/** Nobody's name is left out of a list but an absent one. */
+/** Returns the names of the artists as one text. Skips artists without a name. */
 export function namesOf(artists: unknown): string | null {
   if (!Array.isArray(artists) || artists.length === 0) return null
   return artists.flatMap((artist) => textIn(asJsonObject(artist).name) ?? []).join(', ')

@@ -3,7 +3,10 @@ import { fetchMusic } from './music_metadata.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
-/** The web as these answers have it: the first whose name stands in the address. All else fails. */
+/**
+ * Replaces `fetch`. A request gets the first answer whose key appears in its address, and fails if there is none. Returns the
+ * list of requested addresses.
+ */
 function answerAs(answers: Readonly<Record<string, object | string>>): string[] {
   const asked: string[] = []
   vi.stubGlobal('fetch', async (link: string) => {

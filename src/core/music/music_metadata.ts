@@ -3,7 +3,7 @@ import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { hosts } from './ask.ts'
 import { appleMusic, kugou, kuwo, netease, qqMusic, type ReadSong, spotify, xiaoyuzhou } from './platforms.ts'
 
-/** The first place whose name stands anywhere in the link. */
+/** The first site whose name appears anywhere in the link is used. */
 const platforms: readonly (readonly [isNamed: (link: string) => boolean, read: ReadSong])[] = [
   [has(hosts.qqMusic), qqMusic],
   [has(hosts.netease, hosts.neteaseShort), netease],
@@ -19,7 +19,10 @@ function has(...names: readonly string[]): (link: string) => boolean {
   return (link) => names.some((name) => link.includes(name))
 }
 
-/** What a song's or an episode's place says of it; null for any other link. It answers for every song, in the end with the link alone. */
+/**
+ * Returns what a music site tells about a song or a podcast episode. Returns null if the link leads to no such site. If the
+ * site can't be read, the result contains only the link.
+ */
 export async function fetchMusic(link: string): Promise<SuperLinkData | null> {
   const [, read] = platforms.find(([isNamed]) => isNamed(link.toLowerCase())) ?? []
   if (!read) return null

@@ -1,6 +1,6 @@
 /**
- * These read raw pages by patterns, since many of them are no whole documents. Nothing within a tag is longer than this:
- * without an end, a hostile page could keep the core at work for hours.
+ * Rest of a tag, for regular expressions. These functions don't use a parser, because many pages are no complete documents. The
+ * length is limited: otherwise a malicious page could keep the core busy for hours.
  */
 const rest = '[^>]{0,999}?'
 
@@ -15,7 +15,7 @@ const first = (page: string, ...patterns: readonly (string | RegExp)[]): string 
 export const PageTools = {
   first,
 
-  /** An empty text counts as found. */
+  /** Returns the content of a meta tag, which can be empty, or null if there is none. */
   meta: (page: string, name: string): string | null =>
     first(
       page,
@@ -26,11 +26,14 @@ export const PageTools = {
 
   title: (page: string): string | null => first(page, /<title>([^<]{1,999})<\/title>/),
 
-  /** Split at the first dash with blanks around it. */
+  /** Splits a title at each dash with spaces around it. */
   parts: (title: string): readonly string[] => title.split(' - ').map((part) => part.trim()),
 }
 
-/** What a meta tag says that another of its attributes names: `tagValue(page, 'itemprop', 'image')`. */
+/**
+ * Returns the content of the meta tag that has this attribute with this value, for example `tagValue(page, 'itemprop',
+ * 'image')`.
+ */
 export function tagValue(page: string, attribute: string, value: string): string {
   const isNamed = new RegExp(`${attribute}=["']${value}["']`, 'i')
   for (const [tag] of page.matchAll(/<meta\s[^<>]{0,4000}>/gi)) {

@@ -13,7 +13,7 @@ import {
 } from './ask.ts'
 import { PageTools, tagValue } from './page_tools.ts'
 
-/** What is known of a song. What isn't, the card leaves out. */
+/** Data about a song. The card doesn't show what is missing. */
 type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
 export type ReadSong = (link: string) => Promise<Song>
 
@@ -84,7 +84,7 @@ export const qqMusic: ReadSong = async (link) => {
   }
 }
 
-/** The site itself says nothing to other programs. Songs that people sing themselves have pages that do. */
+/** Kugou itself gives no data to other programs. Only the pages of karaoke recordings can be read. */
 export const kugou: ReadSong = async (link) => {
   if (!LinkText.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
   const page = await askPage(link)
@@ -117,7 +117,7 @@ export const kuwo: ReadSong = async (link) => {
   }
   const id = first(link, /play_detail\/(\d+)/, /mid=(\d+)/, /musicId=(\d+)/, /\/(\d+)\.htm/)
   if (!id) return {}
-  // The site wants to see the same word at two places; which one, it doesn't mind.
+  // The site wants the same token in the cookie and in the header `csrf`, but accepts any value.
   const token = 'CALVORI'
   const headers = { ...site(`www.${hosts.kuwo}`), Cookie: `kw_token=${token}`, csrf: token }
   const api = `https://www.${hosts.kuwo}/api/www/music/musicInfo?mid=${id}`
