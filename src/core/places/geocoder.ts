@@ -5,8 +5,8 @@ import { getPage, readableText } from '#core/links/get_page.ts'
 const patience = 6000
 
 /**
- * Asks a service for the street. It speaks as Nominatim does, which anybody can run: `GET <address>?lat=…&lon=…` answers
- * with the parts of an address.
+ * Asks a geocoding service for the street. The service must have the same API as Nominatim, which anybody can run: `GET
+ * <address>?lat=…&lon=…` returns the parts of an address.
  */
 export async function askGeocoder(
   service: string,
@@ -23,7 +23,7 @@ export async function askGeocoder(
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
   const whole = addressOf(placemarkOf(found.address, found.name))
   const written = found.display_name
-  // What is written without blanks elsewhere has them here.
+  // `formattedAddress` has no spaces, as usual in Chinese. For other addresses use the text of the service.
   const isSpaced = whole && !/[\u4e00-\u9fa5]/.test(whole.formattedAddress) && typeof written === 'string'
   return isSpaced ? { ...whole, formattedAddress: written } : whole
 }

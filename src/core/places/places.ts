@@ -9,10 +9,10 @@ import { askGeocoder } from './geocoder.ts'
 import type { Position } from './places_api.ts'
 import { Towns } from './towns.ts'
 
-/** Some hundred kilometres: whoever is farther from every town is at sea, or nowhere. */
+/** Maximum distance in degrees to the nearest town. A position that is farther away, such as one at sea, has no address. */
 const farthest = 1
 
-/** Turns coordinates into places. Without a service it asks nobody outside of this device. */
+/** Finds the address of a position. Without a geocoding service, nothing is sent to other computers. */
 export class Places {
   readonly #service: string
   readonly #towns = new Towns()

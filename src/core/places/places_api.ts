@@ -11,10 +11,10 @@ export interface Position {
 
 export interface PlacesApi {
   /**
-   * Finds out what is there: the street where a geocoding service is set, else the nearest town. Null where nobody lives.
-   * `source` says later who has found it: "auto" is the device's own position.
+   * Returns the street if a geocoding service is set, otherwise the nearest town. Returns null if there is no town nearby.
+   * `source` is stored with the result and says where the position comes from: "auto" is the device itself.
    */
   resolve(source: string, position: Position): Promise<DiaryLocationExtra | null>
-  /** The map programs of this device. */
+  /** Returns the map apps of this device. */
   mapApps(): readonly MapApp[]
 }

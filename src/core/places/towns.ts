@@ -3,9 +3,9 @@ import { Thread } from '#core/jobs/thread.ts'
 export interface Town {
   readonly name: string
   readonly region: string
-  /** By its two letters. */
+  /** Country code with two letters. */
   readonly country: string
-  /** How far away it is; a degree is some 110 km. */
+  /** Distance in degrees. One degree is some 110 km. */
   readonly degrees: number
 }
 
@@ -14,10 +14,13 @@ interface Place {
   readonly longitude: number
 }
 
-/** Several photos are asked for one after the other, and then none for days. */
+/**
+ * Time in ms without a request after which the thread ends. Several photos are looked up one after the other, and then none for
+ * days.
+ */
 const rest = 30_000
 
-/** All towns of the world. They are in the memory only while somebody asks. */
+/** Finds the nearest town in a worker thread. The list of all towns is in memory only while it is needed. */
 export class Towns {
   readonly #thread = new Thread<Place>(new URL('./towns_worker.js', import.meta.url))
   readonly #rest = setTimeout(() => void this.#thread.end(), rest).unref()

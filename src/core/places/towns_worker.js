@@ -1,5 +1,4 @@
-// Finds the nearest town of the world, in a thread of its own: the list takes a moment to read and much memory while
-// it is there.
+// Finds the nearest town in a worker thread: reading the list takes a moment, and it needs a lot of memory.
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { serveThread } from '#core/jobs/serve_thread.js'
@@ -19,7 +18,7 @@ serveThread((/** @type {{ latitude: number, longitude: number }} */ { latitude, 
   let [nearest, shortest] = [-1, Number.POSITIVE_INFINITY]
   for (let at = 0; at < towns.length; at++) {
     const north = (places[at * 2] ?? 0) - latitude
-    // Across the date line the way is short too.
+    // The shortest way may cross the date line.
     const around = Math.abs((places[at * 2 + 1] ?? 0) - longitude)
     const east = Math.min(around, 360 - around) * narrow
     const way = north * north + east * east
