@@ -3,7 +3,7 @@ import sharp from 'sharp'
 import { getPicture } from './web_pictures.ts'
 
 /** Maximum width and height in pixels for the calculation. A larger picture has hardly any other colours. */
-const side = 112
+const maxSide = 112
 
 /**
  * Returns the colour for the card of a link with this cover, as 0xAARRGGBB. Returns null if the picture can't be loaded or
@@ -14,7 +14,7 @@ export async function coverColor(link: string): Promise<number | null> {
     const { bytes } = await getPicture(link)
     // Some SVG files take hours to draw and would block all other pictures.
     if ((await sharp(bytes).metadata()).format === 'svg') return null
-    const picture = sharp(bytes).resize(side, side, { fit: 'inside' }).flatten({ background: '#fff' })
+    const picture = sharp(bytes).resize(maxSide, maxSide, { fit: 'inside' }).flatten({ background: '#fff' })
     const pixels = await picture.toColourspace('srgb').raw().toBuffer()
     const colors = Array.from(
       { length: pixels.length / 3 },

@@ -10,20 +10,20 @@ const headers = {
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 16_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/16.0 Mobile/15E148 Safari/604.1',
 }
-const patience = 10_000
+const timeout = 10_000
 const settleMs = 1500
 const longestMs = 5000
 
 /**
  * Returns the content security policy for a foreign page. The page has its own origin and can't open windows or submit forms,
- * and its scripts can't use `fetch`. `treat-as-public-address` keeps it away from the local network. `programs` says which
+ * and its scripts can't use `fetch`. `treat-as-public-address` keeps it away from the local network. `scriptSources` says which
  * scripts may run.
  */
-const contentPolicy = (programs: string) =>
+const createContentPolicy = (scriptSources: string) =>
   [
     'sandbox allow-scripts',
     "default-src 'none'",
-    `script-src ${programs}`,
+    `script-src ${scriptSources}`,
     "style-src 'unsafe-inline' https: http:",
     'img-src https: http: data:',
     "frame-ancestors 'self'",
@@ -31,42 +31,42 @@ const contentPolicy = (programs: string) =>
     'treat-as-public-address',
   ].join('; ')
 
-interface Waiting {
+interface StoredPage {
   readonly page: string
   readonly policy: string
 }
 
 /** Foreign web pages that our own page reads in a hidden frame. Each has a random address that works only once. */
 export class ForeignPages {
-  readonly #waiting = new Map<string, Waiting>()
+  readonly #pages = new Map<string, StoredPage>()
 
   /** Returns the address for the frame, or null if the link leads to no web page. */
   async open(link: string): Promise<string | null> {
-    const answer = await getPage(link, { headers, patience }).catch(() => undefined)
+    const answer = await getPage(link, { headers, timeout }).catch(() => undefined)
     if (!answer || answer.status >= 400 || !/html|^$/i.test(answer.contentType)) return null
     const id = randomUUID()
     // Only sites that are known to need their scripts may run them. On some phones, a script that never ends would block our
     // page too.
-    const programs = needsFrame(link) ? "'unsafe-inline' 'unsafe-eval' https: http:" : `'nonce-${id}'`
-    const page = withReader(link, id, readableText(answer))
-    this.#waiting.set(id, { page, policy: contentPolicy(programs) })
-    setTimeout(() => this.#waiting.delete(id), patience).unref()
+    const scriptSources = needsFrame(link) ? "'unsafe-inline' 'unsafe-eval' https: http:" : `'nonce-${id}'`
+    const page = addCollector(link, id, readableText(answer))
+    this.#pages.set(id, { page, policy: createContentPolicy(scriptSources) })
+    setTimeout(() => this.#pages.delete(id), timeout).unref()
     return `/foreign/${id}`
   }
 
   send(path: string, response: ServerResponse): boolean {
     const id = path.replace('/foreign/', '')
-    const waiting = this.#waiting.get(id)
-    this.#waiting.delete(id)
-    if (!waiting) return false
-    response.setHeader('Content-Security-Policy', waiting.policy)
+    const stored = this.#pages.get(id)
+    this.#pages.delete(id)
+    if (!stored) return false
+    response.setHeader('Content-Security-Policy', stored.policy)
     response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' })
-    response.end(waiting.page)
+    response.end(stored.page)
     return true
   }
 }
 
-function withReader(link: string, nonce: string, page: string): string {
+function addCollector(link: string, nonce: string, page: string): string {
   const config = JSON.stringify({ ...strategyFor(link), settleMs, longestMs }).replaceAll('<', '\\u003c')
   const base = link.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
   return `<!doctype html><base href="${base}"><script nonce="${nonce}">(() => {\nconst config = ${config}\n${collect}})()</script>${page}`

@@ -1,7 +1,7 @@
 import { readLimited } from '#core/sync/http/read_limited.ts'
 
 /** Maximum length of a page in bytes. The data about a page is near its beginning. */
-const longestPage = 2_000_000
+const maxPageLength = 2_000_000
 
 /** Headers that a browser sends when a user opens a page. */
 export const pageHeaders = {
@@ -9,14 +9,14 @@ export const pageHeaders = {
   'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
 }
 
-interface Wish {
+interface PageRequest {
   readonly headers: Readonly<Record<string, string>>
   /** Timeout in ms for the whole request. */
-  readonly patience: number
+  readonly timeout: number
   /** Whether to follow a redirect. Otherwise its target is returned as `location`. */
-  readonly follows?: boolean
+  readonly followsRedirects?: boolean
   /** Maximum length in bytes. */
-  readonly longest?: number
+  readonly maxLength?: number
 }
 
 /** Response of a site, which may be cut off. */
@@ -26,7 +26,7 @@ export interface PageAnswer {
   readonly location: string | null
   readonly bytes: Uint8Array
   /** False if the page was cut off. */
-  readonly isWhole: boolean
+  readonly isComplete: boolean
 }
 
 /**
@@ -35,18 +35,18 @@ export interface PageAnswer {
  */
 export async function getPage(
   link: string,
-  { headers, patience, follows = true, longest = longestPage }: Wish,
+  { headers, timeout, followsRedirects = true, maxLength = maxPageLength }: PageRequest,
 ): Promise<PageAnswer> {
-  const answer = await fetch(link, {
+  const response = await fetch(link, {
     headers,
-    redirect: follows ? 'follow' : 'manual',
-    signal: AbortSignal.timeout(patience),
+    redirect: followsRedirects ? 'follow' : 'manual',
+    signal: AbortSignal.timeout(timeout),
   })
   return {
-    status: answer.status,
-    contentType: answer.headers.get('content-type') ?? '',
-    location: answer.headers.get('location'),
-    ...(await readLimited(longest, answer.body)),
+    status: response.status,
+    contentType: response.headers.get('content-type') ?? '',
+    location: response.headers.get('location'),
+    ...(await readLimited(maxLength, response.body)),
   }
 }
 
@@ -61,9 +61,9 @@ export function strictText({ bytes }: PageAnswer): string {
 /** Returns the text like a browser does, in the encoding that the site or the page names. */
 export function readableText({ bytes, contentType }: PageAnswer): string {
   const head = Buffer.from(bytes.subarray(0, 2048)).toString('latin1')
-  const [, named] = /charset=["']?([\w-]+)/i.exec(contentType) ?? /charset=["']?([\w-]+)/i.exec(head) ?? []
+  const [, charset] = /charset=["']?([\w-]+)/i.exec(contentType) ?? /charset=["']?([\w-]+)/i.exec(head) ?? []
   try {
-    return new TextDecoder(named ?? 'utf-8').decode(bytes)
+    return new TextDecoder(charset ?? 'utf-8').decode(bytes)
   } catch {
     return new TextDecoder().decode(bytes)
   }

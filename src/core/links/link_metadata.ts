@@ -10,24 +10,24 @@ const headers = {
   'Upgrade-Insecure-Requests': '1',
 }
 
-const patience = 10_000
+const timeout = 10_000
 
 /** Returns the title, description and icon of a page. If the page can't be read, the result contains only the link. */
 export async function fetchMetadata(link: string): Promise<SuperLinkData> {
-  const bare = SuperLinkData.of({ url: link })
-  if (!LinkText.isValidUrl(link)) return bare
+  const onlyLink = SuperLinkData.of({ url: link })
+  if (!LinkText.isValidUrl(link)) return onlyLink
   try {
-    const answer = await getPage(link, { headers, patience })
-    if (answer.status !== 200) return bare
+    const answer = await getPage(link, { headers, timeout })
+    if (answer.status !== 200) return onlyLink
     const { load } = await import('cheerio')
     const page = load(strictText(answer))
-    return { ...bare, ...aboutPage(page), faviconUrl: iconOf(page, link) }
+    return { ...onlyLink, ...readDescription(page), faviconUrl: findIcon(page, link) }
   } catch {
-    return bare
+    return onlyLink
   }
 }
 
-function aboutPage(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'description'> {
+function readDescription(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'description'> {
   const content = (selector: string) => page(selector).first().attr('content')
   const first = (texts: readonly (string | undefined)[]) => texts.find((text) => !!text)?.trim() ?? null
   return {
@@ -44,7 +44,7 @@ function aboutPage(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'description
   }
 }
 
-function iconOf(page: CheerioAPI, link: string): string | null {
+function findIcon(page: CheerioAPI, link: string): string | null {
   const brand = LinkText.getBrandFaviconUrl(link)
   if (brand) return brand
   // Only the first kind of icon that the page has is used, even if it has no address.

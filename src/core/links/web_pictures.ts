@@ -6,14 +6,14 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { hasContent } from '#core/files/has_content.ts'
 import { getPage, type PageAnswer } from './get_page.ts'
 
-const patience = aMinute
-const largest = 50_000_000
+const timeout = aMinute
+const maxSize = 50_000_000
 
 /** Downloads a picture. Throws if it can't be loaded completely. */
 export async function getPicture(link: string): Promise<PageAnswer> {
-  const answer = await getPage(link, { headers: {}, patience, longest: largest })
+  const answer = await getPage(link, { headers: {}, timeout, maxLength: maxSize })
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
-  if (!answer.isWhole) throw new Error('This picture is too large')
+  if (!answer.isComplete) throw new Error('This picture is too large')
   return answer
 }
 

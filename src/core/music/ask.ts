@@ -3,12 +3,12 @@ import { isJsonObject } from '#common/records/json_members.ts'
 import { getPage, pageHeaders, readableText, strictText } from '#core/links/get_page.ts'
 
 /** Headers of a phone. The pages of these sites for phones are small and contain all that is needed. */
-const phone = {
+const phoneHeaders = {
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148 MicroMessenger/8.0.43(0x18002b2d) NetType/WIFI Language/zh_CN',
 }
-const patience = 15_000
-const shortPatience = 10_000
+const timeout = 15_000
+const shortLinkTimeout = 10_000
 
 export const { music: hosts } = linkHosts
 
@@ -16,14 +16,17 @@ type Json = Readonly<Record<string, unknown>>
 
 /** Returns the text of a page. Throws for an error status and for other encodings than UTF-8. */
 export async function askPage(link: string): Promise<string> {
-  const answer = await getPage(link, { headers: { ...phone, ...pageHeaders }, patience })
+  const answer = await getPage(link, { headers: { ...phoneHeaders, ...pageHeaders }, timeout })
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
   return strictText(answer)
 }
 
 export async function askApi(address: string, headers: Readonly<Record<string, string>> = {}): Promise<Json> {
-  const wish = { headers: { ...phone, Accept: 'application/json', ...headers }, patience }
-  const answer = await getPage(address, wish)
+  const pageRequest = {
+    headers: { ...phoneHeaders, Accept: 'application/json', ...headers },
+    timeout,
+  }
+  const answer = await getPage(address, pageRequest)
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
   return asJsonObject(JSON.parse(readableText(answer)))
 }
@@ -31,7 +34,11 @@ export async function askApi(address: string, headers: Readonly<Record<string, s
 /** Returns the target of a short link. */
 export async function resolveShortLink(link: string): Promise<string | null> {
   try {
-    const answer = await getPage(link, { headers: phone, patience: shortPatience, follows: false })
+    const answer = await getPage(link, {
+      headers: phoneHeaders,
+      timeout: shortLinkTimeout,
+      followsRedirects: false,
+    })
     return answer.status >= 300 && answer.status < 400 ? answer.location : null
   } catch {
     return null

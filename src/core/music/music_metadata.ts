@@ -26,12 +26,12 @@ function has(...names: readonly string[]): (link: string) => boolean {
 export async function fetchMusic(link: string): Promise<SuperLinkData | null> {
   const [, read] = platforms.find(([isNamed]) => isNamed(link.toLowerCase())) ?? []
   if (!read) return null
-  const bare = SuperLinkData.of({ url: link, type: 'music' })
+  const onlyLink = SuperLinkData.of({ url: link, type: 'music' })
   try {
     const song = await read(link)
-    if (Object.keys(song).length === 0) return bare
-    return { ...bare, faviconUrl: LinkText.getFaviconUrl(link), ...song }
+    if (Object.keys(song).length === 0) return onlyLink
+    return { ...onlyLink, faviconUrl: LinkText.getFaviconUrl(link), ...song }
   } catch {
-    return bare
+    return onlyLink
   }
 }

@@ -2,7 +2,7 @@
  * Rest of a tag, for regular expressions. These functions don't use a parser, because many pages are no complete documents. The
  * length is limited: otherwise a malicious page could keep the core busy for hours.
  */
-const rest = '[^>]{0,999}?'
+const restOfTag = '[^>]{0,999}?'
 
 const first = (page: string, ...patterns: readonly (string | RegExp)[]): string | null => {
   for (const pattern of patterns) {
@@ -19,9 +19,9 @@ export const PageTools = {
   meta: (page: string, name: string): string | null =>
     first(
       page,
-      `property="${name}"${rest}content="([^"]{0,999})"`,
-      `content="([^"]{0,999})"${rest}property="${name}"`,
-      `name="${name}"${rest}content="([^"]{0,999})"`,
+      `property="${name}"${restOfTag}content="([^"]{0,999})"`,
+      `content="([^"]{0,999})"${restOfTag}property="${name}"`,
+      `name="${name}"${restOfTag}content="([^"]{0,999})"`,
     ),
 
   title: (page: string): string | null => first(page, /<title>([^<]{1,999})<\/title>/),

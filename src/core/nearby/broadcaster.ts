@@ -7,29 +7,29 @@ const group = '224.0.0.167'
 const port = 45998
 
 /** Interval in ms for checking the networks. Node.js has no event for a Wi-Fi that comes back. */
-const lookEvery = 1000
+const checkInterval = 1000
 
 /** If this many ms have passed since the last check, the device was asleep. */
-const sleep = 5 * lookEvery
+const sleepThreshold = 5 * checkInterval
 
-interface Ears {
+interface Listeners {
   /** Called for each message. It can have any content and come from any device. */
-  heard(message: Buffer, from: string): void
+  onMessage(message: Buffer, from: string): void
   /** Called when this device has woken up or joined another network, where no device knows it yet. */
-  arrived(): void
+  onArrival(): void
   /** Called when this device has other addresses than before, or none. */
-  moved(): void
+  onAddressChange(): void
 }
 
 /** Sends messages to all devices in the local networks and receives theirs. */
 export class Broadcaster {
-  readonly #ears: Ears
-  #listener: Socket | undefined
+  readonly #listeners: Listeners
+  #socket: Socket | undefined
   #starting: Promise<void> | undefined
-  #looking: NodeJS.Timeout | undefined
+  #checkTimer: NodeJS.Timeout | undefined
 
-  constructor(ears: Ears) {
-    this.#ears = ears
+  constructor(listeners: Listeners) {
+    this.#listeners = listeners
   }
 
   /**
@@ -44,27 +44,27 @@ export class Broadcaster {
   }
 
   async #listen(): Promise<void> {
-    const listener = createSocket({ type: 'udp4', reuseAddr: true })
-    this.#listener = listener
-    listener.bind(port, '0.0.0.0')
-    await once(listener, 'listening')
+    const receiver = createSocket({ type: 'udp4', reuseAddr: true })
+    this.#socket = receiver
+    receiver.bind(port, '0.0.0.0')
+    await once(receiver, 'listening')
     // The next check recovers from errors, for example after the network was lost.
-    listener.on('error', () => {})
-    listener.on('message', (message, { address }) => this.#ears.heard(message, address))
-    let known = await this.#join()
+    receiver.on('error', () => {})
+    receiver.on('message', (message, { address }) => this.#listeners.onMessage(message, address))
+    let knownNetworks = await this.#join()
     // Use the system time, because `performance.now()` may stop while the device sleeps.
-    let looked = machineTime()
-    const look = async () => {
+    let lastCheck = machineTime()
+    const checkNetworks = async () => {
       const [networks, now] = [await this.#join(), machineTime()]
-      if (this.#listener !== listener) return
-      const hasArrived = networks !== '' && (networks !== known || now - looked > sleep)
-      const hasMoved = networks !== known
-      known = networks
-      looked = now
-      if (hasMoved) this.#ears.moved()
-      if (hasArrived) this.#ears.arrived()
+      if (this.#socket !== receiver) return
+      const isNewHere = networks !== '' && (networks !== knownNetworks || now - lastCheck > sleepThreshold)
+      const hasMoved = networks !== knownNetworks
+      knownNetworks = networks
+      lastCheck = now
+      if (hasMoved) this.#listeners.onAddressChange()
+      if (isNewHere) this.#listeners.onArrival()
     }
-    if (this.#listener === listener) this.#looking = setInterval(look, lookEvery)
+    if (this.#socket === receiver) this.#checkTimer = setInterval(checkNetworks, checkInterval)
   }
 
   /**
@@ -75,7 +75,7 @@ export class Broadcaster {
     const own = await ownAddresses()
     for (const { address } of own) {
       try {
-        this.#listener?.addMembership(group, address)
+        this.#socket?.addMembership(group, address)
       } catch {
         // This device has already joined, or the network has just been lost.
       }
@@ -87,14 +87,14 @@ export class Broadcaster {
    * Sends a message to the multicast group and as a broadcast: many Wi-Fi networks that don't forward the one forward the
    * other.
    */
-  async say(message: string): Promise<void> {
-    await Promise.all((await ownAddresses()).map((own) => sayIn(own, message)))
+  async send(message: string): Promise<void> {
+    await Promise.all((await ownAddresses()).map((own) => sendIn(own, message)))
   }
 
   close(): void {
-    clearInterval(this.#looking)
-    this.#listener?.close()
-    this.#listener = undefined
+    clearInterval(this.#checkTimer)
+    this.#socket?.close()
+    this.#socket = undefined
     this.#starting = undefined
   }
 }
@@ -103,7 +103,7 @@ export class Broadcaster {
  * Sends a message in one network. Each network needs its own socket: a shared one would send everything through the network
  * that was set last.
  */
-async function sayIn({ address, broadcast }: OwnAddress, message: string): Promise<void> {
+async function sendIn({ address, broadcast }: OwnAddress, message: string): Promise<void> {
   const socket = createSocket('udp4')
   try {
     socket.bind(0, address)

@@ -13,8 +13,8 @@ const deviceTypes = ['mobile', 'desktop', 'web', 'headless', 'server'] as const
 const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as const
 
 /** Maximum number of characters of a device name. Otherwise a stranger in the network could fill the page with one name. */
-const longestName = 50
-export const shownName = (alias: string): string => graphemesOf(alias).slice(0, longestName).join('')
+const maxNameLength = 50
+export const truncateName = (alias: string): string => graphemesOf(alias).slice(0, maxNameLength).join('')
 
 /** What this device tells all others in the network about itself. */
 export interface Self {
@@ -89,7 +89,7 @@ export const DiscoveryProtocol = {
     if (!isJsonObject(json)) return
     try {
       const { alias, port, fingerprint: deviceId } = Introduction.fromJson(json)
-      return { name: shownName(alias), ip, port, deviceId }
+      return { name: truncateName(alias), ip, port, deviceId }
     } catch {
       // Any program in the network can send anything.
       return

@@ -21,9 +21,9 @@ async function openDoor(own: Partial<Host> = {}) {
     pairings: new PairingManager(),
     isLocked: false,
     peer: undefined,
-    met: vi.fn(),
+    addDevice: vi.fn(),
     isAsking: () => false,
-    asked: vi.fn(),
+    showRequest: vi.fn(),
     ...own,
   } as unknown as Host
   const server = createServer((request, response) => void handleRequest(request, response, host))
@@ -72,9 +72,9 @@ test('a device is known by where it comes from, and only when it says who it is'
   expect(await say(register, { fingerprint: 'ben' })).toBe(`200 ${info}`)
   expect(await say(register, ['ben'])).toBe('400 Bad Request')
   expect(await say(register, { alias: 'Ben', fingerprint: 'ben', port: '1' })).toBe(`200 ${info}`)
-  expect(host.met).not.toHaveBeenCalled()
+  expect(host.addDevice).not.toHaveBeenCalled()
   expect(await say(register, { alias: 'Ben', fingerprint: 'ben', ip: '10.0.0.9' })).toBe(`200 ${info}`)
-  expect(host.met).toHaveBeenCalledWith({ name: 'Ben', ip: '127.0.0.1', port: 45999, deviceId: 'ben' })
+  expect(host.addDevice).toHaveBeenCalledWith({ name: 'Ben', ip: '127.0.0.1', port: 45999, deviceId: 'ben' })
 })
 
 test('whoever asks reads the answer until it has run out, and a web page that has found the address reads nothing', async () => {

@@ -3,7 +3,7 @@ import { isIP } from 'node:net'
 import type { Host, Reply } from './peer_request.ts'
 import { groups } from './routes.ts'
 
-const freeForAll = {
+const corsHeaders = {
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Methods': 'GET, POST, OPTIONS',
   'Access-Control-Allow-Headers': 'Content-Type',
@@ -19,20 +19,20 @@ export async function handleRequest(
   // (DNS rebinding), so the host must be an IP address. An `Origin` header also reveals a web page: the app never sends one.
   const { host: name = '', origin } = request.headers
   if (!isIP(name.split(':')[0] ?? '')) return reply(response, [403])
-  if (request.method === 'OPTIONS') return void response.writeHead(200, freeForAll).end()
+  if (request.method === 'OPTIONS') return void response.writeHead(200, corsHeaders).end()
   if (origin !== undefined) return reply(response, [403])
   const { pathname, searchParams: query } = new URL(request.url ?? '/', 'http://device')
   const path = pathname.slice(1)
-  const group = groups.find(({ takes }) => takes(path))
-  const route = group?.routes.find(({ method, takes }) => method === request.method && takes(path))
+  const group = groups.find(({ matches }) => matches(path))
+  const route = group?.routes.find(({ method, matches }) => method === request.method && matches(path))
   if (!route) return reply(response, [404, group?.notFound ?? 'Not found'])
   if (route.isPrivate) {
     if (!host.peer?.hasSent(request)) return reply(response, [403])
-    host.transfers.serves(response)
+    host.transfers.trackResponse(response)
   }
   const from = request.socket.remoteAddress ?? ''
   try {
-    const answer = await route.answer({ host, request, response, path, query, from })
+    const answer = await route.handle({ host, request, response, path, query, from })
     if (answer) reply(response, answer)
   } catch {
     if (response.headersSent) response.destroy()

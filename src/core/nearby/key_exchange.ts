@@ -13,9 +13,9 @@ export class KeyExchange {
     return this.#own.publicKey.export({ format: 'jwk' }).x ?? ''
   }
 
-  secretWith(half: string): Buffer {
+  secretWith(otherKey: string): Buffer {
     try {
-      const publicKey = createPublicKey({ key: { kty: 'OKP', crv: 'X25519', x: half }, format: 'jwk' })
+      const publicKey = createPublicKey({ key: { kty: 'OKP', crv: 'X25519', x: otherKey }, format: 'jwk' })
       return diffieHellman({ privateKey: this.#own.privateKey, publicKey })
     } catch {
       // With an invalid key, return a secret that no other device has.
@@ -24,7 +24,7 @@ export class KeyExchange {
   }
 }
 
-interface Ends {
+interface Participants {
   readonly secret: Buffer
   /** Fingerprints of both devices. They are part of each signature, so that a request can't be sent back to its sender. */
   readonly own: string
@@ -36,28 +36,31 @@ interface Ends {
  * can't be repeated.
  */
 export class Signature {
-  readonly #ends: Ends
-  readonly #used: Set<string>
+  readonly #participants: Participants
+  readonly #usedNonces: Set<string>
 
-  constructor(ends: Ends, used = new Set<string>()) {
-    this.#ends = ends
-    this.#used = used
+  constructor(participants: Participants, usedNonces = new Set<string>()) {
+    this.#participants = participants
+    this.#usedNonces = usedNonces
   }
 
   sign(method: string, path: string): { readonly authorization: string } {
-    const once = randomBytes(12).toString('base64url')
-    return { authorization: `${once} ${this.#seal(this.#ends.own, method, path, once)}` }
+    const nonce = randomBytes(12).toString('base64url')
+    return { authorization: `${nonce} ${this.#createHmac(this.#participants.own, method, path, nonce)}` }
   }
 
   isOn({ method = '', url = '', headers }: IncomingMessage): boolean {
-    const [once = '', seal] = headers.authorization?.split(' ') ?? []
-    if (this.#used.has(once) || !isSameSecret(seal, this.#seal(this.#ends.other, method, url, once)))
+    const [nonce = '', hmac] = headers.authorization?.split(' ') ?? []
+    if (
+      this.#usedNonces.has(nonce) ||
+      !isSameSecret(hmac, this.#createHmac(this.#participants.other, method, url, nonce))
+    )
       return false
-    this.#used.add(once)
+    this.#usedNonces.add(nonce)
     return true
   }
 
-  #seal(...said: readonly string[]): string {
-    return createHmac('sha256', this.#ends.secret).update(said.join('\n')).digest('base64url')
+  #createHmac(...parts: readonly string[]): string {
+    return createHmac('sha256', this.#participants.secret).update(parts.join('\n')).digest('base64url')
   }
 }

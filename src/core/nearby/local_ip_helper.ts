@@ -10,7 +10,7 @@ export const LocalIpHelper = {
   async getLocalIps(): Promise<readonly string[]> {
     return (await ownAddresses())
       .filter(({ address }) => LocalIpHelper.isPrivateIp(address))
-      .map(({ name, address }) => ({ address, isWifi: isWifi(name), score: scoreOf(address) }))
+      .map(({ name, address }) => ({ address, isWifi: isWifi(name), score: rateAddress(address) }))
       .sort((a, b) => b.score - a.score || Number(b.isWifi) - Number(a.isWifi))
       .map(({ address }) => address)
   },
@@ -22,7 +22,7 @@ export const LocalIpHelper = {
  * Rates how likely other devices can reach this one at an address. Home networks usually begin with 192.168. Addresses of
  * routers and network bridges usually end with 1.
  */
-function scoreOf(address: string): number {
+function rateAddress(address: string): number {
   const base = address.startsWith('192.168.') ? 50 : address.startsWith('10.') ? 30 : 20
   const last = Number(address.split('.')[3])
   return base - (last === 1 ? 10 : 0) - (last === 255 ? 20 : 0) + (last < 100 ? 5 : 0)

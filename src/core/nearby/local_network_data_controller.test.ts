@@ -22,7 +22,11 @@ test('a paired device that sends more than it has announced is not listened to u
   const { port } = server.address() as AddressInfo
   const self = { alias: 'Anna', fingerprint: 'anna' }
   const peer = new Peer({ name: 'Ben', ip: '127.0.0.1', port, deviceId: 'ben' }, self, undefined)
-  const remote = new LocalNetworkDataController({ peer: () => peer, received: () => {}, waits: () => {} })
+  const remote = new LocalNetworkDataController({
+    peer: () => peer,
+    onReceived: () => {},
+    onWaiting: () => {},
+  })
   await remote.init({} as SyncConfig, { signal: new AbortController().signal, isTest: false })
   const [photo, ...others] = await remote.getFiles()
   expect(others).toEqual([])

@@ -19,25 +19,25 @@ import type { Peer } from './peer.ts'
  * Time in ms without any data after which the other device counts as unreachable. The snapshot and the file list may take
  * longer to begin, because the device has to create them first.
  */
-const silence = 5000
-const newLines = async () => {
+const idleTimeout = 5000
+const createAgents = async () => {
   const { Agent } = await import('undici')
-  const options = { connect: { timeout: silence }, headersTimeout: silence, bodyTimeout: silence }
+  const options = { connect: { timeout: idleTimeout }, headersTimeout: idleTimeout, bodyTimeout: idleTimeout }
   return { quick: new Agent(options), patient: new Agent({ ...options, headersTimeout: 2 * aMinute }) }
 }
 
 /** Time in ms for which the device may be unreachable, for example in a lift or while its Wi-Fi wakes up. */
-const patience = aMinute
+const reconnectTimeout = aMinute
 
 /** Maximum number of attempts for one file. */
-const tries = 5
+const maxAttempts = 5
 
 /**
  * Pause in ms between attempts to start right after the pairing. The other device refuses requests until it has read the answer
  * to its pairing request and its user has compared the digits.
  */
-const pauseUntilPaired = 2500
-const triesUntilPaired = 5
+const pairingRetryDelay = 2500
+const maxPairingRetries = 5
 
 /** A file in the list of the other device. */
 const PeerFile = record('PeerFile', {
@@ -50,9 +50,9 @@ const PeerFile = record('PeerFile', {
 
 interface Parts {
   readonly peer: () => Peer | undefined
-  readonly received: (bytes: number) => void
+  readonly onReceived: (bytes: number) => void
   /** Called when the device doesn't respond but may come back. */
-  readonly waits: () => void
+  readonly onWaiting: () => void
 }
 
 /** Lets the sync read the diary of the paired device, as if it were a sync location. Nothing is ever written there. */
@@ -60,9 +60,9 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   readonly #parts: Parts
   #peer: Peer | undefined
   #signal = new AbortController().signal
-  #lines: ReturnType<typeof newLines> | undefined
+  #agents: ReturnType<typeof createAgents> | undefined
   /** Resolves to whether the device has come back after a lost connection. All transfers wait for this together. */
-  #return = Promise.resolve(true)
+  #reconnection = Promise.resolve(true)
   #isGone = false
 
   constructor(parts: Parts) {
@@ -78,24 +78,24 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     this.#peer = this.#parts.peer()
     this.#signal = signal
     this.#isGone = false
-    const begin = () => this.#tell('/syncStart', { action: 'start' })
-    for (let left = triesUntilPaired; (await begin()) === 403; left--) {
-      if (left === 0) throw refused(403)
-      await sleep(pauseUntilPaired, undefined, { signal })
+    const begin = () => this.#notify('/syncStart', { action: 'start' })
+    for (let left = maxPairingRetries; (await begin()) === 403; left--) {
+      if (left === 0) throw toRefusal(403)
+      await sleep(pairingRetryDelay, undefined, { signal })
     }
   }
 
   /** Tells the other device that the sync has ended. */
   async end(succeeded: boolean): Promise<void> {
-    const tell = () => this.#tell('/syncStop', { action: 'stop', succeeded })
+    const tell = () => this.#notify('/syncStop', { action: 'stop', succeeded })
     const answer = await tell()
     // If this message doesn't arrive, the other device assumes a failure. So try again.
     if (succeeded && answer === undefined) await tell()
-    await this.#leaveLines('close')
+    await this.#closeAgents('close')
   }
 
   async getFiles(): Promise<readonly SyncFile[]> {
-    const list = await this.#untilItComes(async () => {
+    const list = await this.#withRetries(async () => {
       return JSON.parse(await textOf(await this.#get('/files?dir=media', 'patient')))
     }, 'The files can’t be listed')
     if (!Array.isArray(list)) throw new SyncError('network', 'The other device answered no list')
@@ -113,11 +113,11 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 
   downloadFile({ path, size }: SyncFile, draft: string): Promise<void> {
-    const wanted = encodeURIComponent(encodeURIComponent(path))
-    const line = path === SyncFile.localSendDatabaseFile.path ? 'patient' : 'quick'
-    return this.#untilItComes(async () => {
-      const response = await this.#get(`/download?filePath=${wanted}`, line)
-      await saveBody(response, draft, size, this.#parts.received)
+    const encodedPath = encodeURIComponent(encodeURIComponent(path))
+    const kind = path === SyncFile.localSendDatabaseFile.path ? 'patient' : 'quick'
+    return this.#withRetries(async () => {
+      const response = await this.#get(`/download?filePath=${encodedPath}`, kind)
+      await saveBody(response, draft, size, this.#parts.onReceived)
     }, 'The file can’t be fetched')
   }
 
@@ -128,53 +128,53 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
    * Returns the status of the response, or undefined if the device doesn't respond. The transfers find out by themselves
    * whether it comes back.
    */
-  async #tell(path: string, message: object): Promise<number | undefined> {
+  async #notify(path: string, message: object): Promise<number | undefined> {
     const peer = this.#peer
-    if (!peer) throw refused(403)
+    if (!peer) throw toRefusal(403)
     const [headers, body] = [peer.headers('POST', path), JSON.stringify(message)]
     const answer = await requestPeer(peer.address(path), { body, headers }).catch(() => undefined)
     return answer?.status
   }
 
-  async #get(path: string, line: 'quick' | 'patient'): Promise<Response> {
+  async #get(path: string, kind: 'quick' | 'patient'): Promise<Response> {
     const peer = this.#peer
-    if (!peer) throw refused(403)
+    if (!peer) throw toRefusal(403)
     const headers = peer.headers('GET', path)
-    const { [line]: dispatcher } = await this.#openLines()
+    const { [kind]: dispatcher } = await this.#getAgents()
     const { fetch } = await import('undici')
     const response = await fetch(peer.address(path), { headers, dispatcher, signal: this.#signal })
     if (response.ok) return response
     await response.body?.cancel()
-    throw refused(response.status)
+    throw toRefusal(response.status)
   }
 
-  #openLines() {
-    this.#lines ??= newLines()
-    return this.#lines
+  #getAgents() {
+    this.#agents ??= createAgents()
+    return this.#agents
   }
 
-  async #leaveLines(how: 'close' | 'destroy'): Promise<void> {
-    const lines = this.#lines
-    this.#lines = undefined
-    const left = await lines
+  async #closeAgents(how: 'close' | 'destroy'): Promise<void> {
+    const agents = this.#agents
+    this.#agents = undefined
+    const left = await agents
     await Promise.all([left?.quick[how](), left?.patient[how]()])
   }
 
   /**
-   * Calls `fetchIt` again if the connection breaks. Gives up if the device doesn't come back or refuses the request, or if this
+   * Calls `download` again if the connection breaks. Gives up if the device doesn't come back or refuses the request, or if this
    * device has caused the error.
    */
-  async #untilItComes<Result>(fetchIt: () => Promise<Result>, failure: string): Promise<Result> {
-    for (let left = tries; ; left--) {
-      const lines = this.#openLines()
+  async #withRetries<Result>(download: () => Promise<Result>, failure: string): Promise<Result> {
+    for (let left = maxAttempts; ; left--) {
+      const agents = this.#getAgents()
       try {
-        return await fetchIt()
+        return await download()
       } catch (cause) {
-        if (cause instanceof SyncError || isOurs(cause)) throw SyncError.of(cause, failure)
+        if (cause instanceof SyncError || isLocalError(cause)) throw SyncError.of(cause, failure)
         this.#signal.throwIfAborted()
         // Another transfer may have noticed the lost connection before this one.
-        if (lines === this.#lines && !this.#isGone) this.#return = this.#waitForIt()
-        if (!(await this.#return) || left === 1)
+        if (agents === this.#agents && !this.#isGone) this.#reconnection = this.#waitForDevice()
+        if (!(await this.#reconnection) || left === 1)
           throw new SyncError('network', failure, { cause, words: S.peerHasLeft })
       }
     }
@@ -184,13 +184,13 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
    * Waits until the device responds again. Closes the old connections, because the system would retry them less and less often.
    * This also interrupts all other transfers, which then wait here too.
    */
-  async #waitForIt(): Promise<boolean> {
-    void this.#leaveLines('destroy')
-    const end = performance.now() + patience
+  async #waitForDevice(): Promise<boolean> {
+    void this.#closeAgents('destroy')
+    const end = performance.now() + reconnectTimeout
     for (let pings = 0; performance.now() < end; pings++) {
-      if (pings === 1) this.#parts.waits()
+      if (pings === 1) this.#parts.onWaiting()
       try {
-        await requestPeer(this.#peer?.address('/ping') ?? '', { silence: 1000 })
+        await requestPeer(this.#peer?.address('/ping') ?? '', { timeout: 1000 })
         return true
       } catch (error) {
         // The device is reachable, but its user has closed the page. It no longer knows this device.
@@ -204,9 +204,9 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 }
 
 /** Whether this device has caused the error, for example with a full disk. */
-const isOurs = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
+const isLocalError = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
 
-const refused = (status: number) =>
+const toRefusal = (status: number) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
     cause: new HttpError('The other device', status),
     ...(status === 403 && { words: S.peerHasForgotten }),

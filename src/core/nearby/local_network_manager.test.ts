@@ -24,7 +24,7 @@ test('a device that accepts by itself is let in by nobody who has not seen the s
     ({ locator }) => locator.get(LocalNetworkManager),
   ) as [LocalNetworkManager, LocalNetworkManager]
   const device = { name: 'Anna', ip: '127.0.0.1', port: await openDoor(impostor), deviceId: 'anna' }
-  ben.met(device)
+  ben.addDevice(device)
   void ben.requestDevicePairing(device.ip)
   const { requestId } = await vi.waitUntil(() => impostor.status.requests[0])
   impostor.handlePairing(requestId, true)

@@ -23,7 +23,7 @@ import { Peer } from './peer.ts'
 import type { Host, SharedDiary } from './peer_request.ts'
 
 /** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
-const patience = 90_000
+const pageTimeout = 90_000
 
 /**
  * Time in ms for which the paired device may download the entries after the diary was locked or its page was closed. It needs
@@ -50,24 +50,24 @@ export class LocalNetworkManager implements Host {
   readonly #server = new LocalNetworkServer(this)
   readonly #discovery = new NetworkDiscovery({
     self: () => this.self,
-    changed: () => this.#tell(),
-    moved: () => void this.#move().catch(() => {}),
+    changed: () => this.#reportStatus(),
+    onAddressChange: () => void this.#updateAddress().catch(() => {}),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   /**
    * Random ids of the signed requests that paired devices have sent. None is accepted again, not even after another pairing.
    */
-  #used = new Set<string>()
+  #usedNonces = new Set<string>()
   #peer: Peer | undefined
   /** Timer that stops the server. Undefined while the server isn't running. */
-  #closing: NodeJS.Timeout | undefined
+  #stopTimer: NodeJS.Timeout | undefined
   /** When the page last called `startServer`. It doesn't call it while the diary is locked. */
-  #seenAt = 0
+  #lastStartCall = 0
   #serverStatus: ServerStatus = closedLocalNetwork.server
   #pairing: LocalNetworkPairingStatus = noPairing
   /** Cancels the current attempt to pair. */
   #attempt = new AbortController()
-  #digitsConfirmed = () => {}
+  #onDigitsConfirmed = () => {}
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -75,7 +75,7 @@ export class LocalNetworkManager implements Host {
     this.transfers = new LocalNetworkTransfers({
       ...parts,
       peer: () => this.peer,
-      changed: () => this.#tell(),
+      changed: () => this.#reportStatus(),
     })
   }
 
@@ -97,7 +97,7 @@ export class LocalNetworkManager implements Host {
    */
   get sharesEntries(): boolean {
     // In a two-way sync, the other device starts only after this one has finished, which can take an hour.
-    return machineTime() - Math.max(this.#seenAt, this.transfers.pushedAt) < snapshotGrace
+    return machineTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt) < snapshotGrace
   }
 
   get peer(): Peer | undefined {
@@ -120,37 +120,37 @@ export class LocalNetworkManager implements Host {
   }
 
   async startServer(): Promise<void> {
-    const isNew = !this.#closing
-    this.#seenAt = machineTime()
-    this.#stayOpen()
+    const isNew = !this.#stopTimer
+    this.#lastStartCall = machineTime()
+    this.#restartStopTimer()
     const { deviceName: name } = await this.#parts.config()
     const { name: known } = this.#serverStatus
     const ip = await LocalIpHelper.getPreferredLocalIp()
     this.#serverStatus = { ...this.#serverStatus, name, ip }
     const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
     // The user has closed the page meanwhile.
-    if (!this.#closing) return this.stopServer()
+    if (!this.#stopTimer) return this.stopServer()
     const [isHttpRunning, isUdpRunning] = [http.status === 'fulfilled', udp.status === 'fulfilled']
     const isRunning = isHttpRunning && isUdpRunning
-    this.#showServer({ isHttpRunning, isUdpRunning, isRunning, problem: isRunning ? null : S.lanPortTaken })
+    this.#updateServer({ isHttpRunning, isUdpRunning, isRunning, problem: isRunning ? null : S.lanPortTaken })
     if (isNew) this.searchDevices()
     else if (name !== known) this.#discovery.announce(false)
   }
 
   /** Stops the server and forgets the paired device. */
   stopServer(): void {
-    clearTimeout(this.#closing)
-    this.#closing = undefined
+    clearTimeout(this.#stopTimer)
+    this.#stopTimer = undefined
     this.#attempt.abort()
     this.transfers.stop()
     this.#server.stop()
     this.#discovery.stop()
     this.pairings.stop()
     this.#peer = undefined
-    this.#used = new Set()
+    this.#usedNonces = new Set()
     this.#pairing = noPairing
     this.#serverStatus = closedLocalNetwork.server
-    this.#tell()
+    this.#reportStatus()
   }
 
   searchDevices(): void {
@@ -164,40 +164,40 @@ export class LocalNetworkManager implements Host {
     const { name } = device
     const both = { targetDeviceName: name, pairingDevice: name, pairingIp: ip, digits: null }
     const waiting = { ...both, step: 'pairing', statusMessage: S.pairingVerifying } as const
-    this.#showPairing(waiting)
+    this.#updatePairing(waiting)
     const key = new KeyExchange()
     let confirmation: Promise<void> | undefined
     const showDigits = (digits: string) => {
       if (signal.aborted) return
       confirmation = new Promise((resolve) => {
-        this.#digitsConfirmed = resolve
+        this.#onDigitsConfirmed = resolve
       })
-      this.#showPairing({ ...waiting, digits })
+      this.#updatePairing({ ...waiting, digits })
     }
     const asker = { self: this.self, ip: this.ip, key, signal, showDigits }
-    const half = await sendBidirectionalPairing(device, asker).catch(() => undefined)
+    const publicKey = await sendBidirectionalPairing(device, asker).catch(() => undefined)
     if (signal.aborted) return
-    if (half === undefined) {
-      return this.#showPairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
+    if (publicKey === undefined) {
+      return this.#updatePairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
     }
     if (confirmation) {
       // Wait for the user. Another device could have the same name as the right one and accept the request at once.
-      this.#showPairing({ ...this.#pairing, statusMessage: S.confirmCorrectDeviceHint })
+      this.#updatePairing({ ...this.#pairing, statusMessage: S.confirmCorrectDeviceHint })
       await confirmation
       if (signal.aborted) return
     }
-    this.#pairWith(device, key, half)
-    this.#showPairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
+    this.#pairWith(device, key, publicKey)
+    this.#updatePairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
   }
 
   confirmDigits(digits: string): void {
-    if (digits === this.#pairing.digits) this.#digitsConfirmed()
+    if (digits === this.#pairing.digits) this.#onDigitsConfirmed()
   }
 
   /** Forgets the paired device, or cancels the attempt to pair. */
   clearPairing(): void {
     this.#beginAttempt()
-    this.#showPairing(noPairing)
+    this.#updatePairing(noPairing)
     this.searchDevices()
   }
 
@@ -208,7 +208,7 @@ export class LocalNetworkManager implements Host {
     const isPaired = answered?.status === 'approved'
     if (isPaired) {
       this.#beginAttempt()
-      this.#pairWith(answered.device, answered.key, answered.half)
+      this.#pairWith(answered.device, answered.key, answered.publicKey)
     }
     const statusMessage = !answered
       ? S.pairingRequestExpired
@@ -220,13 +220,13 @@ export class LocalNetworkManager implements Host {
     if (isPaired || this.#pairing.step === 'none') {
       // Keep showing the digits: the other user may still have to compare them.
       const digits = (isPaired && answered.digits) || null
-      this.#showPairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp, digits })
-    } else this.#tell()
+      this.#updatePairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp, digits })
+    } else this.#reportStatus()
     return statusMessage
   }
 
-  met(device: NetworkDevice): void {
-    this.#discovery.met(device)
+  addDevice(device: NetworkDevice): void {
+    this.#discovery.addDevice(device)
   }
 
   /**
@@ -238,18 +238,18 @@ export class LocalNetworkManager implements Host {
     return step === 'pairing' && pairingIp === ip && this.#fingerprint > deviceId
   }
 
-  asked(request: KnownRequest): void {
+  showRequest(request: KnownRequest): void {
     // The paired device has restarted, so its sync will never end. The progress view of that sync would hide the pairing
     // request.
     if (this.#peer?.isAt(request.device.ip)) this.transfers.stop()
-    this.#tell()
-    setTimeout(() => this.#tell(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
+    this.#reportStatus()
+    setTimeout(() => this.#reportStatus(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
 
-  /** `half` is the public key of the other device. It is empty or null if that device has none. */
-  #pairWith(device: NetworkDevice, key: KeyExchange, half: string | null): void {
-    const secret = half ? key.secretWith(half) : undefined
-    this.#peer = new Peer(device, this.self, secret, this.#used)
+  /** `publicKey` is that of the other device. It is empty or null if that device has none. */
+  #pairWith(device: NetworkDevice, key: KeyExchange, publicKey: string | null): void {
+    const secret = publicKey ? key.secretWith(publicKey) : undefined
+    this.#peer = new Peer(device, this.self, secret, this.#usedNonces)
   }
 
   /** Cancels the previous attempt and forgets the paired device, because there is only one at a time. */
@@ -260,35 +260,35 @@ export class LocalNetworkManager implements Host {
     return this.#attempt
   }
 
-  #stayOpen(): void {
-    clearTimeout(this.#closing)
-    this.#closing = setTimeout(() => {
-      if (this.transfers.transfer) this.#stayOpen()
+  #restartStopTimer(): void {
+    clearTimeout(this.#stopTimer)
+    this.#stopTimer = setTimeout(() => {
+      if (this.transfers.transfer) this.#restartStopTimer()
       else this.stopServer()
-    }, patience).unref()
+    }, pageTimeout).unref()
   }
 
-  async #move(): Promise<void> {
+  async #updateAddress(): Promise<void> {
     const ip = await LocalIpHelper.getPreferredLocalIp()
-    if (!this.#closing) return
-    this.#showServer({ ip })
+    if (!this.#stopTimer) return
+    this.#updateServer({ ip })
     // Tell the paired device the new address. It may be downloading this diary and would keep using the old one.
     const path = `/ping?from=${ip}`
     const { peer } = this
     if (peer && ip) await requestPeer(peer.address(path), { headers: peer.headers('GET', path) })
   }
 
-  #showServer(change: Partial<ServerStatus>): void {
+  #updateServer(change: Partial<ServerStatus>): void {
     this.#serverStatus = { ...this.#serverStatus, ...change }
-    this.#tell()
+    this.#reportStatus()
   }
 
-  #showPairing(pairing: LocalNetworkPairingStatus): void {
+  #updatePairing(pairing: LocalNetworkPairingStatus): void {
     this.#pairing = pairing
-    this.#tell()
+    this.#reportStatus()
   }
 
-  #tell(): void {
+  #reportStatus(): void {
     this.#parts.changed(this.status)
   }
 }

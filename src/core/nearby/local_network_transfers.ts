@@ -38,16 +38,16 @@ const outcome = {
 export class LocalNetworkTransfers {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
-  #served: OutgoingTransfer | undefined
+  #outgoing: OutgoingTransfer | undefined
   /**
    * Resolves when the job for the outgoing transfer has ended. Resolves at once if there was no job because another sync was
    * running.
    */
-  #serving: Promise<unknown> = Promise.resolve()
+  #outgoingJob: Promise<unknown> = Promise.resolve()
   /** Whether the log belongs to the outgoing transfer, and not to a sync that was already running. */
   #hasLog = false
   /** Whether the user has sent the diary from this device and waits for the result. */
-  #hasPushed = false
+  #isPushPending = false
   #pushedAt = 0
 
   constructor(parts: Parts) {
@@ -55,7 +55,7 @@ export class LocalNetworkTransfers {
   }
 
   get transfer(): LocalNetworkTransfer | null {
-    return this.#pull ?? (this.#served ? this.#between('push') : null)
+    return this.#pull ?? (this.#outgoing ? this.#createTransfer('push') : null)
   }
 
   /** When this device last asked the other one to download the diary, in ms. */
@@ -73,7 +73,7 @@ export class LocalNetworkTransfers {
   }
 
   /** Downloads the other device's diary, because its user has asked for it. */
-  askedToPull(): void {
+  pullOnRequest(): void {
     if (this.#isSyncing) throw new Error('It syncs already')
     void this.#startPull()
   }
@@ -85,38 +85,38 @@ export class LocalNetworkTransfers {
 
   /** The other device starts to download this diary. */
   remoteStarts(): void {
-    if (this.#served) return
-    const served = new OutgoingTransfer()
-    this.#served = served
+    if (this.#outgoing) return
+    const outgoing = new OutgoingTransfer()
+    this.#outgoing = outgoing
     this.#parts.changed()
-    void served.ended.then(() => {
-      this.#served = undefined
+    void outgoing.ended.then(() => {
+      this.#outgoing = undefined
       this.#parts.changed()
     })
     // A sync that is already running continues. Its log must not contain this transfer.
     if (this.#isSyncing) return
-    this.#serving = this.#run((task) => this.#serve(served, task))
+    this.#outgoingJob = this.#run((task) => this.#serve(outgoing, task))
   }
 
   /** The other device has ended its download. Resolves when this device can sync again. */
   async remoteStops(succeeded: boolean): Promise<void> {
-    const served = this.#served
-    served?.end(succeeded)
-    await served?.ended
-    await this.#serving
+    const outgoing = this.#outgoing
+    outgoing?.end(succeeded)
+    await outgoing?.ended
+    await this.#outgoingJob
   }
 
-  serves(response: ServerResponse): void {
-    this.#served?.note(response)
+  trackResponse(response: ServerResponse): void {
+    this.#outgoing?.track(response)
   }
 
-  sends(line: string): void {
+  logSentFile(line: string): void {
     if (this.#hasLog) this.#parts.log.write(line)
   }
 
   /** Ends the outgoing transfer. */
   stop(): void {
-    this.#served?.end(false)
+    this.#outgoing?.end(false)
   }
 
   get #isSyncing(): boolean {
@@ -141,7 +141,7 @@ export class LocalNetworkTransfers {
   #startPull = () =>
     this.#run(async (task): Promise<SyncOutcome> => {
       const { syncs, remote, config, changed } = this.#parts
-      this.#pull = this.#between('pull')
+      this.#pull = this.#createTransfer('pull')
       changed()
       let succeeded = false
       try {
@@ -158,10 +158,10 @@ export class LocalNetworkTransfers {
       }
     })
 
-  async #serve(served: OutgoingTransfer, { signal }: Task): Promise<SyncOutcome> {
-    signal.addEventListener('abort', () => served.end(false))
-    const asked = this.#hasPushed
-    this.#hasPushed = false
+  async #serve(outgoing: OutgoingTransfer, { signal }: Task): Promise<SyncOutcome> {
+    signal.addEventListener('abort', () => outgoing.end(false))
+    const asked = this.#isPushPending
+    this.#isPushPending = false
     const { deviceName } = await this.#parts.config()
     const config = SyncConfig.local.of({
       deviceName,
@@ -171,7 +171,7 @@ export class LocalNetworkTransfers {
       filterSelf: false,
     })
     this.#hasLog = true
-    const succeeded = await this.#parts.syncs.serve(config, served.ended).finally(() => {
+    const succeeded = await this.#parts.syncs.serve(config, outgoing.ended).finally(() => {
       this.#hasLog = false
     })
     const words = succeeded ? S.syncSuccess : S.syncFailedPleaseRetryLater
@@ -179,22 +179,22 @@ export class LocalNetworkTransfers {
   }
 
   /** Asks the other device to download this diary. That device reports by itself when it starts. */
-  async #askRemoteToPull(isWaiting: boolean): Promise<string | null> {
+  async #askRemoteToPull(showsResult: boolean): Promise<string | null> {
     const peer = this.#parts.peer()
     if (!peer) return S.peerHasForgotten
     const path = '/nowYouToPull'
-    this.#hasPushed = isWaiting
+    this.#isPushPending = showsResult
     this.#pushedAt = machineTime()
     const answer = await requestPeer(peer.address(path), { headers: peer.headers('GET', path) }).catch(
       () => undefined,
     )
     if (answer?.status === 200) return null
-    this.#hasPushed = false
+    this.#isPushPending = false
     if (!answer) return S.peerHasLeft
     return answer.status === 403 ? S.peerHasForgotten : S.syncFailedPleaseRetryLater
   }
 
-  #between = (type: LocalNetworkTransfer['type']): LocalNetworkTransfer => ({
+  #createTransfer = (type: LocalNetworkTransfer['type']): LocalNetworkTransfer => ({
     type,
     otherDevice: this.#parts.peer()?.device.name ?? '',
     speed: '',

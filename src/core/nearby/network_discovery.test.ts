@@ -7,9 +7,9 @@ test('somebody who speaks from ever new addresses does not flood the page, and k
   const discovery = new NetworkDiscovery({
     self: () => ({ alias: 'Anna', fingerprint: 'anna' }),
     changed: (status) => told.push(status),
-    moved: () => {},
+    onAddressChange: () => {},
   })
-  const hear = (ip: string, name: string) => discovery.met({ name, ip, port: 45999, deviceId: name })
+  const hear = (ip: string, name: string) => discovery.addDevice({ name, ip, port: 45999, deviceId: name })
   hear('10.0.0.2', 'Ben')
   for (let host = 0; host < 5000; host++) hear(`10.1.${host >> 8}.${host & 255}`, 'nobody')
   hear('10.0.0.2', 'Ben’s phone')

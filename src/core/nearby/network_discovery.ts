@@ -6,103 +6,105 @@ import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { scan } from './scan.ts'
 
 /** Number of announcements per search, and the pause in ms after each. */
-const calls = 3
-const pauseBetweenCalls = 5000
+const announcementsPerSearch = 3
+const announcementInterval = 5000
 
 /**
  * Maximum number of devices in the list. Otherwise somebody who sends from more and more addresses could fill the memory and
  * the page.
  */
-const mostDevices = 100
+const maxDevices = 100
 
 interface Parts {
   readonly self: () => Self
   readonly changed: (status: DeviceDiscoveryStatus) => void
   /** Called when this device has other addresses than before, or none. */
-  readonly moved: () => void
+  readonly onAddressChange: () => void
 }
 
 /** Finds the other devices in the network. Stores them by their IP addresses. */
 export class NetworkDiscovery {
   readonly #parts: Parts
-  readonly #announcer: Broadcaster
+  readonly #broadcaster: Broadcaster
   readonly #devices = new Map<string, NetworkDevice>()
   /** Addresses of the devices that the current search has found. Undefined if no search is running. */
-  #met: Set<string> | undefined
-  #end = new AbortController()
+  #foundNow: Set<string> | undefined
+  #stopped = new AbortController()
 
   constructor(parts: Parts) {
     this.#parts = parts
-    this.#announcer = new Broadcaster({
-      heard: (message, from) => this.#hear(String(message), from),
-      arrived: () => this.announce(true),
-      moved: parts.moved,
+    this.#broadcaster = new Broadcaster({
+      onMessage: (message, from) => this.#receive(String(message), from),
+      onArrival: () => this.announce(true),
+      onAddressChange: parts.onAddressChange,
     })
   }
 
   get status(): DeviceDiscoveryStatus {
-    return { isScanning: this.#met !== undefined, discoveredDevices: [...this.#devices.values()] }
+    return { isScanning: this.#foundNow !== undefined, discoveredDevices: [...this.#devices.values()] }
   }
 
-  startListening = () => this.#announcer.listen()
+  startListening = () => this.#broadcaster.listen()
 
   /** Searches by announcements and by a request to every address. Removes devices that no longer respond. */
   async startDiscovery(): Promise<void> {
-    if (this.#met) return
-    const { signal } = this.#end
-    const met = new Set<string>()
-    this.#met = met
-    this.#tell()
-    const callOut = async () => {
-      for (let call = 0; call < calls && !signal.aborted; call++) {
+    if (this.#foundNow) return
+    const { signal } = this.#stopped
+    const found = new Set<string>()
+    this.#foundNow = found
+    this.#reportStatus()
+    const sendAnnouncements = async () => {
+      for (let index = 0; index < announcementsPerSearch && !signal.aborted; index++) {
         this.announce(true)
-        await sleep(pauseBetweenCalls, undefined, { signal }).catch(() => {})
+        await sleep(announcementInterval, undefined, { signal }).catch(() => {})
       }
     }
-    const found = (device: NetworkDevice) => {
-      if (!signal.aborted) this.met(device)
+    const onFound = (device: NetworkDevice) => {
+      if (!signal.aborted) this.addDevice(device)
     }
-    await Promise.all([callOut(), scan(this.#parts.self(), found)])
+    await Promise.all([sendAnnouncements(), scan(this.#parts.self(), onFound)])
     if (signal.aborted) return
-    for (const ip of this.#devices.keys()) if (!met.has(ip)) this.#devices.delete(ip)
-    this.#met = undefined
-    this.#tell()
+    for (const ip of this.#devices.keys()) if (!found.has(ip)) this.#devices.delete(ip)
+    this.#foundNow = undefined
+    this.#reportStatus()
   }
 
-  announce(isCall: boolean): void {
-    void this.#announcer.say(JSON.stringify(DiscoveryProtocol.createAnnouncement(this.#parts.self(), isCall)))
+  announce(expectsReply: boolean): void {
+    void this.#broadcaster.send(
+      JSON.stringify(DiscoveryProtocol.createAnnouncement(this.#parts.self(), expectsReply)),
+    )
   }
 
-  met = (device: NetworkDevice): void => {
-    if (this.#devices.size >= mostDevices && !this.#devices.has(device.ip)) return
-    this.#met?.add(device.ip)
+  addDevice = (device: NetworkDevice): void => {
+    if (this.#devices.size >= maxDevices && !this.#devices.has(device.ip)) return
+    this.#foundNow?.add(device.ip)
     this.#devices.set(device.ip, device)
-    this.#tell()
+    this.#reportStatus()
   }
 
   find = (ip: string): NetworkDevice | undefined => this.#devices.get(ip)
 
   stop(): void {
-    this.#end.abort()
-    this.#end = new AbortController()
-    this.#met = undefined
+    this.#stopped.abort()
+    this.#stopped = new AbortController()
+    this.#foundNow = undefined
     this.#devices.clear()
-    this.#announcer.close()
+    this.#broadcaster.close()
   }
 
-  #hear(message: string, from: string): void {
-    const said = tryParseJson(message)
-    const device = DiscoveryProtocol.parseDiscoveryMessage(said, from)
+  #receive(message: string, from: string): void {
+    const json = tryParseJson(message)
+    const device = DiscoveryProtocol.parseDiscoveryMessage(json, from)
     if (!device || device.deviceId === this.#parts.self().fingerprint) return
-    this.met(device)
+    this.addDevice(device)
     // Wait for a random time. If all devices replied at once, the Wi-Fi would lose some of the messages.
-    if (isJsonObject(said) && said.announce === true) {
-      const { signal } = this.#end
+    if (isJsonObject(json) && json.announce === true) {
+      const { signal } = this.#stopped
       setTimeout(() => signal.aborted || this.announce(false), 100 + Math.random() * 499)
     }
   }
 
-  #tell(): void {
+  #reportStatus(): void {
     this.#parts.changed(this.status)
   }
 }

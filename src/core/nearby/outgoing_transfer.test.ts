@@ -13,7 +13,7 @@ test('a device that leaves without a word keeps nobody waiting, but one long fil
     end = succeeded
   })
   const film = new EventEmitter()
-  run.note(film as ServerResponse)
+  run.track(film as ServerResponse)
   await vi.advanceTimersByTimeAsync(3_600_000)
   expect(end).toBeUndefined()
   film.emit('close')

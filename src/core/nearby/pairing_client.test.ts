@@ -30,7 +30,7 @@ async function pair(relay: Relay) {
     self: self('Anna'),
     pairings,
     isAsking: () => false,
-    asked(request: KnownRequest) {
+    showRequest(request: KnownRequest) {
       asked = request
       pairings.respondToPairingRequest(request.id, true)
     },
@@ -56,7 +56,7 @@ async function pair(relay: Relay) {
       },
     },
   )
-  const secrets = [half && key.secretWith(half), asked?.half && asked.key.secretWith(asked.half)]
+  const secrets = [half && key.secretWith(half), asked?.publicKey && asked.key.secretWith(asked.publicKey)]
   return { isPaired: half !== undefined, digits: [shown, asked?.digits], secrets }
 }
 

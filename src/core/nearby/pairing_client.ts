@@ -14,9 +14,9 @@ import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
 
 /** Time in ms that the other user has to answer. */
-const patience = 120_000
-const patienceForProof = 10_000
-const pauseBetweenPolls = 2000
+const answerTimeout = 120_000
+const confirmationTimeout = 10_000
+const pollInterval = 2000
 
 const Answer = record('PairingAnswer', { status: text(), token: text().nullable() })
 
@@ -43,22 +43,22 @@ export async function sendBidirectionalPairing(
   device: NetworkDevice,
   asker: Asker,
 ): Promise<string | undefined> {
-  const half = await sendPairingRequest(device, asker, false, patience)
-  if (half === undefined) return
-  const proof = await sendPairingRequest(device, asker, true, patienceForProof)
-  return proof === undefined ? undefined : half
+  const publicKey = await sendPairingRequest(device, asker, false, answerTimeout)
+  if (publicKey === undefined) return
+  const confirmation = await sendPairingRequest(device, asker, true, confirmationTimeout)
+  return confirmation === undefined ? undefined : publicKey
 }
 
 async function sendPairingRequest(
   { ip, port }: NetworkDevice,
-  { self, ip: own, key, signal, showDigits }: Asker,
+  { self, ip: ownIp, key, signal, showDigits }: Asker,
   isReversePairing: boolean,
-  limit: number,
+  timeout: number,
 ): Promise<string | undefined> {
-  const door = `http://${ip}:${port}/pairing`
+  const baseUrl = `http://${ip}:${port}/pairing`
   const requestId = PairingManager.generateRequestId()
   const timestamp = isoTime()
-  const pairingDevice = DiscoveryProtocol.describe(self, own, timestamp)
+  const pairingDevice = DiscoveryProtocol.describe(self, ownIp, timestamp)
   const comparesDigits = !isReversePairing
   const request = PairingRequest.of({
     pairingDevice,
@@ -68,37 +68,37 @@ async function sendPairingRequest(
     token: key.text,
     comparesDigits,
   })
-  const deadline = performance.now() + limit
-  const taken = await requestPeer(`${door}/request`, { body: PairingRequest.toJsonText(request) }).catch(
-    () => undefined,
-  )
-  if (taken?.status !== 200) return
-  const receipt = tryParseJson(taken.text)
+  const deadline = performance.now() + timeout
+  const response = await requestPeer(`${baseUrl}/request`, {
+    body: PairingRequest.toJsonText(request),
+  }).catch(() => undefined)
+  if (response?.status !== 200) return
+  const receipt = tryParseJson(response.text)
   const commitment = comparesDigits && isJsonObject(receipt) && receipt.commitment
   const nonce = randomBytes(16).toString('base64url')
-  const statusUrl = `${door}/status/${requestId}${commitment ? `?nonce=${nonce}` : ''}`
-  let comparedKey: string | undefined
+  const statusUrl = `${baseUrl}/status/${requestId}${commitment ? `?nonce=${nonce}` : ''}`
+  let shownKey: string | undefined
   while (performance.now() < deadline) {
     // The device may be unreachable only for a moment, so ask again.
     const answer = await requestPeer(statusUrl).catch(() => undefined)
     if (answer && answer.status !== 200) return
-    const { status, token } = answer ? read(answer.text) : { status: 'pending', token: null }
-    if (answer && commitment && token !== comparedKey) {
+    const { status, token } = answer ? parseAnswer(answer.text) : { status: 'pending', token: null }
+    if (answer && commitment && token !== shownKey) {
       // The key must match the hash that the device has sent first. Otherwise an attacker could choose a key that leads to the
       // same digits.
       if (!token || NumericComparison.commitmentTo(token) !== commitment) return
-      comparedKey = token
+      shownKey = token
       const secret = key.secretWith(token)
       showDigits(NumericComparison.digits({ secret, askingKey: key.text, askedKey: token, nonce }))
     }
     if (status === 'approved') return token ?? ''
     if (status !== 'pending') return
-    await sleep(pauseBetweenPolls, undefined, { signal })
+    await sleep(pollInterval, undefined, { signal })
   }
   return
 }
 
-function read(text: string) {
+function parseAnswer(text: string) {
   try {
     return Answer.fromString(text)
   } catch {

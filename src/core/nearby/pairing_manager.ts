@@ -4,24 +4,24 @@ import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
-import { SimpleDevice, shownName } from './discovery_protocol.ts'
+import { SimpleDevice, truncateName } from './discovery_protocol.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 
-const life = 300_000
+const requestLifetime = 300_000
 
 /**
  * Maximum number of unanswered requests. Nobody has that many devices, and more requests would keep the user from using the
  * app.
  */
-const mostWaiting = 8
+const maxWaiting = 8
 /** Maximum number of stored requests, including answered ones and confirmations. Otherwise a stranger could fill the memory. */
-const mostKnown = 100
+const maxStored = 100
 /**
  * Maximum number of requests from one address that the user hasn't accepted. Otherwise a device could ask until the user taps
  * the wrong button.
  */
-const mostUnwanted = 4
+const maxUnaccepted = 4
 
 /** A pairing request, as it is sent over the network. */
 export const PairingRequest = record('PairingRequest', {
@@ -47,7 +47,7 @@ export interface KnownRequest {
    * another time zone.
    */
   readonly arrived: number
-  readonly half: string | null
+  readonly publicKey: string | null
   /** This device's key pair, used only for this request. */
   readonly key: KeyExchange
   /** Digits that both users compare. Null until the other device has sent its nonce; undefined if it shows no digits. */
@@ -68,7 +68,7 @@ export class PairingManager {
   }
 
   get #pending(): readonly KnownRequest[] {
-    return this.#alive().filter(({ status }) => status === 'pending')
+    return this.#getUnexpired().filter(({ status }) => status === 'pending')
   }
 
   /**
@@ -83,23 +83,23 @@ export class PairingManager {
       timestamp,
       token,
       comparesDigits,
-    } = read(message) ?? {}
+    } = parseRequest(message) ?? {}
     if (!pairingDevice || id === undefined || isReverse === undefined) return
     if (Number.isNaN(Date.parse(timestamp ?? ''))) return
     const earlier = this.find(id)
     // The user may be looking at the digits of the first request. They don't belong to a new key.
     if (earlier && (earlier.device.ip !== from || earlier.digits !== undefined)) return
-    const known = this.#alive()
-    const unwanted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
-    if (known.length >= mostKnown || unwanted.length >= mostUnwanted) return
-    if (!isReverse && this.#pending.length >= mostWaiting) return
+    const known = this.#getUnexpired()
+    const unaccepted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
+    if (known.length >= maxStored || unaccepted.length >= maxUnaccepted) return
+    if (!isReverse && this.#pending.length >= maxWaiting) return
     const { alias, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
-      device: { name: shownName(alias), deviceId, port, ip: from },
+      device: { name: truncateName(alias), deviceId, port, ip: from },
       isReverse,
       arrived: performance.now(),
-      half: token ?? null,
+      publicKey: token ?? null,
       key: new KeyExchange(),
       digits: comparesDigits && token && !isReverse ? null : undefined,
       status: isReverse ? 'approved' : 'pending',
@@ -111,10 +111,10 @@ export class PairingManager {
 
   /** Calculates the digits. Only the first nonce is accepted: otherwise the sender could try many until the digits match. */
   compareDigits(request: KnownRequest, nonce: string): KnownRequest {
-    const { half, key } = request
-    if (!half || request.digits !== null) return request
-    const secret = key.secretWith(half)
-    const digits = NumericComparison.digits({ secret, askingKey: half, askedKey: key.text, nonce })
+    const { publicKey, key } = request
+    if (!publicKey || request.digits !== null) return request
+    const secret = key.secretWith(publicKey)
+    const digits = NumericComparison.digits({ secret, askingKey: publicKey, askedKey: key.text, nonce })
     const compared = { ...request, digits }
     this.#requests.set(request.id, compared)
     return compared
@@ -134,16 +134,16 @@ export class PairingManager {
     return answered
   }
 
-  find = (id: string): KnownRequest | undefined => this.#alive().find((request) => request.id === id)
+  find = (id: string): KnownRequest | undefined => this.#getUnexpired().find((request) => request.id === id)
 
   remainingSeconds = ({ arrived }: KnownRequest): number =>
-    Math.max(0, Math.trunc((arrived + life - performance.now()) / 1000))
+    Math.max(0, Math.trunc((arrived + requestLifetime - performance.now()) / 1000))
 
   stop(): void {
     this.#requests.clear()
   }
 
-  #alive(): readonly KnownRequest[] {
+  #getUnexpired(): readonly KnownRequest[] {
     for (const request of this.#requests.values()) {
       if (this.remainingSeconds(request) === 0) this.#requests.delete(request.id)
     }
@@ -151,7 +151,7 @@ export class PairingManager {
   }
 }
 
-function read(message: string) {
+function parseRequest(message: string) {
   try {
     return PairingRequest.fromJson(tryParseJson(message))
   } catch {

@@ -23,7 +23,7 @@ export interface Host {
   readonly pairings: PairingManager
   readonly diary: SharedDiary
   readonly peer: Peer | undefined
-  met(device: NetworkDevice): void
+  addDevice(device: NetworkDevice): void
   /** Whether the diary is locked. Then pairing requests are refused, because nobody could answer them. */
   readonly isLocked: boolean
   /** Whether this device is asking that one for a pairing, and its own request has priority. */
@@ -31,7 +31,7 @@ export interface Host {
   /** Whether the paired device may download the entries. Media files are always allowed. */
   readonly sharesEntries: boolean
   /** Shows a pairing request to the user. */
-  asked(request: KnownRequest): void
+  showRequest(request: KnownRequest): void
   readonly transfers: LocalNetworkTransfers
 }
 

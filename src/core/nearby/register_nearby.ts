@@ -20,8 +20,8 @@ export function registerNearby(locator: Locator): void {
     const speed = new Speed((text) => manager().transfers.noteSpeed(text))
     return new LocalNetworkDataController({
       peer: () => manager().peer,
-      received: (bytes) => speed.note(bytes),
-      waits: () => locator.get(SyncLog).writeRestore(S.peerIsAwaited),
+      onReceived: (bytes) => speed.note(bytes),
+      onWaiting: () => locator.get(SyncLog).writeRestore(S.peerIsAwaited),
     })
   })
   locator.registerLazySingleton(LocalNetworkManager, () => {

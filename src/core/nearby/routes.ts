@@ -7,17 +7,17 @@ import { sendFile, sendFileList } from './send_diary.ts'
 
 interface Route {
   readonly method: 'GET' | 'POST'
-  takes(path: string): boolean
+  matches(path: string): boolean
   /** Only for the paired device. */
   readonly isPrivate?: true
   /** Response if the handler throws. */
   readonly failure: Reply
   /** Returns undefined if the handler has written the response itself. */
-  answer(visit: PeerRequest): Promise<Reply | undefined> | Reply
+  handle(peerRequest: PeerRequest): Promise<Reply | undefined> | Reply
 }
 
 interface Group {
-  takes(path: string): boolean
+  matches(path: string): boolean
   readonly notFound: string
   readonly routes: readonly Route[]
 }
@@ -31,92 +31,94 @@ const contains = (part: string) => (path: string) => path.includes(part)
  */
 export const groups: readonly Group[] = [
   {
-    takes: (path) => path.startsWith('api/localsend/v2/'),
+    matches: (path) => path.startsWith('api/localsend/v2/'),
     notFound: 'LocalSend API endpoint not found',
     routes: [
-      { method: 'GET', takes: endsWith('info'), failure: [400, 'Bad Request'], answer: tellInfo },
-      { method: 'POST', takes: endsWith('register'), failure: [400, 'Bad Request'], answer: register },
+      { method: 'GET', matches: endsWith('info'), failure: [400, 'Bad Request'], handle: sendInfo },
+      { method: 'POST', matches: endsWith('register'), failure: [400, 'Bad Request'], handle: register },
     ],
   },
   {
-    takes: contains('pairing/'),
+    matches: contains('pairing/'),
     notFound: 'Pairing endpoint not found',
     routes: [
       {
         method: 'POST',
-        takes: endsWith('pairing/request'),
+        matches: endsWith('pairing/request'),
         failure: [400, 'Invalid request format'],
-        answer: takePairingRequest,
+        handle: receivePairingRequest,
       },
       {
         method: 'GET',
-        takes: contains('pairing/status'),
+        matches: contains('pairing/status'),
         failure: [500, 'Internal server error'],
-        answer: tellPairingStatus,
+        handle: sendPairingStatus,
       },
     ],
   },
   {
-    takes: (path) => path.endsWith('files') || path.includes('download') || path.includes('delete/'),
+    matches: (path) => path.endsWith('files') || path.includes('download') || path.includes('delete/'),
     notFound: 'File operation endpoint not found',
     routes: [
       {
         method: 'GET',
-        takes: endsWith('files'),
+        matches: endsWith('files'),
         isPrivate: true,
         failure: [500, 'Failed to get file list'],
-        answer: sendFileList,
+        handle: sendFileList,
       },
       {
         method: 'GET',
-        takes: contains('download'),
+        matches: contains('download'),
         isPrivate: true,
         failure: [500, 'File download failed'],
-        answer: sendFile,
+        handle: sendFile,
       },
     ],
   },
   {
-    takes: endsWith('ping'),
+    matches: endsWith('ping'),
     notFound: 'System endpoint not found',
-    routes: [{ method: 'GET', takes: endsWith('ping'), failure: [500, 'Ping handler error'], answer: ping }],
+    routes: [
+      { method: 'GET', matches: endsWith('ping'), failure: [500, 'Ping handler error'], handle: ping },
+    ],
   },
   {
-    takes: endsWith('nowYouToPull'),
+    matches: endsWith('nowYouToPull'),
     notFound: 'System endpoint not found',
     routes: [
       {
         method: 'GET',
-        takes: endsWith('nowYouToPull'),
+        matches: endsWith('nowYouToPull'),
         isPrivate: true,
         failure: [500, 'error: it syncs already'],
-        answer({ host }) {
-          host.transfers.askedToPull()
+        handle({ host }) {
+          host.transfers.pullOnRequest()
           return [200, { status: 'ok', timestamp: isoTime() }]
         },
       },
     ],
   },
   {
-    takes: (path) => path.endsWith('syncStart') || path.endsWith('syncStop'),
+    matches: (path) => path.endsWith('syncStart') || path.endsWith('syncStop'),
     notFound: 'Sync status endpoint not found',
     routes: [
       {
         method: 'POST',
-        takes: endsWith('syncStart'),
+        matches: endsWith('syncStart'),
         isPrivate: true,
         failure: [500, 'error: it can’t begin'],
-        answer({ host }) {
+        handle({ host }) {
           host.transfers.remoteStarts()
           return [200, { status: 'ok', message: '同步已开始', timestamp: isoTime() }]
         },
       },
       {
         method: 'POST',
-        takes: endsWith('syncStop'),
+        matches: endsWith('syncStop'),
         isPrivate: true,
         failure: [500, 'error: it can’t end'],
-        async answer({ host, request }) {
+        async handle({ host, request }) {
           const said = tryParseJson(await readBody(request))
           // Most devices don't send `succeeded`.
           await host.transfers.remoteStops(!isJsonObject(said) || said.succeeded !== false)
@@ -127,10 +129,10 @@ export const groups: readonly Group[] = [
   },
 ]
 
-const itself: Reply = [412, 'Self-discovered']
+const selfDiscovered: Reply = [412, 'Self-discovered']
 
-function tellInfo({ host: { self }, query }: PeerRequest): Reply {
-  if (query.get('fingerprint') === self.fingerprint) return itself
+function sendInfo({ host: { self }, query }: PeerRequest): Reply {
+  if (query.get('fingerprint') === self.fingerprint) return selfDiscovered
   return [200, DiscoveryProtocol.createInfoResponse(self)]
 }
 
@@ -139,13 +141,13 @@ async function register({ host, request, from }: PeerRequest): Promise<Reply> {
   if (!isJsonObject(message)) return [400, 'Bad Request']
   const { fingerprint = '' } = message
   if (typeof fingerprint !== 'string') return [400, 'Bad Request']
-  if (fingerprint === host.self.fingerprint) return itself
+  if (fingerprint === host.self.fingerprint) return selfDiscovered
   const device = DiscoveryProtocol.parseDiscoveryMessage(message, from)
-  if (device) host.met(device)
+  if (device) host.addDevice(device)
   return [200, DiscoveryProtocol.createInfoResponse(host.self)]
 }
 
-async function takePairingRequest({ host, request, from }: PeerRequest): Promise<Reply> {
+async function receivePairingRequest({ host, request, from }: PeerRequest): Promise<Reply> {
   if (host.isLocked) return [403]
   const asked = host.pairings.addPairingRequest(await readBody(request), from)
   if (!asked) return [400, 'Invalid request format']
@@ -153,20 +155,20 @@ async function takePairingRequest({ host, request, from }: PeerRequest): Promise
   if (digits === null && host.isAsking(device)) return [409]
   // The user is asked once there are digits to compare.
   if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.text) }]
-  if (!asked.isReverse) host.asked(asked)
+  if (!asked.isReverse) host.showRequest(asked)
   return [200, { requestId }]
 }
 
-function tellPairingStatus({ host, path, query }: PeerRequest): Reply {
+function sendPairingStatus({ host, path, query }: PeerRequest): Reply {
   const id = path.split('/')[2]
   if (id === undefined) throw new Error('It names no request')
   const known = host.pairings.find(id)
   if (!known) return [404, 'Pairing request not found']
   const nonce = query.get('nonce')
   const asked = nonce ? host.pairings.compareDigits(known, nonce) : known
-  if (asked !== known) host.asked(asked)
-  const { status, responseMessage: message, half, key, digits } = asked
-  const token = digits || status === 'approved' ? (half ? key.text : '') : null
+  if (asked !== known) host.showRequest(asked)
+  const { status, responseMessage: message, publicKey, key, digits } = asked
+  const token = digits || status === 'approved' ? (publicKey ? key.text : '') : null
   return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
 }
 

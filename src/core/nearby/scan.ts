@@ -15,12 +15,12 @@ export async function scan(self: Self, found: (device: NetworkDevice) => void): 
   const prefixes = new Set(own.map((address) => address.replace(/\d+$/, '')))
   const addresses = [...prefixes].flatMap((prefix) => hosts.map((host) => prefix + host))
   const body = JSON.stringify(DiscoveryProtocol.createRegisterRequest(self))
-  const knock = async (ip: string) => {
+  const probe = async (ip: string) => {
     const url = `http://${ip}:${httpPort}/api/localsend/v2/register`
-    const answer = await requestPeer(url, { body, silence: 2000 }).catch(() => undefined)
+    const answer = await requestPeer(url, { body, timeout: 2000 }).catch(() => undefined)
     if (answer?.status !== 200) return
     const device = DiscoveryProtocol.parseDiscoveryMessage(tryParseJson(answer.text), ip)
     if (device) found(device)
   }
-  await Promise.all(addresses.filter((ip) => !own.includes(ip)).map(knock))
+  await Promise.all(addresses.filter((ip) => !own.includes(ip)).map(probe))
 }

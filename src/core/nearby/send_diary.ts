@@ -9,7 +9,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { PeerRequest, Reply } from './peer_request.ts'
 
 /** Time in ms after which a device that reads nothing counts as gone. */
-const silence = 30_000
+const idleTimeout = 30_000
 
 /** Sends the list of all media files. It is built without blocking the process, since there can be 50,000. */
 export async function sendFileList({ host, response }: PeerRequest): Promise<undefined> {
@@ -32,7 +32,7 @@ export async function sendFile({ host, response, query }: PeerRequest): Promise<
     const file = snapshot ?? (await host.diary.fileOf(path))
     const found = file === undefined ? undefined : await stat(file).catch(() => undefined)
     if (!file || !found?.isFile()) return [404, 'File not found']
-    host.transfers.sends(S.logSends(basename(file), formatBytes(found.size).replace(' ', '')))
+    host.transfers.logSentFile(S.logSends(basename(file), formatBytes(found.size).replace(' ', '')))
     response.writeHead(200, {
       'Content-Type': 'application/octet-stream',
       'Content-Length': found.size,
@@ -40,7 +40,7 @@ export async function sendFile({ host, response, query }: PeerRequest): Promise<
       'Accept-Ranges': 'bytes',
       'Content-Disposition': `attachment; filename="${encodeURIComponent(basename(file))}"`,
     })
-    response.setTimeout(silence, () => response.destroy())
+    response.setTimeout(idleTimeout, () => response.destroy())
     await pipeline(createReadStream(file, { highWaterMark: 1 << 18 }), response)
     return
   } finally {

@@ -20,7 +20,7 @@ type Account = Pick<
 
 const routes = '/authorizer/v2/user'
 
-const told = ({ code, msg }: Response): AccountAnswer => ({ code, msg })
+const toAnswer = ({ code, msg }: Response): AccountAnswer => ({ code, msg })
 
 /** Returns the message in a response. Throws if it has another type. */
 function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema): MessageShape<Schema> {
@@ -36,7 +36,7 @@ function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema):
 export function createAccount(servers: MakersServers): Account {
   const { deviceId } = servers
 
-  const enter = async (
+  const authenticate = async (
     event: 'login-v2' | 'register',
     email: string,
     ask: (did: string) => Promise<Response>,
@@ -50,18 +50,18 @@ export function createAccount(servers: MakersServers): Account {
       if (token === '') throw new AppException('The account server gave no token', 'errorServer')
       await servers.signIn({ email: user?.email || email, token })
     }
-    return told(answer)
+    return toAnswer(answer)
   }
 
   return {
     loginV2: (email, password) =>
-      enter('login-v2', email, (did) => {
+      authenticate('login-v2', email, (did) => {
         const message = { schema: LoginReqSchema, value: create(LoginReqSchema, { email, password }) }
         return DiaryAdapter.requestV2(servers, `${routes}/login`, { message, did })
       }),
 
     register: (email, password) =>
-      enter('register', email, (did) => {
+      authenticate('register', email, (did) => {
         const value = create(SignUpReqSchema, { email, password, confirmPassword: password })
         const message = { schema: SignUpReqSchema, value }
         return DiaryAdapter.requestV2(servers, `${routes}/sign_up`, { message, did })
@@ -82,18 +82,18 @@ export function createAccount(servers: MakersServers): Account {
 
     // The page accepts only email addresses that need no encoding in a URL.
     getVerifyCode: async (email) =>
-      told(await DiaryAdapter.requestV2(servers, `${routes}/reset_pwd_code?email=${email}`)),
+      toAnswer(await DiaryAdapter.requestV2(servers, `${routes}/reset_pwd_code?email=${email}`)),
 
     async resetPwd(email, code, password) {
       const value = create(ResetPwdReqSchema, { email, code, password })
       const message = { schema: ResetPwdReqSchema, value }
-      return told(await DiaryAdapter.requestV2(servers, `${routes}/reset_pwd`, { message }))
+      return toAnswer(await DiaryAdapter.requestV2(servers, `${routes}/reset_pwd`, { message }))
     },
 
     async logout() {
       const answer = await DiaryAdapter.requestV2(servers, `${routes}/logout`)
       if (answer.code === 200) await servers.signOut()
-      return told(answer)
+      return toAnswer(answer)
     },
   }
 }

@@ -21,7 +21,7 @@ const ReleaseNews = record('ReleaseNews', {
 })
 
 /** Name of this app on the servers. */
-const source = 'Calvorin日记'
+const appName = 'Calvorin日记'
 
 export function createVomoNetwork(locator: Locator): VomoNetwork {
   const servers = locator.get(MakersServers)
@@ -35,8 +35,8 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
   }
   const post = (path: string, data: object) =>
     DiaryJsonAdapter.request(servers, { server: 'marketServer', path, data })
-  const contribute = (path: string, { name, author, content }: Contribution) =>
-    post(path, { uid: randomUUID(), name, author, content, email: servers.user.email, source })
+  const submit = (path: string, { name, author, content }: Contribution) =>
+    post(path, { uid: randomUUID(), name, author, content, email: servers.user.email, source: appName })
 
   return {
     ...createAccount(servers),
@@ -64,13 +64,13 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
       servers.user.token !== '' && servers.settings.reviewers.split(',').includes(servers.user.email),
     getThemeList: async (type, page) =>
       (await list(`/themes?themeType=${themeTypes[type]}&page=${page}`)).map(readTheme),
-    postTheme: (theme) => contribute('/add_theme', theme),
+    postTheme: (theme) => submit('/add_theme', theme),
     updateThemeReviewStatus: (uid, pass) => post('/review_theme', { uid, pass }),
     async getTemplateList(which) {
       const [status, size] = which === 'approved' ? [1, 50] : [0, 100]
       return (await list(`/templates?status=${status}&page=1&size=${size}`)).map(MarketTemplate.fromJson)
     },
-    postTemplate: (template) => contribute('/templates', template),
+    postTemplate: (template) => submit('/templates', template),
     updateTemplateReviewStatus: (uid, pass) => post('/review_template', { uid, pass }),
   }
 }

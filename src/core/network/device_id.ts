@@ -5,7 +5,7 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import type { ErrorReports } from '#core/errors/error_reports.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
-const storedAt = 'kDidV2'
+const settingKey = 'kDidV2'
 
 type Event =
   | 'use-v1-token-no-v2'
@@ -24,7 +24,7 @@ type AuthEvent = `${'login-v2' | 'register' | 'user-info'}-${'start' | 'end'}`
  */
 export class DeviceId {
   /** Last id of the old kind (V1). */
-  #memory = ''
+  #v1Id = ''
   readonly #settings: KeyValueStore
   readonly #app: Pick<ThisDevice, 'deviceModel'>
   readonly #bugs: ErrorReports
@@ -52,39 +52,39 @@ export class DeviceId {
   }
 
   clearDid(): void {
-    this.#trace('clear', this.#memory)
-    this.#settings.put(storedAt, '')
-    this.#memory = ''
+    this.#trace('clear', this.#v1Id)
+    this.#settings.put(settingKey, '')
+    this.#v1Id = ''
   }
 
   /** Logs a sign-in, a registration or a request for the account's data. */
   traceAuth(event: AuthEvent, did: string, email?: string, answer?: { readonly code: number }): void {
     const [code = null, succeeded = null] = answer ? [answer.code, answer.code === 200] : []
     this.#bugs.log(
-      `auth-trace event=${event} ${this.#who(email)} did=${shortDid(did)} responseCode=${code} responseSuccess=${succeeded}`,
+      `auth-trace event=${event} ${this.#describeAccount(email)} did=${shortDid(did)} responseCode=${code} responseSuccess=${succeeded}`,
     )
   }
 
   /** Logs that a server has refused the account. */
   traceRefusal(url: string, did: string, status: number): void {
     this.#bugs.log(
-      `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#who()} did=${shortDid(did)}`,
+      `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#describeAccount()} did=${shortDid(did)}`,
     )
   }
 
-  #getDidV1(given?: string): string {
-    if (this.#memory !== '' && given === undefined) {
-      this.#trace('reuse-v1-memory', this.#memory)
-      return this.#memory
+  #getDidV1(typedEmail?: string): string {
+    if (this.#v1Id !== '' && typedEmail === undefined) {
+      this.#trace('reuse-v1-memory', this.#v1Id)
+      return this.#v1Id
     }
-    const email = given ?? this.#user.email
+    const email = typedEmail ?? this.#user.email
     const did = md5Of(email + this.#app.deviceModel)
-    if (email !== '') this.#memory = did
+    if (email !== '') this.#v1Id = did
     return did
   }
 
-  #getDidV2(given: string | undefined, stored: string | undefined): string {
-    const email = given ?? this.#user.email
+  #getDidV2(typedEmail: string | undefined, stored: string | undefined): string {
+    const email = typedEmail ?? this.#user.email
     if (email === '') {
       this.#trace('empty-email', '', email)
       return ''
@@ -96,7 +96,7 @@ export class DeviceId {
     }
     if (stored !== undefined) this.#trace('v2-email-mismatch', '', email)
     const did = md5Of(email + this.#app.deviceModel + wallTime(now()))
-    this.#settings.put(storedAt, `${email}_${did}`)
+    this.#settings.put(settingKey, `${email}_${did}`)
     this.#trace('generate-v2', did, email)
     return did
   }
@@ -106,7 +106,7 @@ export class DeviceId {
   }
 
   get #stored(): string | undefined {
-    const stored = this.#settings.get(storedAt)
+    const stored = this.#settings.get(settingKey)
     return typeof stored === 'string' ? stored : undefined
   }
 
@@ -116,11 +116,11 @@ export class DeviceId {
    */
   #trace(event: Event, did: string, email?: string): void {
     this.#bugs.log(
-      `did-trace event=${event} ${this.#who(email)} did=${shortDid(did)} memoryDid=${shortDid(this.#memory)} storedV2=${shortStored(this.#stored)}`,
+      `did-trace event=${event} ${this.#describeAccount(email)} did=${shortDid(did)} memoryDid=${shortDid(this.#v1Id)} storedV2=${shortStored(this.#stored)}`,
     )
   }
 
-  #who(email = this.#user.email): string {
+  #describeAccount(email = this.#user.email): string {
     const hasToken = this.#user.token !== ''
     return `email=${maskEmail(email)} hasToken=${hasToken} deviceName=${this.#app.deviceModel}`
   }

@@ -21,16 +21,16 @@ export const DiaryAdapter = {
     // Throws if there is no server. Without one there is no encryption key either.
     servers.addressOf('accountServer')
     const { accountCipherKey: key, accountCipherIv: iv } = servers.settings
-    const answer = await servers.ask({
+    const response = await servers.send({
       server: 'accountServer',
       path,
       contentType: 'application/x-protobuf',
       did,
       ...(message && { body: CryptoHelper.encryptAES(toBinary(message.schema, message.value), { key, iv }) }),
     })
-    const packed = await textOf(answer)
+    const encrypted = await textOf(response)
     try {
-      return fromBinary(ResponseSchema, CryptoHelper.decryptAES(packed, { key, iv }))
+      return fromBinary(ResponseSchema, CryptoHelper.decryptAES(encrypted, { key, iv }))
     } catch {
       throw new AppException('The account server answered nonsense', 'errorServer')
     }

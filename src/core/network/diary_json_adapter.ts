@@ -1,21 +1,21 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { AppResponse } from '#common/records/account/app_response.ts'
 import { textOf } from '#core/sync/http/request.ts'
-import type { MakersServers, Question } from './makers_servers.ts'
+import type { MakersServers, ServerRequest } from './makers_servers.ts'
 
-interface JsonQuestion extends Pick<Question, 'server' | 'path' | 'headers'> {
+interface JsonRequest extends Pick<ServerRequest, 'server' | 'path' | 'headers'> {
   readonly data?: object
 }
 
 /** Sends JSON requests to the servers of the app's makers. */
 export const DiaryJsonAdapter = {
-  async request(servers: MakersServers, { data, ...question }: JsonQuestion): Promise<AppResponse> {
-    const answer = await servers.ask({
+  async request(servers: MakersServers, { data, ...question }: JsonRequest): Promise<AppResponse> {
+    const response = await servers.send({
       ...question,
       contentType: 'application/json; charset=utf-8',
       ...(data && { body: JSON.stringify(data) }),
     })
-    const text = await textOf(answer)
+    const text = await textOf(response)
     try {
       return AppResponse.fromString(text)
     } catch {

@@ -7,7 +7,7 @@ import { request } from '#core/sync/http/request.ts'
 import type { DeviceId } from './device_id.ts'
 
 /** Timeout of a request in ms. The user is waiting for the result. */
-const patience = 30_000
+const timeout = 30_000
 
 type Settings = Pick<
   Services,
@@ -15,9 +15,9 @@ type Settings = Pick<
 >
 
 type Session = Pick<DiaryUser, 'email' | 'token'>
-const nobody: Session = { email: '', token: '' }
+const signedOut: Session = { email: '', token: '' }
 
-export interface Question {
+export interface ServerRequest {
   readonly server: 'accountServer' | 'marketServer'
   /** Includes the query. */
   readonly path: string
@@ -42,18 +42,18 @@ export class MakersServers {
   }
 
   /** Throws if this build of the app has no such server. */
-  addressOf(server: Question['server']): string {
+  addressOf(server: ServerRequest['server']): string {
     const address = this.settings[server]
     if (address === '') throw new AppException(`There is no ${server}`, 'errorNoServer')
     return address
   }
 
-  async ask({ server, path, body, contentType, headers, did }: Question): Promise<Response> {
+  async send({ server, path, body, contentType, headers, did }: ServerRequest): Promise<Response> {
     const url = this.addressOf(server).replace(/\/+$/, '') + path
     const d_id = did ?? this.deviceId.getDid()
     const { token } = this.user
     const method = body === undefined ? 'GET' : 'POST'
-    const answer = await request(url, {
+    const response = await request(url, {
       method,
       headers: {
         d_id,
@@ -64,12 +64,13 @@ export class MakersServers {
         ...headers,
       },
       ...(body !== undefined && { body }),
-      signal: AbortSignal.timeout(patience),
+      signal: AbortSignal.timeout(timeout),
     })
-    if (answer.ok) return answer
-    await answer.body?.cancel()
-    if (answer.status !== 401) throw new AppException(`${server} answered ${answer.status}`, 'errorServer')
-    this.deviceId.traceRefusal(url, d_id, answer.status)
+    if (response.ok) return response
+    await response.body?.cancel()
+    if (response.status !== 401)
+      throw new AppException(`${server} answered ${response.status}`, 'errorServer')
+    this.deviceId.traceRefusal(url, d_id, response.status)
     // The user may have signed in again meanwhile. A late response must not end the new session.
     if (token === this.user.token) await this.signOut()
     throw new AppException('The session has expired', 'errorSignedOut')
@@ -77,7 +78,7 @@ export class MakersServers {
 
   /** The signed-in user. Both fields are empty if nobody is signed in. */
   get user(): Session {
-    return this.#store.record('user') ?? nobody
+    return this.#store.record('user') ?? signedOut
   }
 
   /** Resolves when the data is on the disk. */
@@ -87,5 +88,5 @@ export class MakersServers {
     await this.#store.flushed()
   }
 
-  signOut = (): Promise<void> => this.signIn(nobody)
+  signOut = (): Promise<void> => this.signIn(signedOut)
 }

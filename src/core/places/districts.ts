@@ -18,19 +18,21 @@ let districts: readonly District[] | undefined
  * Ratio of the distances to the nearest and to the second nearest district. Up to this value, a position is certainly in the
  * nearest one.
  */
-const clearly = 0.5
+const maxCertainRatio = 0.5
 
 /** Returns the district of a position. Its name is empty if the position may as well be in the next district. */
 export function districtAt(latitude: number, longitude: number): District | undefined {
-  districts ??= read()
-  const narrow = Math.cos((latitude * Math.PI) / 180)
-  const way = (other: District) =>
-    Math.hypot(other.latitude - latitude, (other.longitude - longitude) * narrow)
-  const [first, second] = districts.toSorted((a, b) => way(a) - way(b))
-  return first && second && way(first) > way(second) * clearly ? { ...first, name: '' } : first
+  districts ??= parseList()
+  const longitudeScale = Math.cos((latitude * Math.PI) / 180)
+  const distanceTo = (other: District) =>
+    Math.hypot(other.latitude - latitude, (other.longitude - longitude) * longitudeScale)
+  const [first, second] = districts.toSorted((a, b) => distanceTo(a) - distanceTo(b))
+  return first && second && distanceTo(first) > distanceTo(second) * maxCertainRatio
+    ? { ...first, name: '' }
+    : first
 }
 
-function read(): District[] {
+function parseList(): District[] {
   return list
     .trim()
     .split('\n')

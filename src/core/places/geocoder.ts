@@ -2,7 +2,7 @@ import { type Address, addressOf, type Placemark } from '#common/places/address.
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { getPage, readableText } from '#core/links/get_page.ts'
 
-const patience = 6000
+const timeout = 6000
 
 /**
  * Asks a geocoding service for the street. The service must have the same API as Nominatim, which anybody can run: `GET
@@ -18,7 +18,7 @@ export async function askGeocoder(
     address.searchParams.set(key, String(value))
   }
   const headers = { 'Accept-Language': language, 'User-Agent': 'CalvorinDiary' }
-  const answer = await getPage(address.href, { headers, patience })
+  const answer = await getPage(address.href, { headers, timeout })
   const found = answer.status === 200 && tryParseJson(readableText(answer))
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
   const whole = addressOf(placemarkOf(found.address, found.name))

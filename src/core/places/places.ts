@@ -10,7 +10,7 @@ import type { Position } from './places_api.ts'
 import { Towns } from './towns.ts'
 
 /** Maximum distance in degrees to the nearest town. A position that is farther away, such as one at sea, has no address. */
-const farthest = 1
+const maxDegrees = 1
 
 /** Finds the address of a position. Without a geocoding service, nothing is sent to other computers. */
 export class Places {
@@ -26,11 +26,11 @@ export class Places {
   async resolve(source: string, position: Position): Promise<DiaryLocationExtra | null> {
     const { latitude, longitude, accuracyM = null } = position
     if (!(Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180)) return null
-    const byStreet =
+    const streetAddress =
       this.#service === ''
         ? undefined
         : await askGeocoder(this.#service, position, currentLanguage()).catch(() => undefined)
-    const address = byStreet ?? (await this.#nearestTown(position))
+    const address = streetAddress ?? (await this.#nearestTown(position))
     return address
       ? DiaryLocationExtra.of({ source, latitude, longitude, accuracyM, ...address, updatedAt: now() })
       : null
@@ -38,17 +38,17 @@ export class Places {
 
   async #nearestTown(position: Position): Promise<Address | undefined> {
     const { name, region, country, degrees } = await this.#towns.nearest(position)
-    if (degrees > farthest) return undefined
+    if (degrees > maxDegrees) return undefined
     const language = currentLanguage()
     const isInChina = ['CN', 'HK', 'MO'].includes(country)
     const district = language === 'zh' && isInChina && districtAt(position.latitude, position.longitude)
     if (district) {
       const { province, city, name } = district
-      const inShort = (part: string) => (part.length > 2 ? part.replace(/(市|区|县|新区)$/, '') : part)
+      const shorten = (part: string) => (part.length > 2 ? part.replace(/(市|区|县|新区)$/, '') : part)
       const whole = city.startsWith(province) ? city : province + city
-      return { name: inShort(city) + inShort(name), formattedAddress: `中国${whole}${name}` }
+      return { name: shorten(city) + shorten(name), formattedAddress: `中国${whole}${name}` }
     }
-    const land = new Intl.DisplayNames([language], { type: 'region' }).of(country) ?? country
-    return { name, formattedAddress: [...new Set([name, region, land])].filter(Boolean).join(', ') }
+    const countryName = new Intl.DisplayNames([language], { type: 'region' }).of(country) ?? country
+    return { name, formattedAddress: [...new Set([name, region, countryName])].filter(Boolean).join(', ') }
   }
 }

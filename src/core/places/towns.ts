@@ -18,15 +18,15 @@ interface Place {
  * Time in ms without a request after which the thread ends. Several photos are looked up one after the other, and then none for
  * days.
  */
-const rest = 30_000
+const idleTimeout = 30_000
 
 /** Finds the nearest town in a worker thread. The list of all towns is in memory only while it is needed. */
 export class Towns {
   readonly #thread = new Thread<Place>(new URL('./towns_worker.js', import.meta.url))
-  readonly #rest = setTimeout(() => void this.#thread.end(), rest).unref()
+  readonly #idleTimer = setTimeout(() => void this.#thread.end(), idleTimeout).unref()
 
   nearest({ latitude, longitude }: Place): Promise<Town> {
-    this.#rest.refresh()
+    this.#idleTimer.refresh()
     return this.#thread.ask({ latitude, longitude })
   }
 }

@@ -12,7 +12,7 @@ import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
 import { SyncLog } from './log/sync_log.ts'
 import type { SyncAnswer, SyncApi } from './sync_api.ts'
 
-const checkTime = 20_000
+const checkTimeout = 20_000
 
 export function createSyncApi(locator: Locator): SyncApi {
   const control = () => locator.get(SyncControl)
@@ -23,34 +23,34 @@ export function createSyncApi(locator: Locator): SyncApi {
     start: (deed, type) => control().start(deed, type),
     syncIfDue: () => control().syncIfDue(),
 
-    authorize: (drive) => locator.get(DriveAuthorization).ask(drive),
+    authorize: (drive) => locator.get(DriveAuthorization).start(drive),
 
     async checkConfig(type) {
-      const { succeeded, words } = await answer(type, S.configLooksGood, async () => {
+      const { succeeded, words } = await runAndAnswer(type, S.configLooksGood, async () => {
         const config = await control().toSyncConfig(type)
-        await manager().initTest(config, { signal: AbortSignal.timeout(checkTime) })
+        await manager().initTest(config, { signal: AbortSignal.timeout(checkTimeout) })
       })
       return { succeeded, words: succeeded ? words : S.configOrNetworkIssue(`\n${words}`) }
     },
 
     async listDbFiles(type) {
       let files: readonly SyncFile[] = []
-      const said = await answer(type, '', async () => {
-        files = await manager().listDbFiles(await control().toSyncConfig(type), { signal: endless })
+      const answer = await runAndAnswer(type, '', async () => {
+        files = await manager().listDbFiles(await control().toSyncConfig(type), { signal: neverAborted })
       })
-      return { ...said, files }
+      return { ...answer, files }
     },
 
     restoreDbFile: (type, file) => control().start('restore', type, true, file),
 
     async repairMedia(path, thumbnailPath) {
-      const type = control().placeOfPictures()
+      const type = control().getPictureSource()
       if (!type) return { succeeded: false, words: S.enableCurrentSyncMethodFirst }
-      const { succeeded, words } = await answer(type, S.repairSuccessReopenImagePage, async () => {
+      const { succeeded, words } = await runAndAnswer(type, S.repairSuccessReopenImagePage, async () => {
         const config = await control().toSyncConfig(type)
         for (const stored of [path, thumbnailPath]) {
           const file = stored && local().mediaFile(stored)
-          if (file) await manager().performDownloadFile(file, config, { signal: endless })
+          if (file) await manager().performDownloadFile(file, config, { signal: neverAborted })
         }
       })
       return { succeeded, words: succeeded ? words : S.repairFailedMessage(`\n${words}`) }
@@ -62,9 +62,9 @@ export function createSyncApi(locator: Locator): SyncApi {
   }
 }
 
-const endless = new AbortController().signal
+const neverAborted = new AbortController().signal
 
-async function answer(type: SyncType, words: string, work: () => Promise<void>): Promise<SyncAnswer> {
+async function runAndAnswer(type: SyncType, words: string, work: () => Promise<void>): Promise<SyncAnswer> {
   try {
     await work()
     return { succeeded: true, words }

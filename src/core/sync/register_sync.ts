@@ -45,8 +45,8 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
-      tellArrived: (name) => news.say('mediaArrived', { name }),
-      tellWaiting(isWaiting) {
+      onDownloaded: (name) => news.say('mediaArrived', { name }),
+      onPendingChange(isWaiting) {
         if ((settings.get(syncWaitingKey) ?? false) !== isWaiting) settings.put(syncWaitingKey, isWaiting)
       },
     })
@@ -78,7 +78,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       thisDevice,
       manager: locator.get(SyncManager),
       keys,
-      photosAreReady: (signal) =>
+      untilPhotosReady: (signal) =>
         locator.get(PhotosToPrepare).untilReady((left) => {
           if (!signal.aborted) locator.get(SyncLog).writeProgress(S.logPhotosToPrepare(left))
         }),

@@ -7,16 +7,16 @@ import type { Locator } from '#core/locator.ts'
 import { SyncControl } from './control/sync_control.ts'
 
 /** Delay in ms of the first sync, so that the page loads first. */
-const pause = 5000
+const startDelay = 5000
 
 /** Starts the automatic syncs. Called once when the core starts. */
 export function scheduleSyncs(locator: Locator): void {
-  void clearLeftovers(locator.get(PathHelper))
-  setTimeout(() => locator.get(SyncControl).schedule(), pause).unref()
+  void deleteTemporaryFiles(locator.get(PathHelper))
+  setTimeout(() => locator.get(SyncControl).schedule(), startDelay).unref()
 }
 
 /** Deletes temporary files of interrupted runs. Files that a new run creates meanwhile stay. */
-async function clearLeftovers(paths: PathHelper): Promise<void> {
+async function deleteTemporaryFiles(paths: PathHelper): Promise<void> {
   for (const folder of [await paths.localSyncDir(), await paths.localRestoreDir()]) {
     try {
       for (const name of await readdir(folder)) await FileTools.deleteDirectory(join(folder, name))

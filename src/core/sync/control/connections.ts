@@ -4,17 +4,17 @@ type Connection = 'wifi' | 'mobile' | 'ethernet'
 
 /** Returns the kinds of network that this device is connected to. Guesses them from the names of the network interfaces. */
 export function connections(): ReadonlySet<Connection> {
-  const found = interfaces()
+  const interfacesByName = listInterfaces()
   // Android doesn't let programs list the interfaces. Assume a connection: only a request can show whether there is one.
-  if (!found) return new Set(['ethernet'])
-  const names = Object.entries(found).flatMap(([name, addresses]) => {
-    const isIn = addresses?.some(({ internal, address }) => !internal && !isSelfGiven(address))
-    return isIn && !leadsNowhere.test(name) ? [name] : []
+  if (!interfacesByName) return new Set(['ethernet'])
+  const names = Object.entries(interfacesByName).flatMap(([name, addresses]) => {
+    const isConnected = addresses?.some(({ internal, address }) => !internal && !isLinkLocal(address))
+    return isConnected && !virtualInterface.test(name) ? [name] : []
   })
   return new Set(names.map(kindOf))
 }
 
-function interfaces(): ReturnType<typeof networkInterfaces> | undefined {
+function listInterfaces(): ReturnType<typeof networkInterfaces> | undefined {
   try {
     return networkInterfaces()
   } catch {
@@ -23,11 +23,11 @@ function interfaces(): ReturnType<typeof networkInterfaces> | undefined {
 }
 
 /** Names of VPN tunnels and virtual interfaces. They exist even when the device is offline. */
-const leadsNowhere =
+const virtualInterface =
   /^(utun|tun|wg|tailscale|zt|ipsec|docker|br-|veth|virbr|vmnet|vboxnet|awdl|llw|bridge)|^vEthernet|VirtualBox|VMware/
 
 /** Whether an address is link-local. A device assigns such an address to itself when no router assigns one. */
-const isSelfGiven = (address: string) => /^(169\.254\.|fe[89ab])/i.test(address)
+const isLinkLocal = (address: string) => /^(169\.254\.|fe[89ab])/i.test(address)
 
 function kindOf(name: string): Connection {
   if (/^wl|^ath|wi-?fi/i.test(name)) return 'wifi'

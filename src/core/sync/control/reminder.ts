@@ -6,14 +6,14 @@ import { AppDb } from '#core/db/app_db.ts'
 import type { Locator } from '#core/locator.ts'
 
 /** Number of entries from which the user is reminded. Fewer could soon be written again. */
-const fewDiaries = 8
-const pause = 15 * aDay
+const minDiaries = 8
+const reminderInterval = 15 * aDay
 
 /** Whether to remind the user that the diary exists only on this device. */
 export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {
   const { lastRequestSyncConfigTime: last } = preference
   if (SyncPreference.isOn(preference) || last === neverAgain) return false
-  if (last !== 0) return now() - last >= pause
-  const live = 'SELECT count(*) AS count FROM vomo_diary_piece WHERE deleted = 0'
-  return (locator.get(AppDb).get<{ count: number }>(live)?.count ?? 0) >= fewDiaries
+  if (last !== 0) return now() - last >= reminderInterval
+  const countSql = 'SELECT count(*) AS count FROM vomo_diary_piece WHERE deleted = 0'
+  return (locator.get(AppDb).get<{ count: number }>(countSql)?.count ?? 0) >= minDiaries
 }

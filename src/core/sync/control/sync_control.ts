@@ -25,22 +25,22 @@ interface Parts {
   readonly thisDevice: ThisDevice
   readonly manager: SyncManager
   readonly keys: ServiceKeys
-  readonly photosAreReady: (signal: AbortSignal) => Promise<void>
+  readonly untilPhotosReady: (signal: AbortSignal) => Promise<void>
 }
 
 /** Locations for which there are automatic syncs. The first one that is switched on is used. */
-const scheduled = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
+const scheduledTypes = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
 
-type Scheduled = (typeof scheduled)[number]
+type ScheduledType = (typeof scheduledTypes)[number]
 
 /** Setting key of the generated device name. */
-const madeUpName = 'sync_made_up_name'
+const generatedNameKey = 'sync_made_up_name'
 
 /**
  * Returns the time in ms since `last`. If `last` is in the future, the clock was ahead then. In this case the result is
  * infinite, so that a sync is due now and not in years.
  */
-function since(last: number): number {
+function timeSince(last: number): number {
   const passed = now() - last
   return passed < 0 ? Number.POSITIVE_INFINITY : passed
 }
@@ -50,7 +50,7 @@ export class SyncControl {
   readonly #parts: Parts
   #timer: NodeJS.Timeout | undefined
   /** Whether the user was told since the start of the app that a drive has not authorized it. Once is enough. */
-  #hasToldOfDrive = false
+  #hasReportedDrive = false
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -62,8 +62,8 @@ export class SyncControl {
       if (key === 'sync_preference') this.#startTimer()
     })
     this.#startTimer()
-    const place = this.#scheduled()
-    if (place) this.start('sync', place, false)
+    const type = this.#getScheduledType()
+    if (type) this.start('sync', type, false)
   }
 
   /**
@@ -74,8 +74,8 @@ export class SyncControl {
     const preference = this.preference
     const type = SyncPreference.currentSyncType(preference)
     // The user may have left the app to authorize this drive right now.
-    if (!type || this.#isShutOut(type)) return
-    const passed = since(SyncPreference.lastSyncTime(preference))
+    if (!type || this.#isUnauthorized(type)) return
+    const passed = timeSince(SyncPreference.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreference.currentSyncInterval(preference)) {
       this.start('sync', type, false)
     }
@@ -98,8 +98,8 @@ export class SyncControl {
     if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
       return S.syncingInProgressEllipsis
     }
-    const hindrance = this.#hindrance(type, asked)
-    if (hindrance !== null) return hindrance
+    const obstacle = this.#findObstacle(type, asked)
+    if (obstacle !== null) return obstacle
     const work = (config: SyncConfig, task: Task): Promise<void> => {
       const options = { ...task, isAutomatic: !asked }
       if (deed === 'upload') return manager.performBackup(config, options)
@@ -116,7 +116,7 @@ export class SyncControl {
   }
 
   /** Returns the location from which missing or damaged pictures are downloaded again. */
-  placeOfPictures(): SyncType | undefined {
+  getPictureSource(): SyncType | undefined {
     const { iCloudSync, webDAVSync, aliYunSync, baiduSync, localSync } = this.preference
     if (iCloudSync) return 'iCloud'
     if (webDAVSync) return 'webDav'
@@ -130,7 +130,7 @@ export class SyncControl {
     return toSyncConfig(type, {
       preference: this.preference,
       webDav: settings.record('web_dav') ?? WebDAVInfo.of({}),
-      deviceModel: thisDevice.deviceModel || this.#madeUpName(),
+      deviceModel: thisDevice.deviceModel || this.#generateName(),
       keys,
     })
   }
@@ -139,45 +139,45 @@ export class SyncControl {
    * Returns a generated name for a device whose model is unknown: it isn't read before the user has accepted the privacy
    * notice, and Android doesn't tell it. Without a name, several such devices would be taken for the same one.
    */
-  #madeUpName(): string {
+  #generateName(): string {
     const { settings } = this.#parts
-    const known = settings.get(madeUpName)
+    const known = settings.get(generatedNameKey)
     if (typeof known === 'string') return known
     const name = `Diary${randomInt(1000, 10_000)}`
-    settings.put(madeUpName, name)
+    settings.put(generatedNameKey, name)
     return name
   }
 
   async #run(
-    facts: Pick<SyncOutcome, 'deed' | 'type' | 'asked'>,
+    details: Pick<SyncOutcome, 'deed' | 'type' | 'asked'>,
     task: Task,
     work: (config: SyncConfig, task: Task) => Promise<void>,
   ): Promise<SyncOutcome> {
-    const { deed, type, asked } = facts
+    const { deed, type, asked } = details
     try {
       // Wait until pending photos are converted to JPEG. Otherwise both the original and the JPEG would be uploaded. This can
       // take minutes, so the wait also ends when the run is stopped.
-      await Promise.race([this.#parts.photosAreReady(task.signal), once(task.signal, 'abort')])
+      await Promise.race([this.#parts.untilPhotosReady(task.signal), once(task.signal, 'abort')])
       task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
-      if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
+      if (deed === 'sync') this.#change({ [`${placePrefix[type as ScheduledType]}SyncTime`]: now() })
       const words = {
         sync: S.syncSuccess,
         upload: S.backupSuccess,
         download: S.restoreSuccess,
         restore: S.restoreSuccess,
       }[deed]
-      return { ...facts, succeeded: true, words, reconfigure: false }
+      return { ...details, succeeded: true, words, reconfigure: false }
     } catch (error) {
       task.signal.throwIfAborted()
       const isInvalid = isConfigError(error)
       // The drive has withdrawn its authorization.
       if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
-      if (this.#isShutOut(type)) this.#hasToldOfDrive = true
+      if (this.#isUnauthorized(type)) this.#hasReportedDrive = true
       // If an automatic sync can't reach the server, the settings are probably right. If the user has started the sync, the
       // address may be mistyped.
       const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
-      return { ...facts, succeeded: false, words: syncErrorText(error, type), reconfigure }
+      return { ...details, succeeded: false, words: syncErrorText(error, type), reconfigure }
     }
   }
 
@@ -186,7 +186,7 @@ export class SyncControl {
   }
 
   /** Whether this is a drive that has not authorized the app, or has withdrawn its authorization. */
-  #isShutOut(type: SyncType): boolean {
+  #isUnauthorized(type: SyncType): boolean {
     const { aliSyncConfig, baiDuSyncConfig } = this.preference
     return type === 'aliYunDriver' ? !aliSyncConfig : type === 'baiduDriver' && !baiDuSyncConfig
   }
@@ -195,46 +195,46 @@ export class SyncControl {
    * Returns null if a run can start, otherwise a message for the user that says why not. The message is empty if an automatic
    * run is skipped silently.
    */
-  #hindrance(type: SyncType, asked: boolean): string | null {
+  #findObstacle(type: SyncType, asked: boolean): string | null {
     const preference = this.preference
-    if (this.#isShutOut(type)) {
+    if (this.#isUnauthorized(type)) {
       if (asked && type === 'baiduDriver') return S.invalidBaiduConfig
       // The first automatic run after each start of the app may begin and fail. Otherwise the user wouldn't learn that the
       // diary isn't being synced.
-      if (!asked && this.#hasToldOfDrive) return ''
+      if (!asked && this.#hasReportedDrive) return ''
     }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
     if (type === 'webDav' && isOnThisDevice(url)) return null
-    const kinds = connections()
-    if (kinds.size === 0) return S.checkNetwork
-    const costs = kinds.has('mobile') && !kinds.has('wifi')
-    return costs && !asked && this.#isForWifiOnly(type) ? '' : null
+    const connectionTypes = connections()
+    if (connectionTypes.size === 0) return S.checkNetwork
+    const isMetered = connectionTypes.has('mobile') && !connectionTypes.has('wifi')
+    return isMetered && !asked && this.#isWifiOnly(type) ? '' : null
   }
 
-  #isForWifiOnly(type: SyncType): boolean {
+  #isWifiOnly(type: SyncType): boolean {
     const { aliYunSyncWifiOnly, baiduSyncWifiOnly, webDAVSyncWifiOnly } = this.preference
     if (type === 'aliYunDriver') return aliYunSyncWifiOnly
     return type === 'baiduDriver' ? baiduSyncWifiOnly : webDAVSyncWifiOnly
   }
 
-  #scheduled(): Scheduled | undefined {
+  #getScheduledType(): ScheduledType | undefined {
     const { preference } = this
-    return scheduled.find((place) => preference[`${placePrefix[place]}Sync`])
+    return scheduledTypes.find((type) => preference[`${placePrefix[type]}Sync`])
   }
 
   #startTimer(): void {
     clearInterval(this.#timer)
-    const place = this.#scheduled()
-    if (!place) return
+    const type = this.#getScheduledType()
+    if (!type) return
     const tick = () => {
       const {
-        [`${placePrefix[place]}SyncTime` as const]: last,
-        [`${placePrefix[place]}SyncInterval` as const]: interval,
+        [`${placePrefix[type]}SyncTime` as const]: last,
+        [`${placePrefix[type]}SyncInterval` as const]: interval,
       } = this.preference
-      if (since(last) > interval) this.start('sync', place, false)
+      if (timeSince(last) > interval) this.start('sync', type, false)
     }
     // Slightly longer than the interval, so that it has certainly passed.
-    this.#timer = setInterval(tick, this.preference[`${placePrefix[place]}SyncInterval`] + 50).unref()
+    this.#timer = setInterval(tick, this.preference[`${placePrefix[type]}SyncInterval`] + 50).unref()
   }
 }

@@ -5,7 +5,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
-import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
+import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
 import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
@@ -21,17 +21,17 @@ export async function performBackup(run: SyncRun): Promise<boolean> {
 }
 
 async function backupDatabase(run: SyncRun): Promise<void> {
-  const { config, start, place, log, local, isAutomatic } = run
+  const { config, start, remote, log, local, isAutomatic } = run
   log.write(`📤 💾 ${S.logBackupData}`)
-  if (isAutomatic && (await local.isKeptAmong(await place.getFiles(config.rootDir)))) {
+  if (isAutomatic && (await local.hasCurrentSnapshot(await remote.getFiles(config.rootDir)))) {
     return log.writeBackup(`${S.logDataUnchanged}\n`)
   }
   const name = snapshotName(config, local.getAppVersion(), start)
   const path = join(await local.getLocalSyncCacheDir(), name)
   try {
     const state = await local.packDatabase(path)
-    await place.remote.uploadFile(path, config.rootDir)
-    await local.noteKept(name, state)
+    await remote.controller.uploadFile(path, config.rootDir)
+    await local.markUploaded(name, state)
     log.writeBackup(`✅ ${S.logUploaded(name)}\n`)
   } catch (error) {
     log.writeBackup(`❌ ${S.logDataNotUploaded(syncErrorText(error, run.type))}`)
@@ -43,15 +43,15 @@ async function backupDatabase(run: SyncRun): Promise<void> {
 
 /** Uploads media files. They are compared by name only, because no two of them have the same name. */
 async function backupMedia(run: SyncRun): Promise<boolean> {
-  const { config, place, log, local } = run
+  const { config, remote, log, local } = run
   log.write(`📤 🎬 ${S.logBackupMedia}\n`)
-  const files = await place.getFiles(config.mediaDir).catch((error) => {
+  const files = await remote.getFiles(config.mediaDir).catch((error) => {
     log.writeBackup(S.logMediaNotListed(syncErrorText(error, run.type)))
     throw error
   })
-  const remote = new Set<string>()
-  await forEachYielding(files, ({ name }) => remote.add(name))
-  log.writeBackup(S.logMediaThere(remote.size))
+  const remoteNames = new Set<string>()
+  await forEachYielding(files, ({ name }) => remoteNames.add(name))
+  log.writeBackup(S.logMediaThere(remoteNames.size))
   const { count, files: stored } = await local.getLocalMedias()
   log.writeBackup(S.logMediaHere(count))
   if (count === 0) {
@@ -59,28 +59,28 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
     return true
   }
 
-  const fresh = new Map<string, string>()
+  const missing = new Map<string, string>()
   await forEachYielding(stored, ([file, { path }]) => {
-    if (!remote.has(nameAtPlace(file))) fresh.set(file, path)
+    if (!remoteNames.has(remoteNameOf(file))) missing.set(file, path)
   })
-  if (fresh.size === 0) {
+  if (missing.size === 0) {
     log.writeBackup(`${S.logAllMediaThere(count)}\n`)
     return true
   }
-  log.writeBackup(S.logNewMedia(fresh.size, count - fresh.size))
-  const sizes = await sizesOf(fresh.keys())
+  log.writeBackup(S.logNewMedia(missing.size, count - missing.size))
+  const sizesOnDisk = await sizesOf(missing.keys())
   const tasks: SyncTask[] = []
-  await forEachYielding(fresh, ([file, path]) => {
-    if (!sizes.has(file)) return log.writeBackup(S.logFileMissing(path))
+  await forEachYielding(missing, ([file, path]) => {
+    if (!sizesOnDisk.has(file)) return log.writeBackup(S.logFileMissing(path))
     const perform = async () => {
-      await local.mustBeOwn(file)
-      await place.remote.uploadFile(file, config.mediaDir)
+      await local.assertAllowed(file)
+      await remote.controller.uploadFile(file, config.mediaDir)
     }
-    tasks.push({ what: S.logUpload(basename(file)), perform })
+    tasks.push({ label: S.logUpload(basename(file)), perform })
   })
   const result = await transfer(run, tasks, S.logUploadProgress, log.writeBackupMedia)
   const { successCount, failedCount } = result
   log.writeBackup(`${S.logUploadEnd(successCount, failedCount)}\n`)
   if (failedCount > 0) throw incompleteTransferError(`${failedCount} files were not uploaded`, result)
-  return tasks.length === fresh.size
+  return tasks.length === missing.size
 }

@@ -6,14 +6,14 @@ import { now } from '#common/time/clock.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
-import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
+import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
 import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import { percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** Merges the entries of a paired device in the same network, then downloads the media files that are missing here. */
 export async function pullFromPeer(run: SyncRun): Promise<void> {
-  const { config, place, log } = run
+  const { config, remote, log } = run
   log.write(`📥 ${S.logPull}\n`)
   try {
     await restoreFromDatabaseFile(run, SyncFile.localSendDatabaseFile)
@@ -22,7 +22,7 @@ export async function pullFromPeer(run: SyncRun): Promise<void> {
     log.writeRestore(`❌${S.logPullFailed}`)
     throw error
   }
-  const files = await place.getFiles(config.mediaDir).catch((error) => {
+  const files = await remote.getFiles(config.mediaDir).catch((error) => {
     log.writeRestore(S.logMediaNotListed(syncErrorText(error, run.type)))
     throw error
   })
@@ -39,22 +39,23 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
   log.writeRestore(S.logMediaHere(count))
   log.writeRestore(S.logPullChecks)
 
-  const remote = new Map<string, SyncFile>()
-  await forEachYielding(files, (file) => remote.set(file.name, file))
+  const remoteFiles = new Map<string, SyncFile>()
+  await forEachYielding(files, (file) => remoteFiles.set(file.name, file))
   const sizes = await sizesOf(stored.keys())
   const wanted: [target: string, file: SyncFile][] = []
   let [skipped, notFound] = [0, 0]
   await forEachYielding(stored.keys(), (target) => {
-    const [file, own] = [remote.get(nameAtPlace(target)), sizes.get(target)]
-    const say = (what: string) => log.writeRestoreMedia(S.logPullFile(skipped + notFound + 1, count, what))
+    const [file, own] = [remoteFiles.get(remoteNameOf(target)), sizes.get(target)]
+    const logFile = (what: string) =>
+      log.writeRestoreMedia(S.logPullFile(skipped + notFound + 1, count, what))
     if (file && (!own || own !== file.size)) {
-      if (own !== undefined) say(S.logPullOtherSize)
+      if (own !== undefined) logFile(S.logPullOtherSize)
       wanted.push([target, file])
     } else if (own === undefined) {
-      say(S.logPullNowhere(basename(target)))
+      logFile(S.logPullNowhere(basename(target)))
       notFound++
     } else {
-      say(S.logPullHere)
+      logFile(S.logPullHere)
       skipped++
     }
   })
@@ -62,19 +63,19 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
   const start = now()
   const seconds = () => Math.trunc((now() - start) / 1000)
   log.writeRestoreMedia(S.logPullMissing(wanted.length))
-  const lost = new Map<string, string>()
+  const errors = new Map<string, string>()
   const tasks = wanted.map(([target, file]): SyncTask => {
     const perform = async () => {
       log.writeRestoreMedia(`🚀 ${S.logPullBegins(file.name, formatBytes(file.size))}`)
       try {
         await fetchMedia(run, file, target)
-        lost.delete(file.name)
+        errors.delete(file.name)
       } catch (error) {
-        lost.set(file.name, syncErrorText(error, run.type))
+        errors.set(file.name, syncErrorText(error, run.type))
         throw error
       }
     }
-    return { what: S.logDownload(file.name), perform }
+    return { label: S.logDownload(file.name), perform }
   })
   const result = await transfer(run, tasks, `📦 ${S.logPullProgress}`, log.writeRestoreMedia)
   const { successCount: done, failedCount: failed } = result
@@ -82,7 +83,7 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
     log.writeRestoreMedia(`🎉 ${S.logPullDone(seconds(), done, failed, percentOf(done, tasks.length))}`)
   }
   log.writeRestoreMedia(S.logPullTime(seconds()))
-  for (const [name, why] of lost) log.writeRestoreMedia(S.logPullLost(name, why))
+  for (const [name, why] of errors) log.writeRestoreMedia(S.logPullLost(name, why))
   log.writeRestore(`${failed === 0 ? '✅' : '❌'} ${S.logPullEnd(count, done, failed, skipped, notFound)}\n`)
   if (failed > 0) throw incompleteTransferError(`${failed} files were not downloaded`, result)
 }

@@ -10,9 +10,9 @@ import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
-import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
+import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
-import { snapshotsOfRuns, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
+import { findAutomaticSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
@@ -23,7 +23,7 @@ import type { SyncTask } from './sync_task_executor.ts'
  */
 export async function performRestore(run: SyncRun): Promise<boolean> {
   const failures: unknown[] = []
-  const attempt = async <Result>(step: (run: SyncRun) => Promise<Result>): Promise<Result | undefined> => {
+  const runStep = async <Result>(step: (run: SyncRun) => Promise<Result>): Promise<Result | undefined> => {
     try {
       return await step(run)
     } catch (error) {
@@ -33,42 +33,42 @@ export async function performRestore(run: SyncRun): Promise<boolean> {
       return undefined
     }
   }
-  await attempt(restoreDatabase)
-  const isWhole = await attempt(restoreMedia)
+  await runStep(restoreDatabase)
+  const isComplete = await runStep(restoreMedia)
   if (failures.length > 0) throw failures[0]
-  return isWhole === true
+  return isComplete === true
 }
 
 /**
  * Whether nothing has changed since the last run, neither here nor on other devices. Checks only the snapshots and not all
  * media files.
  */
-export async function isUnchanged({ config, place, local }: SyncRun): Promise<boolean> {
-  const files = await place.getFiles(config.rootDir)
-  if (!(await local.isKeptAmong(files))) return false
-  return snapshotsToMerge(snapshotsOfRuns(files, config), config, local.knows).every(local.knows)
+export async function isUnchanged({ config, remote, local }: SyncRun): Promise<boolean> {
+  const files = await remote.getFiles(config.rootDir)
+  if (!(await local.hasCurrentSnapshot(files))) return false
+  return snapshotsToMerge(findAutomaticSnapshots(files, config), config, local.isKnown).every(local.isKnown)
 }
 
 async function restoreDatabase(run: SyncRun): Promise<void> {
-  const { config, place, log, local } = run
+  const { config, remote, log, local } = run
   log.write(`📥 💾 ${S.logRestoreData}\n`)
-  const files = await place.getFiles(config.rootDir).catch((error) => {
+  const files = await remote.getFiles(config.rootDir).catch((error) => {
     log.writeRestore(S.logDataNotListed(syncErrorText(error, run.type)))
     throw error
   })
-  const snapshots = snapshotsOfRuns(files, config)
+  const snapshots = findAutomaticSnapshots(files, config)
   log.writeRestore(S.logDataFound(snapshots.length))
   if (snapshots.length === 0) return log.writeRestore(`${S.logFirstSync}\n`)
   log.writeRestoreMedia(snapshots.map(({ name }) => name).join('\n'))
 
-  const chosen = snapshotsToMerge(snapshots, config, local.knows)
+  const chosen = snapshotsToMerge(snapshots, config, local.isKnown)
   if (chosen.length === 0) log.writeRestore(`${S.logOnlyOwnData}\n`)
   const failures = new Map<SyncFile, unknown>()
   for (const file of chosen) {
-    if (local.knows(file)) log.writeRestore(S.logKnown(file.name))
+    if (local.isKnown(file)) log.writeRestore(S.logKnown(file.name))
     else {
       await restoreFromDatabaseFile(run, file).catch(async (error) => {
-        if (!(await isGone(run, file))) failures.set(file, error)
+        if (!(await wasDeleted(run, file))) failures.set(file, error)
       })
     }
     run.signal.throwIfAborted()
@@ -77,7 +77,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   // Another program, such as a cloud client, may still be copying a new file.
   const isArriving = (file: SyncFile) => file.createTime > now() - anHour
   const damaged = [...failures].filter(([, failure]) => failure instanceof DamagedSnapshot)
-  for (const [file] of damaged) if (!isArriving(file)) local.noteDamaged(file)
+  for (const [file] of damaged) if (!isArriving(file)) local.markDamaged(file)
   const [first] = failures
   if (!first) return
   const [file, failure] = first
@@ -89,8 +89,8 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
  * Whether another device has deleted the snapshot meanwhile. Nothing is lost then: devices only delete snapshots that are
  * outdated or damaged.
  */
-async function isGone({ config, place }: SyncRun, { name }: SyncFile): Promise<boolean> {
-  const files = await place.remote.getFiles(config.rootDir).catch(() => undefined)
+async function wasDeleted({ config, remote }: SyncRun, { name }: SyncFile): Promise<boolean> {
+  const files = await remote.controller.getFiles(config.rootDir).catch(() => undefined)
   return files !== undefined && !files.some((file) => file.name.normalize() === name)
 }
 
@@ -102,13 +102,13 @@ export async function restoreSnapshot(run: SyncRun, file: SyncFile): Promise<voi
 
 /** Downloads a snapshot and merges it into the database. */
 export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
-  const { log, local, place } = run
+  const { log, local, remote } = run
   log.writeRestore(S.logDownloading(file.name))
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
   try {
     await fetchFile(run, file, path)
     log.writeRestore(S.logTakingOver(file.name))
-    await local.processDatabaseFile(path, file.name, log, place.remote.password)
+    await local.processDatabaseFile(path, file.name, log, remote.controller.password)
     log.writeRestore(`✅${S.logTakenOver}\n`)
   } catch (error) {
     log.writeRestore(`❌${S.logFailed(syncErrorText(error, run.type))}`)
@@ -119,12 +119,12 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
 }
 
 /** Deletes outdated snapshots. Errors are only logged, because the sync works without this. */
-async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
+async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
   if (old.length === 0) return
   log.writeRestoreMedia(S.logOldCopies(old.length))
   for (const file of old) {
     log.writeRestoreMedia(S.logDeletingCopy(file.name))
-    await place.remote.deleteFile(file).catch((error) => {
+    await remote.controller.deleteFile(file).catch((error) => {
       log.writeRestoreMedia(`❌${S.logCopyNotDeleted(error.message)}`)
     })
   }
@@ -135,13 +135,13 @@ async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFil
  * still be incomplete.
  */
 async function restoreMedia(run: SyncRun): Promise<boolean> {
-  const { config, place, log, local } = run
+  const { config, remote, log, local } = run
   const nothingToDo = (why: string) => {
     log.writeRestore(`${why}\n`)
     return true
   }
   log.write(`📥 🎬 ${S.logRestoreMedia}\n`)
-  const files = await place.getFiles(config.mediaDir).catch((error) => {
+  const files = await remote.getFiles(config.mediaDir).catch((error) => {
     log.writeRestore(S.logMediaNotListed(syncErrorText(error, run.type)))
     throw error
   })
@@ -151,30 +151,30 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   if (count === 0) return nothingToDo(S.logNoMediaWanted)
   log.writeRestore(S.logMediaToCheck(count))
 
-  const remote = new Map<string, SyncFile>()
-  await forEachYielding(files, (file) => remote.set(file.name, file))
-  const wanted = new Map<string, SyncFile>()
-  let isWhole = true
+  const remoteFiles = new Map<string, SyncFile>()
+  await forEachYielding(files, (file) => remoteFiles.set(file.name, file))
+  const available = new Map<string, SyncFile>()
+  let isComplete = true
   await forEachYielding(stored, ([target, { size }]) => {
-    const file = remote.get(nameAtPlace(target))
-    if (file) wanted.set(target, file)
+    const file = remoteFiles.get(remoteNameOf(target))
+    if (file) available.set(target, file)
     // Another program may still be copying the file. After a day it won't grow any more.
-    if (file && file.size < size && file.createTime > now() - aDay) isWhole = false
+    if (file && file.size < size && file.createTime > now() - aDay) isComplete = false
   })
-  const sizes = await sizesOf(wanted.keys())
+  const sizes = await sizesOf(available.keys())
   const missing: [target: string, file: SyncFile][] = []
-  await forEachYielding(wanted, ([target, file]) => {
+  await forEachYielding(available, ([target, file]) => {
     const own = sizes.get(target)
     if (!own || (file.size >= 0 && file.size !== own)) missing.push([target, file])
   })
-  log.writeRestore(S.logMediaMissing(missing.length, wanted.size - missing.length))
+  log.writeRestore(S.logMediaMissing(missing.length, available.size - missing.length))
   if (missing.length === 0) {
     log.writeRestore(`${S.logNoMediaMissing}\n`)
-    return isWhole
+    return isComplete
   }
 
   const tasks = missing.map(([target, file]): SyncTask => {
-    return { what: S.logDownload(file.name), perform: () => fetchMedia(run, file, target) }
+    return { label: S.logDownload(file.name), perform: () => fetchMedia(run, file, target) }
   })
   const result = await transfer(run, tasks, S.logDownloadProgress, log.writeRestoreMedia)
   const { successCount, failedCount } = result
@@ -182,21 +182,23 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   if (failedCount > 0) {
     throw incompleteTransferError(`${failedCount} files were not downloaded`, result)
   }
-  return isWhole
+  return isComplete
 }
 
 /** Downloads the file for one media path of the diary. */
 export async function downloadFile(run: SyncRun, target: string): Promise<void> {
-  const { config, place, log } = run
-  const files = await place.getFiles(config.mediaDir)
-  const file = files.find(({ name }) => name === nameAtPlace(target))
+  const { config, remote, log } = run
+  const files = await remote.getFiles(config.mediaDir)
+  const file = files.find(({ name }) => name === remoteNameOf(target))
   if (!file) throw new SyncError('network', 'The place has no such file', { words: S.syncFileIsNotThere })
   log.writeRestore(S.logDownloading(file.name))
   await fetchMedia(run, file, target)
 }
 
 export async function fetchMedia(run: SyncRun, file: SyncFile, target: string): Promise<void> {
-  await run.local.mustBeOwn(target)
-  await run.local.fetchWhereRoomIs(file.size, () => fetchFile(run, file, target, run.local.keepOther))
-  run.local.noteArrived(target)
+  await run.local.assertAllowed(target)
+  await run.local.downloadIfSpace(file.size, () =>
+    fetchFile(run, file, target, run.local.resolveNameConflict),
+  )
+  run.local.reportDownloaded(target)
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
-import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
+import { findSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 
 const config = SyncConfig.local.of({
   deviceName: 'Phone',
@@ -28,7 +28,7 @@ test.each([
   ]
   const unknown = snapshot('Phone', 4).name
   const choose = { ...config, filterSelf }
-  const chosen = snapshotsToMerge(snapshotsAmong(all, config), choose, ({ name }) => name !== unknown)
+  const chosen = snapshotsToMerge(findSnapshots(all, config), choose, ({ name }) => name !== unknown)
   expect(chosen.map(({ size }) => size)).toEqual(merged)
 })
 
@@ -39,7 +39,7 @@ test('of many snapshots those go of which others have everything, or nobody can 
     name: snapshot('Phone', 21).name.replace('202612', '202611'),
     size: 999,
   }
-  const all = snapshotsAmong([...phone, snapshot('Tablet', 1), large], config)
+  const all = findSnapshots([...phone, snapshot('Tablet', 1), large], config)
   const failures = new Map<SyncFile, unknown>([
     [phone[1] as SyncFile, new Error('not in the net')],
     [phone[2] as SyncFile, new DamagedSnapshot()],

@@ -5,7 +5,7 @@ import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 const keptSnapshots = 14
 
 /** Returns the snapshots among the files of a folder, newest first. */
-export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: SyncConfig): SyncFile[] {
+export function findSnapshots(files: readonly SyncFile[], { dbFilePrefix }: SyncConfig): SyncFile[] {
   const isSnapshot = ({ name }: SyncFile) =>
     name.includes(dbFilePrefix) && /(zip|sqlite|json)$/.test(name) && !/[/\\]/.test(name)
   return files.filter(isSnapshot).sort((a, b) => SyncFile.calvorinTime(b) - SyncFile.calvorinTime(a))
@@ -15,8 +15,8 @@ export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: Syn
  * Returns the snapshots that a sync may merge and delete by itself. A file without a time in its name was put there by the
  * user. JSON snapshots of very old app versions can't be read here, but they may be the only copy of their entries.
  */
-export function snapshotsOfRuns(files: readonly SyncFile[], config: SyncConfig): SyncFile[] {
-  return snapshotsAmong(files, config).filter((file) => {
+export function findAutomaticSnapshots(files: readonly SyncFile[], config: SyncConfig): SyncFile[] {
+  return findSnapshots(files, config).filter((file) => {
     return SyncFile.calvorinTime(file) > 0 && !file.name.endsWith('json')
   })
 }
@@ -30,14 +30,14 @@ function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
  * Returns the newest snapshot of each device by the time in its name. The clock of that device may be wrong, so the snapshot
  * that arrived last is added too. Both times may be in whole seconds, so several snapshots can be the newest.
  */
-function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
+function newestPerDevice(snapshots: readonly SyncFile[]): Set<SyncFile> {
   const newest = new Set<SyncFile>()
   for (const device of new Set(snapshots.map(SyncFile.deviceName))) {
     const own = snapshots.filter((file) => SyncFile.deviceName(file) === device)
-    const named = Math.max(...own.map(SyncFile.calvorinTime))
-    const arrived = Math.max(1, ...own.map(({ createTime }) => createTime))
+    const newestTime = Math.max(...own.map(SyncFile.calvorinTime))
+    const newestArrival = Math.max(1, ...own.map(({ createTime }) => createTime))
     for (const file of own) {
-      if (SyncFile.calvorinTime(file) === named || file.createTime === arrived) newest.add(file)
+      if (SyncFile.calvorinTime(file) === newestTime || file.createTime === newestArrival) newest.add(file)
     }
   }
   return newest
@@ -53,11 +53,11 @@ function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
   config: SyncConfig,
-  knows: (file: SyncFile) => boolean,
+  isKnown: (file: SyncFile) => boolean,
 ): SyncFile[] {
-  const chosen = newestOfEach(snapshots.filter((file) => !isOwn(file, config)))
-  const isMissed = (file: SyncFile) => !config.filterSelf && isOwn(file, config) && !knows(file)
-  return snapshots.filter((file) => chosen.has(file) || isMissed(file))
+  const chosen = newestPerDevice(snapshots.filter((file) => !isOwn(file, config)))
+  const isUnknownOwn = (file: SyncFile) => !config.filterSelf && isOwn(file, config) && !isKnown(file)
+  return snapshots.filter((file) => chosen.has(file) || isUnknownOwn(file))
 }
 
 /**
@@ -73,7 +73,7 @@ export function snapshotsToDelete(
     (known, file) => (known && known.size > file.size ? known : file),
     undefined,
   )
-  const kept = newestOfEach(snapshots)
+  const kept = newestPerDevice(snapshots)
   return snapshots.slice(keptSnapshots).filter((file) => {
     const isDamaged = failures.get(file) instanceof DamagedSnapshot
     return isDamaged || !(file === largest || kept.has(file) || failures.has(file))

@@ -20,11 +20,11 @@ import { performBackup } from './backup.ts'
 import { pullFromPeer } from './pull_from_peer.ts'
 import { downloadFile, isUnchanged, performRestore, restoreSnapshot } from './restore.ts'
 import { runName } from './run_name.ts'
-import { snapshotsAmong } from './snapshots.ts'
+import { findSnapshots } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
 
 /** Maps the types of sync location to the names that the settings use. */
-const typeOf: Readonly<Record<SyncRemoteType, SyncType>> = {
+const syncTypes: Readonly<Record<SyncRemoteType, SyncType>> = {
   local: 'local',
   localNetwork: 'localSend',
   aDrive: 'aliYunDriver',
@@ -34,7 +34,7 @@ const typeOf: Readonly<Record<SyncRemoteType, SyncType>> = {
 }
 
 /** Time in ms after which an automatic run checks all media files again. Somebody may have deleted one at the sync location. */
-const freshFor = aDay
+const fullCheckInterval = aDay
 
 interface Options {
   readonly signal: AbortSignal
@@ -42,7 +42,7 @@ interface Options {
   readonly tell?: (progress: JobProgress) => void
 }
 
-interface Way {
+interface OperationKind {
   /** A short operation fails if another one is running. A long one waits for its turn. */
   readonly isShort?: boolean
   readonly isTest?: boolean
@@ -53,12 +53,12 @@ export class SyncManager {
   readonly #remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>
   readonly #local: DiarySyncLocalDataController
   readonly #log: SyncLog
-  #underWay: Promise<unknown> | undefined
+  #running: Promise<unknown> | undefined
   /**
    * Until this time (`performance.now()`), an automatic run checks only for new snapshots, because the last run has transferred
    * everything.
    */
-  #freshUntil = 0
+  #fullCheckDue = 0
 
   constructor(
     remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>,
@@ -75,14 +75,14 @@ export class SyncManager {
    * the error is fatal.
    */
   performSync = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, async (run) => {
-      const isFresh = performance.now() < this.#freshUntil
-      if (run.isAutomatic && isFresh && (await isUnchanged(run))) return run.log.write(S.logNothingChanged)
-      this.#freshUntil = 0
+    this.#runOperation(config, options, {}, async (run) => {
+      const isUpToDate = performance.now() < this.#fullCheckDue
+      if (run.isAutomatic && isUpToDate && (await isUnchanged(run))) return run.log.write(S.logNothingChanged)
+      this.#fullCheckDue = 0
       let failure: unknown
-      let isWhole = false
+      let isComplete = false
       try {
-        isWhole = await performRestore(run)
+        isComplete = await performRestore(run)
       } catch (error) {
         run.signal.throwIfAborted()
         if (isFatalError(error)) throw error
@@ -90,75 +90,75 @@ export class SyncManager {
       }
       const hasAll = await performBackup(run)
       if (failure) throw failure
-      if (hasAll && isWhole) this.#freshUntil = performance.now() + freshFor
+      if (hasAll && isComplete) this.#fullCheckDue = performance.now() + fullCheckInterval
     })
 
   performRestore = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, async (run) => void (await performRestore(run)))
+    this.#runOperation(config, options, {}, async (run) => void (await performRestore(run)))
 
   performBackup = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, async (run) => void (await performBackup(run)))
+    this.#runOperation(config, options, {}, async (run) => void (await performBackup(run)))
 
   restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, (run) => restoreSnapshot(run, file))
+    this.#runOperation(config, options, {}, (run) => restoreSnapshot(run, file))
 
   /** Downloads one media file again. */
   performDownloadFile = (path: string, config: SyncConfig, options: Options) =>
-    this.#operate(config, options, { isShort: true }, (run) => downloadFile(run, path))
+    this.#runOperation(config, options, { isShort: true }, (run) => downloadFile(run, path))
 
   /** Returns the snapshots of all devices, newest first. */
   listDbFiles = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, { isShort: true }, async ({ place }) =>
-      snapshotsAmong(await place.getFiles(config.rootDir), config),
+    this.#runOperation(config, options, { isShort: true }, async ({ remote }) =>
+      findSnapshots(await remote.getFiles(config.rootDir), config),
     )
 
   /** Merges the diary of the paired device. */
   startLocalNetworkSync = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, pullFromPeer)
+    this.#runOperation(config, options, {}, pullFromPeer)
 
   /**
    * Writes the log while another device downloads this diary, and keeps other operations waiting. `end` resolves to whether the
    * download succeeded.
    */
   serve = (config: SyncConfig, end: Promise<boolean>) =>
-    this.#inTurn(false, () => this.#logged(config, new AbortController().signal, () => end))
+    this.#runExclusively(false, () => this.#runWithLog(config, new AbortController().signal, () => end))
 
   initTest = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, { isShort: true, isTest: true }, async () => {})
+    this.#runOperation(config, options, { isShort: true, isTest: true }, async () => {})
 
-  #operate<Result>(
+  #runOperation<Result>(
     config: SyncConfig,
     { signal, isAutomatic = false, tell = () => {} }: Options,
-    { isShort = false, isTest = false }: Way,
+    { isShort = false, isTest = false }: OperationKind,
     work: (run: SyncRun) => Promise<Result>,
   ): Promise<Result> {
     const [local, log] = [this.#local, this.#log]
     const perform = async (start: Millis) => {
-      const remote = this.#remotes[config.runtimeType]
-      if (!remote) throw new SyncError('fatal', 'This place is not supported')
-      await remote.init(config, { signal, isTest })
-      const place = new CachedRemoteDataController(remote)
-      const type = typeOf[config.runtimeType]
-      return work({ config, type, start, local, place, log, signal, isAutomatic, tell })
+      const controller = this.#remotes[config.runtimeType]
+      if (!controller) throw new SyncError('fatal', 'This place is not supported')
+      await controller.init(config, { signal, isTest })
+      const remote = new CachedRemoteDataController(controller)
+      const type = syncTypes[config.runtimeType]
+      return work({ config, type, start, local, remote, log, signal, isAutomatic, tell })
     }
-    return this.#inTurn(isShort, () => this.#logged(config, signal, perform))
+    return this.#runExclusively(isShort, () => this.#runWithLog(config, signal, perform))
   }
 
-  async #inTurn<Result>(isShort: boolean, work: () => Promise<Result>): Promise<Result> {
-    while (this.#underWay) {
+  async #runExclusively<Result>(isShort: boolean, work: () => Promise<Result>): Promise<Result> {
+    while (this.#running) {
       if (isShort) throw SyncError.syncing()
-      await this.#underWay.catch(() => {})
+      await this.#running.catch(() => {})
     }
     const result = work()
-    this.#underWay = result
+    this.#running = result
     try {
       return await result
     } finally {
-      this.#underWay = undefined
+      this.#running = undefined
     }
   }
 
-  async #logged<Result>(
+  async #runWithLog<Result>(
     config: SyncConfig,
     signal: AbortSignal,
     work: (start: Millis) => Promise<Result>,
@@ -167,7 +167,7 @@ export class SyncManager {
     const version = local.getAppVersion()
     const logDir = await local.getLogDir()
     log.open(await logFileOf(logDir, config.runtimeType, runName(config, version, start)))
-    const type = typeOf[config.runtimeType]
+    const type = syncTypes[config.runtimeType]
     let end = S.logSyncCompleted
     try {
       log.write(`☁️ ${S.logSyncStarted(wallTime(start))}`)
@@ -183,7 +183,7 @@ export class SyncManager {
       end = isStopped ? S.logSyncStopped : S.logSyncFailed
       if (!isStopped) {
         log.write(`❌ ${syncErrorText(error, type)}`)
-        log.writeError(detailsOf(error))
+        log.writeError(stackWithCauses(error))
       }
       throw error
     } finally {
@@ -195,7 +195,7 @@ export class SyncManager {
 }
 
 /** Returns the stacks of an error and of all its causes, for support. */
-function detailsOf(error: unknown): string {
+function stackWithCauses(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
-  return error.cause ? `${error.stack}\nfrom ${detailsOf(error.cause)}` : String(error.stack)
+  return error.cause ? `${error.stack}\nfrom ${stackWithCauses(error.cause)}` : String(error.stack)
 }

@@ -17,7 +17,7 @@ export interface SyncRun {
   readonly type: SyncType
   readonly start: Millis
   readonly local: DiarySyncLocalDataController
-  readonly place: CachedRemoteDataController
+  readonly remote: CachedRemoteDataController
   readonly log: SyncLog
   readonly signal: AbortSignal
   /** Whether the app has started the run by itself. */
@@ -33,10 +33,10 @@ export function incompleteTransferError(
   message: string,
   { failedCount, failure: cause }: ExecutorResult,
 ): SyncError {
-  const { type = 'unknown', words: why }: Partial<SyncError> = cause instanceof SyncError ? cause : {}
+  const { type = 'unknown', words: reason }: Partial<SyncError> = cause instanceof SyncError ? cause : {}
   if (type === 'insufficientStorage') return new SyncError(type, message, { cause })
   if (reasonOf(cause) === 'errorNoSpace') return new SyncError('unknown', message, { cause })
-  const words = why ? S.syncFilesLeftBecause(failedCount, why) : S.syncFilesLeft(failedCount)
+  const words = reason ? S.syncFilesLeftBecause(failedCount, reason) : S.syncFilesLeft(failedCount)
   return new SyncError('unknown', message, { cause, words })
 }
 

@@ -4,10 +4,10 @@ import { executeTasks } from './sync_task_executor.ts'
 test('files that a place refuses for ever keep no other one from it', async () => {
   const arrived = new Set<string>()
   const tasks = Array.from({ length: 40 }, (_, index) => ({
-    what: `${index}`,
+    label: `${index}`,
     async perform() {
       if (index < 30) throw new Error('No such name here')
-      arrived.add(this.what)
+      arrived.add(this.label)
     },
   }))
   const { signal } = new AbortController()

@@ -6,7 +6,7 @@ import { S } from '#common/texts/s.ts'
 /** Upload or download of one file. */
 export interface SyncTask {
   /** Text for the log, for example "upload a.jpg". */
-  readonly what: string
+  readonly label: string
   perform(): Promise<void>
 }
 
@@ -31,7 +31,7 @@ const concurrency: Readonly<Record<SyncRemoteType, number>> = {
  * After this many failures in a row, the sync location counts as unreachable, and the remaining tasks fail without a try. A
  * timeout counts as half of this number, because it takes minutes.
  */
-const hopeless = 10
+const maxFailuresInARow = 10
 
 interface Options {
   readonly type: SyncRemoteType
@@ -40,10 +40,10 @@ interface Options {
   readonly progress: (done: number, total: number) => void
 }
 
-interface Steps {
-  begins?(index: number, task: SyncTask): void
-  succeeds(index: number, task: SyncTask): void
-  fails(index: number, task: SyncTask, why: string): void
+interface TaskCallbacks {
+  onStart?(index: number, task: SyncTask): void
+  onSuccess(index: number, task: SyncTask): void
+  onFailure(index: number, task: SyncTask, why: string): void
 }
 
 /** Performs all tasks, in parallel if the sync location allows it. Then repeats those that have failed once. */
@@ -54,31 +54,31 @@ export async function executeTasks(
   const total = tasks.length
   if (total === 0) return { successCount: 0, failedCount: 0 }
   let failure: unknown
-  let inARow = 0
-  const pass = async (list: readonly SyncTask[], steps: Steps) => {
+  let failuresInARow = 0
+  const runPass = async (list: readonly SyncTask[], callbacks: TaskCallbacks) => {
     const failed: SyncTask[] = []
     // If the first pass gave up, the second one gives up after one more failure.
-    inARow = Math.min(inARow, hopeless - 1)
+    failuresInARow = Math.min(failuresInARow, maxFailuresInARow - 1)
     const perform = async (task: SyncTask, index: number) => {
       signal.throwIfAborted()
-      steps.begins?.(index, task)
+      callbacks.onStart?.(index, task)
       try {
-        if (inARow >= hopeless) throw new Error(S.logTasksGivenUp)
+        if (failuresInARow >= maxFailuresInARow) throw new Error(S.logTasksGivenUp)
         await task.perform()
-        inARow = 0
-        steps.succeeds(index, task)
+        failuresInARow = 0
+        callbacks.onSuccess(index, task)
       } catch (error) {
         signal.throwIfAborted()
         failed.push(task)
         // Keep the real error, not that of the tasks that weren't tried.
-        if (inARow < hopeless) failure = error
-        inARow += reasonOf(error) === 'errorTooSlow' ? hopeless / 2 : 1
-        steps.fails(index, task, (error as Error).message)
+        if (failuresInARow < maxFailuresInARow) failure = error
+        failuresInARow += reasonOf(error) === 'errorTooSlow' ? maxFailuresInARow / 2 : 1
+        callbacks.onFailure(index, task, (error as Error).message)
       }
     }
-    const waiting = list.entries()
+    const queue = list.entries()
     const performAll = async () => {
-      for (const [index, task] of waiting) await perform(task, index)
+      for (const [index, task] of queue) await perform(task, index)
     }
     await Promise.all(Array.from({ length: concurrency[type] }, performAll))
     return failed
@@ -89,14 +89,14 @@ export async function executeTasks(
   let done = 0
   // Start with a random task. A sync location may refuse some files permanently, for example names with a colon. If these
   // always came first, each run would give up before it reached the others.
-  const first = randomInt(total)
-  const failed = await pass([...tasks.slice(first), ...tasks.slice(0, first)], {
-    succeeds(index, { what }) {
-      log(`(${index + 1}/${total}) ${S.logTaskDone(what)}`)
+  const firstIndex = randomInt(total)
+  const failed = await runPass([...tasks.slice(firstIndex), ...tasks.slice(0, firstIndex)], {
+    onSuccess(index, { label }) {
+      log(`(${index + 1}/${total}) ${S.logTaskDone(label)}`)
       progress(++done, total)
     },
-    fails(index, { what }, why) {
-      log(`(${index + 1}/${total}) ${S.logTaskFailed(what, why)}`)
+    onFailure(index, { label }, why) {
+      log(`(${index + 1}/${total}) ${S.logTaskFailed(label, why)}`)
       progress(++done, total)
     },
   })
@@ -106,16 +106,16 @@ export async function executeTasks(
   if (failed.length === 0) return { successCount: total, failedCount: 0 }
 
   log(S.logSecondPass(failed.length))
-  const lost = await pass(failed, {
-    begins: (index, { what }) => log(`(${S.logTaskAgain}, ${index + 1}/${failed.length}) ${what}`),
-    succeeds(_, { what }) {
-      log(S.logTaskDoneAgain(what))
+  const failedAgain = await runPass(failed, {
+    onStart: (index, { label }) => log(`(${S.logTaskAgain}, ${index + 1}/${failed.length}) ${label}`),
+    onSuccess(_, { label }) {
+      log(S.logTaskDoneAgain(label))
       progress(++succeeded, total)
     },
-    fails: (_, { what }, why) => log(S.logTaskFailedAgain(what, why)),
+    onFailure: (_, { label }, why) => log(S.logTaskFailedAgain(label, why)),
   })
-  log(S.logSecondPassEnd(failed.length - lost.length, lost.length))
-  return { successCount: succeeded, failedCount: lost.length, failure }
+  log(S.logSecondPassEnd(failed.length - failedAgain.length, failedAgain.length))
+  return { successCount: succeeded, failedCount: failedAgain.length, failure }
 }
 
 export const percentOf = (done: number, total: number) => ((done * 100) / total).toFixed(1)

@@ -18,13 +18,13 @@ import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.
 export type Drive = 'aliYunDriver' | 'baiduDriver'
 
 /** Time in ms for the user to sign in to the drive. They may have to wait for a code by email. */
-const patience = 15 * aMinute
+const authorizationTimeout = 15 * aMinute
 
 /** Value of the parameter `method` in the link with which a drive's page returns to the app. */
-const methods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
+const returnMethods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
 
 export const comesFromDrive = (link: URLSearchParams): boolean =>
-  Object.values<string | null>(methods).includes(link.get('method'))
+  Object.values<string | null>(returnMethods).includes(link.get('method'))
 
 /**
  * Gets access to the user's cloud drive (OAuth). The user agrees on a page of the drive, which redirects back with a code. An
@@ -34,7 +34,7 @@ export const comesFromDrive = (link: URLSearchParams): boolean =>
 export class DriveAuthorization {
   readonly #keys: ServiceKeys
   readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
-  readonly #syncWhatWaits: () => void
+  readonly #syncPendingChanges: () => void
   /** Port of the app's server, once it listens. */
   port: number | undefined
   #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
@@ -42,15 +42,15 @@ export class DriveAuthorization {
   constructor(
     keys: ServiceKeys,
     change: (changes: Partial<SyncPreference>) => Promise<void>,
-    syncWhatWaits: () => void,
+    syncPendingChanges: () => void,
   ) {
     this.#keys = keys
     this.#change = change
-    this.#syncWhatWaits = syncWhatWaits
+    this.#syncPendingChanges = syncPendingChanges
   }
 
   /** Starts a request and returns the URL of the drive's page. */
-  ask(drive: Drive): string {
+  start(drive: Drive): string {
     const { returnLink } = this.#keys
     if (this.port && isOnThisDevice(returnLink) && Number(new URL(returnLink).port) !== this.port) {
       // The drive would redirect to another port than ours. Another user of this computer may listen there and would get the
@@ -58,9 +58,9 @@ export class DriveAuthorization {
       throw new AppException('The drive leads back to another port', 'errorOtherPort')
     }
     const state = randomBytes(24).toString('base64url')
-    this.#request = { drive, state, end: performance.now() + patience }
+    this.#request = { drive, state, end: performance.now() + authorizationTimeout }
     const keys = this.#keys
-    const redirect_uri = this.#returnLink(drive)
+    const redirect_uri = this.#getRedirectUri(drive)
     if (drive === 'aliYunDriver') {
       return `${keys.aliYunHost}/oauth/authorize?${new URLSearchParams({
         client_id: keys.aliYunClientId,
@@ -83,7 +83,7 @@ export class DriveAuthorization {
 
   /** Handles the redirect from the drive's page and shows the result to the user. */
   async welcome(link: URLSearchParams, response: ServerResponse): Promise<void> {
-    const words = (await this.#receive(link)).replaceAll('&', '&amp;').replaceAll('<', '&lt;')
+    const words = (await this.#handleCode(link)).replaceAll('&', '&amp;').replaceAll('<', '&lt;')
     response.setHeader('Content-Type', 'text/html; charset=utf-8')
     response.end(
       `<!doctype html><meta name="viewport" content="width=device-width"><title>${S.appName}</title>
@@ -91,37 +91,37 @@ export class DriveAuthorization {
     )
   }
 
-  async #receive(link: URLSearchParams): Promise<string> {
+  async #handleCode(link: URLSearchParams): Promise<string> {
     const request = this.#request
     const code = link.get('code')
-    const isAnswer =
+    const isValid =
       request &&
       performance.now() < request.end &&
-      link.get('method') === methods[request.drive] &&
+      link.get('method') === returnMethods[request.drive] &&
       isSameSecret(link.get('state'), request.state)
-    if (!isAnswer || !code) return S.authorizationFailedRetryWithError('')
+    if (!isValid || !code) return S.authorizationFailedRetryWithError('')
     this.#request = undefined
     try {
-      if (request.drive === 'baiduDriver') await this.#enterBaidu(code)
-      else if (!(await this.#enterAliYun(code))) return S.authorizationFailedInsufficientSpace
+      if (request.drive === 'baiduDriver') await this.#authorizeBaidu(code)
+      else if (!(await this.#authorizeAliYun(code))) return S.authorizationFailedInsufficientSpace
       return S.authorizationSuccess
     } catch (error) {
       return S.authorizationFailedRetryWithError(syncErrorText(error, request.drive))
     }
   }
 
-  async #enterBaidu(code: string): Promise<void> {
+  async #authorizeBaidu(code: string): Promise<void> {
     const { baiduAppKey, baiduSecretKey } = this.#keys
     const disk = new BaiduNetdisk(baiduHosts(this.#keys))
     const registration = { appId: baiduAppKey, appSecret: baiduSecretKey }
-    const auth = await disk.requestAccessToken(registration, code, this.#returnLink('baiduDriver'))
+    const auth = await disk.requestAccessToken(registration, code, this.#getRedirectUri('baiduDriver'))
     disk.accessToken = auth.accessToken
     await this.#change({ baiDuSyncConfig: auth, baiDuUserInfo: await disk.getUserInfo() })
-    this.#syncWhatWaits()
+    this.#syncPendingChanges()
   }
 
   /** Returns false if the account has no drive for files. */
-  async #enterAliYun(code: string): Promise<boolean> {
+  async #authorizeAliYun(code: string): Promise<boolean> {
     const { aliYunHost, aliYunClientId, aliYunClientSecret } = this.#keys
     const drive = new AliYunDrive({
       host: aliYunHost,
@@ -141,8 +141,8 @@ export class DriveAuthorization {
     return true
   }
 
-  #returnLink(drive: Drive): string {
-    return `${this.#keys.returnLink}?method=${methods[drive]}`
+  #getRedirectUri(drive: Drive): string {
+    return `${this.#keys.returnLink}?method=${returnMethods[drive]}`
   }
 }
 

@@ -10,7 +10,7 @@ export function syncErrorText(error: unknown, type: SyncType): string {
   if (error instanceof SyncError && error.words) return error.words
   if (kind === 'insufficientStorage') return S.syncPlaceIsFull(SyncType.title(type))
   if (kind === 'timeout') return S.syncPlaceIsBusy(SyncType.title(type))
-  const why = causeWords(error, type)
+  const why = causeMessage(error, type)
   if (kind !== 'invalidConfig') return why ?? S.syncFailedPleaseRetryLater
   return why ? S.syncInvalidBecause(invalidConfig(type), why) : invalidConfig(type)
 }
@@ -21,9 +21,9 @@ export function isConfigError(error: unknown): boolean {
 }
 
 /** Returns the message for the network, server or disk error that has caused this one, if there is any. */
-function causeWords(error: unknown, type: SyncType): string | undefined {
+function causeMessage(error: unknown, type: SyncType): string | undefined {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
-    if (cause instanceof HttpError) return statusWords(cause.status, type)
+    if (cause instanceof HttpError) return statusMessage(cause.status, type)
     // `fetch` refuses ports that are reserved for other services.
     if (cause.message === 'bad port') return S.webDavPortIsBarred
   }
@@ -34,7 +34,7 @@ function causeWords(error: unknown, type: SyncType): string | undefined {
   return type === 'webDav' ? S.webDavServerConnectionFailed : S.networkConnectionFailedCheck
 }
 
-function statusWords(status: number, type: SyncType): string {
+function statusMessage(status: number, type: SyncType): string {
   const [name, hint] = [SyncType.title(type), pathHint(type)]
   if (status === 401) return S.syncAuthExpiredWithPath(name, hint)
   if (status === 403) return S.syncPermissionDeniedWithPath(name, hint)

@@ -7,36 +7,36 @@ import { digestOf, isCopyOf } from '#core/media/is_copy_of.ts'
 import type { SyncRun } from '#core/sync/engine/sync_run.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
-class BrokenUpload extends Error {}
+class IncompleteUpload extends Error {}
 
 /**
  * Downloads a file to `target`. An existing file is only replaced by a complete new one. If the download is only the beginning
- * of the existing file, an earlier upload was interrupted: then the complete file is uploaded again instead. `keepOther` is
+ * of the existing file, an earlier upload was interrupted: then the complete file is uploaded again instead. `onConflict` is
  * called before a different file is replaced.
  */
 export async function fetchFile(
-  { place, config }: SyncRun,
+  { remote, config }: SyncRun,
   file: SyncFile,
   target: string,
-  keepOther?: (target: string) => void,
+  onConflict?: (target: string) => void,
 ): Promise<void> {
-  const { remote } = place
+  const { controller } = remote
   await mkdir(dirname(target), { recursive: true })
   try {
     await writeAtomically(target, async (_, draft) => {
-      await remote.downloadFile(file, draft)
+      await controller.downloadFile(file, draft)
       const { size } = await stat(draft)
       if (file.size >= 0 && size !== file.size) {
         throw new SyncError('unknown', `Only ${size} of ${file.size} bytes came`)
       }
-      if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
+      if (await isBeginningOf(draft, size, target)) throw new IncompleteUpload()
       // Compare the content, because an import may have added the same picture meanwhile.
-      if (keepOther && existsSync(target) && !(await isCopyOf(draft, target))) keepOther(target)
+      if (onConflict && existsSync(target) && !(await isCopyOf(draft, target))) onConflict(target)
     })
   } catch (error) {
-    if (!(error instanceof BrokenUpload)) throw error
-    await remote.deleteFile(file)
-    await remote.uploadFile(target, config.mediaDir)
+    if (!(error instanceof IncompleteUpload)) throw error
+    await controller.deleteFile(file)
+    await controller.uploadFile(target, config.mediaDir)
   }
 }
 

@@ -4,8 +4,8 @@ export class HttpError extends Error {
   readonly status: number
   readonly body: string
 
-  constructor(what: string, status: number, body = '') {
-    super(`${what}: ${status} ${body.slice(0, 500)}`.trim())
+  constructor(request: string, status: number, body = '') {
+    super(`${request}: ${status} ${body.slice(0, 500)}`.trim())
     this.status = status
     this.body = body
   }

@@ -16,7 +16,7 @@ export class Login {
 
   /** Returns the authorization header for a request, or nothing as long as the server hasn't asked for one. */
   headers(method: string, url: URL): Record<string, string> {
-    const answer = this.#answer(method, url.pathname + url.search)
+    const answer = this.#createHeader(method, url.pathname + url.search)
     return answer ? { authorization: answer } : {}
   }
 
@@ -24,17 +24,17 @@ export class Login {
    * Reads the `WWW-Authenticate` header of a 401 response. Returns whether it differs from the last one, so that a second
    * attempt makes sense.
    */
-  learn(question: string | null): boolean {
-    const before = JSON.stringify(this.#challenge)
-    const digest = /\bDigest ((?:[\w-]+ *= *(?:"[^"]*"|[^\s",]+)[ ,]*)+)/i.exec(question ?? '')?.[1]
+  readChallenge(header: string | null): boolean {
+    const previous = JSON.stringify(this.#challenge)
+    const digest = /\bDigest ((?:[\w-]+ *= *(?:"[^"]*"|[^\s",]+)[ ,]*)+)/i.exec(header ?? '')?.[1]
     const values = digest?.matchAll(/([\w-]+) *= *(?:"([^"]*)"|([^\s",]+))/g) ?? []
     const challenge = Object.fromEntries([...values].map(([, name, a, b]) => [name?.toLowerCase(), a ?? b]))
     this.#challenge = digest ? challenge : 'basic'
     this.#count = 0
-    return JSON.stringify(this.#challenge) !== before
+    return JSON.stringify(this.#challenge) !== previous
   }
 
-  #answer(method: string, uri: string): string | undefined {
+  #createHeader(method: string, uri: string): string | undefined {
     const challenge = this.#challenge
     if (!challenge) return undefined
     const [user, password] = [this.#user, this.#password]
@@ -46,13 +46,15 @@ export class Login {
         .digest('hex')
     const cnonce = randomBytes(8).toString('hex')
     const nc = (++this.#count).toString(16).padStart(8, '0')
-    const known = hash(user, realm, password)
-    const secret = /-sess$/i.test(algorithm) ? hash(known, nonce, cnonce) : known
-    const deed = hash(method, uri)
-    const response = qop ? hash(secret, nonce, nc, cnonce, 'auth', deed) : hash(secret, nonce, deed)
+    const credentialsHash = hash(user, realm, password)
+    const sessionHash = /-sess$/i.test(algorithm) ? hash(credentialsHash, nonce, cnonce) : credentialsHash
+    const requestHash = hash(method, uri)
+    const response = qop
+      ? hash(sessionHash, nonce, nc, cnonce, 'auth', requestHash)
+      : hash(sessionHash, nonce, requestHash)
     const quoted = { username: user, realm, nonce, uri, response, ...(opaque !== undefined && { opaque }) }
-    const said = Object.entries(quoted).map(([name, value]) => `${name}="${value}"`)
+    const fields = Object.entries(quoted).map(([name, value]) => `${name}="${value}"`)
     const extra = qop ? [`qop=auth`, `nc=${nc}`, `cnonce="${cnonce}"`] : []
-    return `Digest ${[...said, `algorithm=${algorithm}`, ...extra].join(', ')}`
+    return `Digest ${[...fields, `algorithm=${algorithm}`, ...extra].join(', ')}`
   }
 }

@@ -1,21 +1,21 @@
-interface Answer {
+interface LimitedData {
   readonly bytes: Buffer
   /** False if the data was cut off. */
-  readonly isWhole: boolean
+  readonly isComplete: boolean
 }
 
-/** Reads at most `longest` bytes. A sender that never stops would otherwise fill the memory. */
+/** Reads at most `maxLength` bytes. A sender that never stops would otherwise fill the memory. */
 export async function readLimited(
-  longest: number,
-  pieces: AsyncIterable<Uint8Array> | null,
-): Promise<Answer> {
+  maxLength: number,
+  chunks: AsyncIterable<Uint8Array> | null,
+): Promise<LimitedData> {
   const read: Uint8Array[] = []
   let length = 0
-  for await (const piece of pieces ?? []) {
-    read.push(piece)
-    length += piece.length
+  for await (const chunk of chunks ?? []) {
+    read.push(chunk)
+    length += chunk.length
     // Leaving the loop closes the connection.
-    if (length > longest) break
+    if (length > maxLength) break
   }
-  return { bytes: Buffer.concat(read).subarray(0, longest), isWhole: length <= longest }
+  return { bytes: Buffer.concat(read).subarray(0, maxLength), isComplete: length <= maxLength }
 }

@@ -10,7 +10,7 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { readLimited } from './read_limited.ts'
 
 /** Time in ms without any data after which a connection counts as lost. A slow transfer may take hours in total. */
-const silence = 5 * aMinute
+const idleTimeout = 5 * aMinute
 
 let dispatcher: Agent | undefined
 
@@ -24,7 +24,7 @@ export interface Request {
 }
 
 /** Error codes of connections that were closed before a response arrived. */
-const brokenOff = ['UND_ERR_SOCKET', 'ECONNRESET', 'EPIPE']
+const closedConnectionCodes = ['UND_ERR_SOCKET', 'ECONNRESET', 'EPIPE']
 
 /**
  * Sends a request. Resolves for every response, also for an error status; throws if there is none. If the connection was
@@ -36,7 +36,7 @@ export async function request(url: string | URL, details: Request): Promise<Resp
     return await send(url, details)
   } catch (error) {
     const { code } = ((error as Error).cause ?? {}) as NodeJS.ErrnoException
-    if (!code || !brokenOff.includes(code)) throw error
+    if (!code || !closedConnectionCodes.includes(code)) throw error
     return send(url, details)
   }
 }
@@ -46,67 +46,67 @@ async function send(url: string | URL, { file, signal, ...rest }: Request): Prom
   const { Agent, fetch } = await import('undici')
   dispatcher ??= new Agent({
     connect: { timeout: 40_000 },
-    headersTimeout: silence,
-    bodyTimeout: silence,
+    headersTimeout: idleTimeout,
+    bodyTimeout: idleTimeout,
   })
   const options: RequestInit = { ...rest, signal, dispatcher }
   if (file === undefined) return fetch(url, options)
   const { size } = await stat(file)
-  const stuck = new AbortController()
+  const stalled = new AbortController()
   return fetch(url, {
     ...options,
-    signal: AbortSignal.any([signal, stuck.signal]),
+    signal: AbortSignal.any([signal, stalled.signal]),
     headers: { ...rest.headers, 'content-length': String(size) },
-    body: size > 0 ? piecesOf(file, stuck) : '',
+    body: size > 0 ? readChunks(file, stalled) : '',
     duplex: 'half',
   })
 }
 
-async function* piecesOf(file: string, stuck: AbortController): AsyncIterable<Uint8Array> {
+async function* readChunks(file: string, stalled: AbortController): AsyncIterable<Uint8Array> {
   for await (const piece of createReadStream(file)) {
-    const patience = setTimeout(
-      () => stuck.abort(new DOMException('Nothing is taken', 'TimeoutError')),
-      silence,
+    const timer = setTimeout(
+      () => stalled.abort(new DOMException('Nothing is taken', 'TimeoutError')),
+      idleTimeout,
     )
     yield piece
-    clearTimeout(patience)
+    clearTimeout(timer)
   }
 }
 
 /** Maximum length in bytes of a response that is read into memory. */
-const longestText = 50_000_000
+const maxTextLength = 50_000_000
 
 /** Returns the body as text. Cuts off what exceeds the maximum length. */
 export async function textOf({ body }: Response): Promise<string> {
-  return new TextDecoder().decode((await readLimited(longestText, body)).bytes)
+  return new TextDecoder().decode((await readLimited(maxTextLength, body)).bytes)
 }
 
 /** Number of bytes after which the free disk space is checked again. */
-const stretch = 10_000_000
+const spaceCheckInterval = 10_000_000
 
 /**
- * Writes the body of a response into a file. Throws if more than `announced` bytes arrive, because the server might never stop.
+ * Writes the body of a response into a file. Throws if more than `expectedSize` bytes arrive, because the server might never stop.
  * If it has announced no size (-1), only the free disk space is a limit.
  */
 export async function saveBody(
   { body }: Response,
   file: string,
-  announced: number,
-  received?: (bytes: number) => void,
+  expectedSize: number,
+  onReceived?: (bytes: number) => void,
 ): Promise<void> {
   let length = 0
-  let hasRoomFor = 0
+  let checkedLength = 0
   const counted = async function* (pieces: AsyncIterable<Uint8Array>) {
     for await (const piece of pieces) {
       length += piece.length
-      if (announced >= 0 && length > announced) {
-        throw new SyncError('unknown', `More comes than the ${announced} bytes`)
+      if (expectedSize >= 0 && length > expectedSize) {
+        throw new SyncError('unknown', `More comes than the ${expectedSize} bytes`)
       }
-      if (length > hasRoomFor) {
+      if (length > checkedLength) {
         await ensureFreeSpace(dirname(file), piece.length)
-        hasRoomFor = length + stretch
+        checkedLength = length + spaceCheckInterval
       }
-      received?.(piece.length)
+      onReceived?.(piece.length)
       yield piece
     }
   }

@@ -30,9 +30,9 @@ interface Parts {
   readonly allowed: AllowedPaths
   readonly archivePassword: string
   /** Called with whether this device has changes that are in no uploaded snapshot. */
-  readonly tellWaiting: (isWaiting: boolean) => void
+  readonly onPendingChange: (isWaiting: boolean) => void
   /** Called with the name of each downloaded media file. */
-  readonly tellArrived: (name: string) => void
+  readonly onDownloaded: (name: string) => void
 }
 
 export interface LocalMedias {
@@ -46,14 +46,14 @@ const damagedName = ({ name, size }: SyncFile) => `${name} damaged ${size}`
 export class DiarySyncLocalDataController {
   readonly #parts: Parts
   /** Value of `AppDb.writes` after the last merge. */
-  #merged = 0
+  #writesAtLastMerge = 0
   /** Changed texts that are in the last created snapshot. */
-  #packed: ReturnType<typeof changedTexts> = []
+  #snapshotTexts: ReturnType<typeof changedTexts> = []
   /** Fingerprint of the database, cached until something is written. */
-  #known: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined
+  #cachedFingerprint: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
   /** Total size in bytes of all files that are being downloaded. */
-  #arriving = 0
+  #downloadingBytes = 0
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -69,7 +69,7 @@ export class DiarySyncLocalDataController {
    * 50,000 files.
    */
   async getLocalMedias(): Promise<LocalMedias> {
-    const state = await this.#state()
+    const state = await this.#getFingerprint()
     if (this.#medias?.state === state) return this.#medias
     const files = new Map<string, StoredMedia>()
     let count = 0
@@ -96,25 +96,25 @@ export class DiarySyncLocalDataController {
    * Throws if the app may not access the file. Must be called before a file is read or written for another device. Unlike
    * `mediaFile` it follows symbolic links.
    */
-  async mustBeOwn(file: string): Promise<void> {
+  async assertAllowed(file: string): Promise<void> {
     await this.#parts.allowed.resolve(file)
   }
 
   /** Runs a download if the disk has enough space for it. Some space stays free for what the user writes. */
-  async fetchWhereRoomIs(size: number, fetchIt: () => Promise<void>): Promise<void> {
+  async downloadIfSpace(size: number, download: () => Promise<void>): Promise<void> {
     const bytes = Math.max(0, size)
-    this.#arriving += bytes
+    this.#downloadingBytes += bytes
     try {
-      await ensureFreeSpace(this.#parts.thisDevice.imageFolder, this.#arriving)
-      await fetchIt()
+      await ensureFreeSpace(this.#parts.thisDevice.imageFolder, this.#downloadingBytes)
+      await download()
     } finally {
-      this.#arriving -= bytes
+      this.#downloadingBytes -= bytes
     }
   }
 
   /** Reports a downloaded file, so that the page can show it. */
-  noteArrived(file: string): void {
-    this.#parts.tellArrived(basename(file))
+  reportDownloaded(file: string): void {
+    this.#parts.onDownloaded(basename(file))
   }
 
   /**
@@ -122,17 +122,17 @@ export class DiarySyncLocalDataController {
    * two devices have imported old diaries whose photos are numbered from 1. The picture of this device gets a new name. All
    * snapshots are merged again, to get the data about the other device's picture.
    */
-  keepOther = (file: string): void => {
+  resolveNameConflict = (file: string): void => {
     const found = statSync(file, { throwIfNoEntry: false })
     if (found && renameMedia(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
   }
 
   /** Whether a snapshot needs no merge, because it was merged already or is damaged. */
-  knows = (file: SyncFile) =>
+  isKnown = (file: SyncFile) =>
     knowsSnapshot(this.#parts.db(), file.name) || knowsSnapshot(this.#parts.db(), damagedName(file))
 
   /** Marks a snapshot as damaged, so that the next runs skip it. If its size changes, it counts as a new one. */
-  noteDamaged(file: SyncFile): void {
+  markDamaged(file: SyncFile): void {
     noteSnapshot(this.#parts.db(), damagedName(file))
   }
 
@@ -145,7 +145,7 @@ export class DiarySyncLocalDataController {
   ): Promise<void> {
     const { db } = this.#parts
     const noteMerged = () => {
-      this.#merged = db().writes
+      this.#writesAtLastMerge = db().writes
     }
     await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, async (other) => {
       await db().merge(other, noteMerged)
@@ -154,9 +154,9 @@ export class DiarySyncLocalDataController {
     })
   }
 
-  /** Creates a snapshot and returns the fingerprint of its content, which `noteKept` needs. */
+  /** Creates a snapshot and returns the fingerprint of its content, which `markUploaded` needs. */
   packDatabase(path: string): Promise<string> {
-    this.#packed = changedTexts(this.#parts.db())
+    this.#snapshotTexts = changedTexts(this.#parts.db())
     return this.packForPeer(path)
   }
 
@@ -168,37 +168,38 @@ export class DiarySyncLocalDataController {
   }
 
   /** Must be called when a snapshot was uploaded. */
-  async noteKept(name: string, state: string): Promise<void> {
+  async markUploaded(name: string, state: string): Promise<void> {
     const db = this.#parts.db()
     noteSnapshot(db, name, state)
-    markTextsShared(db, this.#packed)
-    if ((await this.#state()) === state) this.#parts.tellWaiting(false)
+    markTextsShared(db, this.#snapshotTexts)
+    if ((await this.#getFingerprint()) === state) this.#parts.onPendingChange(false)
   }
 
   /** Whether one of the files is a snapshot of the current database. */
-  async isKeptAmong(files: readonly SyncFile[]): Promise<boolean> {
-    const kept = new Set(snapshotsOf(this.#parts.db(), await this.#state()))
+  async hasCurrentSnapshot(files: readonly SyncFile[]): Promise<boolean> {
+    const kept = new Set(snapshotsOf(this.#parts.db(), await this.#getFingerprint()))
     return files.some(({ name }) => kept.has(name))
   }
 
   /** Returns the fingerprint of the database. Starts again if something is written meanwhile. */
-  async #state(): Promise<string> {
+  async #getFingerprint(): Promise<string> {
     const db = this.#parts.db()
     const { writes } = db
-    if (this.#known?.writes === writes && this.#known.db === db) return this.#known.state
+    if (this.#cachedFingerprint?.writes === writes && this.#cachedFingerprint.db === db)
+      return this.#cachedFingerprint.state
     const state = await databaseFingerprint(db)
-    if (writes !== db.writes) return this.#state()
-    this.#known = { db, writes, state }
+    if (writes !== db.writes) return this.#getFingerprint()
+    this.#cachedFingerprint = { db, writes, state }
     return state
   }
 
   /** Must be called after a merge from a paired device: its changes may be in no uploaded snapshot. */
   noteDirectMerge(): void {
-    this.#parts.tellWaiting(true)
+    this.#parts.onPendingChange(true)
   }
 
   /** Must be called when something was written to the database, by the user or by a merge. */
   noteWrites(): void {
-    if (this.#parts.db().writes !== this.#merged) this.#parts.tellWaiting(true)
+    if (this.#parts.db().writes !== this.#writesAtLastMerge) this.#parts.onPendingChange(true)
   }
 }

@@ -1,4 +1,4 @@
-const mayHoldOne = /:\/\/|basic|bearer|digest|token|secret|password|key/i
+const maybeSecret = /:\/\/|basic|bearer|digest|token|secret|password|key/i
 
 /**
  * Removes secrets from a log line, because users send their logs to others. URLs can contain passwords before the host and
@@ -6,7 +6,7 @@ const mayHoldOne = /:\/\/|basic|bearer|digest|token|secret|password|key/i
  */
 export function redactSecrets(text: string): string {
   // A fast path, because an import may log a line for each of 50,000 photos.
-  if (!mayHoldOne.test(text)) return text
+  if (!maybeSecret.test(text)) return text
   return text
     .replace(/(?<!\w)(\w+:\/\/)[^\s/@]+@/g, '$1')
     .replace(/(?<!\w)(\w+:\/\/[^\s?"']+)\?[^\s"']*/g, '$1')

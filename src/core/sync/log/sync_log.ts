@@ -3,24 +3,24 @@ import type { SyncLogPiece } from '#core/sync/sync_api.ts'
 import { redactSecrets } from './redact_secrets.ts'
 
 /** Minimum time in ms between two updates of the page, so that many lines don't flood the connection. */
-const pauseBetweenNews = 100
+const minUpdateInterval = 100
 
 /**
  * Log of the current run. All lines go into the run's file. The user sees the short log, without the thousands of lines about
  * single files and without the details of errors.
  */
 export class SyncLog {
-  readonly #tell: (piece: SyncLogPiece) => void
+  readonly #sendUpdate: (update: SyncLogPiece) => void
   #file: WriteStream | undefined
-  #unsaved = ''
+  #unwritten = ''
   #short = ''
   #newest = ''
   /** Length of the part of the short log that was sent to the page. */
-  #told = 0
-  #news: NodeJS.Timeout | undefined
+  #sentLength = 0
+  #updateTimer: NodeJS.Timeout | undefined
 
-  constructor(tell: (piece: SyncLogPiece) => void) {
-    this.#tell = tell
+  constructor(sendUpdate: (update: SyncLogPiece) => void) {
+    this.#sendUpdate = sendUpdate
   }
 
   /** Writes a line without a prefix. */
@@ -44,41 +44,45 @@ export class SyncLog {
     this.#file = createWriteStream(path, { flags: 'a', mode: 0o600 }).on('error', () => {})
     this.#short = ''
     this.#newest = ''
-    this.#told = 0
-    this.#tellSoon()
+    this.#sentLength = 0
+    this.#scheduleUpdate()
   }
 
   /** Resolves when the file is written. */
   async close(): Promise<void> {
-    this.#save()
+    this.#flush()
     const file = this.#file
     this.#file = undefined
     if (!file || file.destroyed) return
     await new Promise<void>((resolve) => file.once('close', resolve).end())
   }
 
-  #writer(mark: string, isShort: boolean): (text: string) => void {
+  #writer(prefix: string, isShort: boolean): (text: string) => void {
     return (text) => {
-      const line = mark + redactSecrets(text)
+      const line = prefix + redactSecrets(text)
       // Lines of the same task are written to the disk together, because an import may have 50,000 of them.
-      if (this.#unsaved === '') queueMicrotask(() => this.#save())
-      this.#unsaved += `${line}\n`
+      if (this.#unwritten === '') queueMicrotask(() => this.#flush())
+      this.#unwritten += `${line}\n`
       if (isShort) this.#short += `${line}\n`
       if (line.trim()) this.#newest = line
-      this.#tellSoon()
+      this.#scheduleUpdate()
     }
   }
 
-  #save(): void {
-    if (this.#unsaved !== '') this.#file?.write(this.#unsaved)
-    this.#unsaved = ''
+  #flush(): void {
+    if (this.#unwritten !== '') this.#file?.write(this.#unwritten)
+    this.#unwritten = ''
   }
 
-  #tellSoon(): void {
-    this.#news ??= setTimeout(() => {
-      this.#news = undefined
-      this.#tell({ start: this.#told, text: this.#short.slice(this.#told), newest: this.#newest })
-      this.#told = this.#short.length
-    }, pauseBetweenNews).unref()
+  #scheduleUpdate(): void {
+    this.#updateTimer ??= setTimeout(() => {
+      this.#updateTimer = undefined
+      this.#sendUpdate({
+        start: this.#sentLength,
+        text: this.#short.slice(this.#sentLength),
+        newest: this.#newest,
+      })
+      this.#sentLength = this.#short.length
+    }, minUpdateInterval).unref()
   }
 }

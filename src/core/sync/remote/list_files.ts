@@ -3,7 +3,7 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { Thread } from '#core/jobs/thread.ts'
 
-export interface Question {
+export interface ListRequest {
   readonly dir: string
   readonly except: string
 }
@@ -16,12 +16,12 @@ export interface Listing {
 }
 
 /** Threads without work. If all are busy, a new one is started: a thread can hang on a network drive. */
-const idle: Thread<Question>[] = []
+const idleThreads: Thread<ListRequest>[] = []
 
 /** Returns all files below a folder at any depth, except those in the folder `except`. */
-export async function listFiles(question: Question): Promise<SyncFile[]> {
-  const thread = idle.pop() ?? new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
-  const listings = await thread.ask<readonly Listing[]>(question).finally(() => idle.push(thread))
+export async function listFiles(listRequest: ListRequest): Promise<SyncFile[]> {
+  const thread = idleThreads.pop() ?? new Thread<ListRequest>(new URL('./listing_worker.js', import.meta.url))
+  const listings = await thread.ask<readonly Listing[]>(listRequest).finally(() => idleThreads.push(thread))
   const files: SyncFile[] = []
   for (const { folder, names, facts } of listings) {
     await forEachYielding(names.entries(), ([index, name]) => {

@@ -3,9 +3,9 @@ import { lstatSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { serveThread } from '#core/jobs/serve_thread.js'
 
-/** @import { Listing, Question } from './list_files.ts' */
+/** @import { Listing, ListRequest } from './list_files.ts' */
 
-serveThread((/** @type {Question} */ { dir, except }) => {
+serveThread((/** @type {ListRequest} */ { dir, except }) => {
   /** @type {Listing[]} */
   const listings = []
   const folders = [dir]

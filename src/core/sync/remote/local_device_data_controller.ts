@@ -24,35 +24,35 @@ import { listFiles } from './list_files.ts'
 import type { InitOptions, ISyncRemoteDataController } from './remote_data_controller.ts'
 
 /** Age in ms after which a temporary file is deleted. Another device may still be writing a newer one. */
-const draftLife = aDay
+const maxDraftAge = aDay
 
 /**
  * Maximum number of parallel operations. Node.js has four threads for the disk: if the drive hangs, one stays free for the rest
  * of the app.
  */
-const threads = 3
+const maxParallelOperations = 3
 
-const notThere = (words: string, cause?: unknown) =>
+const missingFolderError = (words: string, cause?: unknown) =>
   new SyncError('permission', 'The folder is not there', { words, cause })
 
 /**
  * Returns the real path of an open file or folder, even if a link was changed after opening it. Undefined on systems that don't
  * tell it.
  */
-const placeOf = ({ fd }: FileHandle): Promise<string | undefined> =>
+const realPathOf = ({ fd }: FileHandle): Promise<string | undefined> =>
   readlink(`/proc/self/fd/${fd}`).catch(() => undefined)
 
-async function placeOfFolder(path: string): Promise<string | undefined> {
+async function realPathOfFolder(path: string): Promise<string | undefined> {
   const folder = await open(path).catch(() => undefined)
-  return folder && placeOf(folder).finally(() => folder.close())
+  return folder && realPathOf(folder).finally(() => folder.close())
 }
 
 /** Syncs through a folder on this device. Another program may mirror it, or it is on a USB stick or a network drive. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
-  readonly #limit = pLimit(threads)
+  readonly #limit = pLimit(maxParallelOperations)
   #mediaDir = ''
   /** Real path of the folder that the user has chosen. Undefined if the system can't tell the path of an open file. */
-  #place: string | undefined
+  #chosenFolder: string | undefined
   #signal = new AbortController().signal
 
   async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
@@ -61,23 +61,23 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       throw SyncError.invalidConfig('There is no folder', { words: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     this.#signal = signal
-    const tryIt = async () => {
+    const prepareFolder = async () => {
       // If the drive isn't connected, the app would create the folder on this device's own disk, and the sync would seem to
       // succeed.
-      const found = await readdir(dirname(rootDir)).catch((cause) => {
-        throw cause.code === 'ENOENT' ? notThere(S.syncFolderIsMissing, cause) : cause
+      const siblings = await readdir(dirname(rootDir)).catch((cause) => {
+        throw cause.code === 'ENOENT' ? missingFolderError(S.syncFolderIsMissing, cause) : cause
       })
       // When a drive is disconnected, some systems keep its empty folder.
       const isKnown = config.runtimeType === 'local' && config.isKnown
-      if (isKnown && found.length === 0) throw notThere(S.syncFolderIsEmpty)
+      if (isKnown && siblings.length === 0) throw missingFolderError(S.syncFolderIsEmpty)
       // The chosen folder may be accessible to all users of this computer. The app's folders are accessible only to the owner
       // and the group, because the user may share them with the group.
       await mkdir(mediaDir, { recursive: true, mode: 0o770 })
-      const [chosen = '', own = ''] = await Promise.all(
+      const [chosen = '', mediaFolder = ''] = await Promise.all(
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir)),
       )
-      if (!isWithin(chosen, own)) throw new Error('This folder leads elsewhere')
-      this.#place = (await placeOfFolder(chosen)) === chosen ? chosen : undefined
+      if (!isWithin(chosen, mediaFolder)) throw new Error('This folder leads elsewhere')
+      this.#chosenFolder = (await realPathOfFolder(chosen)) === chosen ? chosen : undefined
       const probe = join(rootDir, 'test.txt')
       try {
         await writeFile(probe, 'test', { flag: 'wx' })
@@ -90,10 +90,10 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       // If the disk is full, the file may not exist.
       await rm(probe, { force: true })
     }
-    await this.#perform(tryIt, 'The folder can’t be used', {
+    await this.#perform(prepareFolder, 'The folder can’t be used', {
       type: 'permission',
-      patience: 5 * aMinute,
-      isForPlace: true,
+      timeout: 5 * aMinute,
+      isWriting: true,
     })
   }
 
@@ -106,7 +106,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const files = await listFiles({ dir, except: this.#mediaDir })
       const drafts = files.filter(({ name }) => name.endsWith(draftSuffix))
       // File times come from the system clock, so they can't be compared with `now()`, which may have an offset.
-      const old = drafts.filter(({ createTime }) => createTime < performance.timeOrigin - draftLife)
+      const old = drafts.filter(({ createTime }) => createTime < performance.timeOrigin - maxDraftAge)
       for (const { path } of old) await rm(path, { force: true })
       return drafts.length > 0 ? files.filter((file) => !drafts.includes(file)) : files
     }
@@ -119,18 +119,18 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const known = await stat(target).catch(() => undefined)
       if (known?.size) return
       await writeAtomically(target, async (file) => {
-        await this.#mustLieHere(file)
+        await this.#assertInsideFolder(file)
         await copyTo(file, localPath)
       })
     }
-    return this.#perform(copy, 'The file can’t be put there', { isForPlace: true })
+    return this.#perform(copy, 'The file can’t be put there', { isWriting: true })
   }
 
   downloadFile({ path }: SyncFile, draft: string): Promise<void> {
     const copy = async () => {
       const file = await open(path)
       try {
-        await this.#mustLieHere(file)
+        await this.#assertInsideFolder(file)
         // A file can claim to be larger than its disk (a sparse file).
         await ensureFreeSpace(dirname(draft), (await file.stat()).size)
         await writeFile(draft, file.createReadStream({ highWaterMark: 1 << 20 }))
@@ -149,9 +149,10 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
    * Throws if an open file isn't inside the chosen folder. Other people who share the folder could put symbolic links there, to
    * read or replace the user's other files.
    */
-  async #mustLieHere(file: FileHandle): Promise<void> {
-    const place = await placeOf(file)
-    if (this.#place && place && !isWithin(this.#place, place)) throw new Error('This file lies elsewhere')
+  async #assertInsideFolder(file: FileHandle): Promise<void> {
+    const realPath = await realPathOf(file)
+    if (this.#chosenFolder && realPath && !isWithin(this.#chosenFolder, realPath))
+      throw new Error('This file lies elsewhere')
   }
 
   /**
@@ -163,9 +164,9 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     failure: string,
     {
       type = 'unknown',
-      patience = 60 * aMinute,
-      isForPlace = false,
-    }: { type?: 'unknown' | 'permission'; patience?: number; isForPlace?: boolean } = {},
+      timeout = 60 * aMinute,
+      isWriting = false,
+    }: { type?: 'unknown' | 'permission'; timeout?: number; isWriting?: boolean } = {},
   ): Promise<Result> {
     const signal = this.#signal
     let stop = () => {}
@@ -173,13 +174,13 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     const stopped = new Promise<never>((_, reject) => {
       stop = () => reject(signal.reason)
       signal.addEventListener('abort', stop)
-      timer = setTimeout(() => reject(new DOMException('The folder hangs', 'TimeoutError')), patience)
+      timer = setTimeout(() => reject(new DOMException('The folder hangs', 'TimeoutError')), timeout)
     })
     try {
       return await Promise.race([this.#limit(work), stopped])
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
-      const isFull = isForPlace && reasonOf(cause) === 'errorNoSpace'
+      const isFull = isWriting && reasonOf(cause) === 'errorNoSpace'
       throw new SyncError(isFull ? 'insufficientStorage' : type, failure, { cause })
     } finally {
       signal.removeEventListener('abort', stop)

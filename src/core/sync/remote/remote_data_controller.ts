@@ -32,35 +32,35 @@ export interface ISyncRemoteDataController {
  * Returns the file name in the form in which listings are compared. Some systems store é as one character, others as an e with
  * a combining accent.
  */
-export const nameAtPlace = (path: string): string => basename(path).normalize()
+export const remoteNameOf = (path: string): string => basename(path).normalize()
 
 /** Time in ms for which a listing is cached. It can contain 50,000 files. */
-const freshFor = aMinute
+const listingLifetime = aMinute
 
 /** A sync location during one operation. Caches the listings for a short time, even if they have failed. */
 export class CachedRemoteDataController {
-  readonly remote: ISyncRemoteDataController
+  readonly controller: ISyncRemoteDataController
   readonly #listings = new Map<string, { files: Promise<readonly SyncFile[]>; until: number }>()
 
-  constructor(remote: ISyncRemoteDataController) {
-    this.remote = remote
+  constructor(controller: ISyncRemoteDataController) {
+    this.controller = controller
   }
 
   getFiles(dir: string): Promise<readonly SyncFile[]> {
-    const known = this.#listings.get(dir)
-    if (known && performance.now() < known.until) return known.files
+    const cached = this.#listings.get(dir)
+    if (cached && performance.now() < cached.until) return cached.files
     const listing = { files: this.#list(dir), until: Number.POSITIVE_INFINITY }
     this.#listings.set(dir, listing)
-    const note = () => {
-      listing.until = performance.now() + freshFor
+    const startLifetime = () => {
+      listing.until = performance.now() + listingLifetime
     }
-    listing.files.then(note, note)
+    listing.files.then(startLifetime, startLifetime)
     return listing.files
   }
 
   async #list(dir: string): Promise<readonly SyncFile[]> {
     const files: SyncFile[] = []
-    await forEachYielding(await this.remote.getFiles(dir), (file) => {
+    await forEachYielding(await this.controller.getFiles(dir), (file) => {
       const name = file.name.normalize()
       files.push(name === file.name ? file : { ...file, name })
     })

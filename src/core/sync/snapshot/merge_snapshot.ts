@@ -37,8 +37,8 @@ export async function mergeSnapshot(
   const folder = await mkdtemp(join(dirname(path), 'unpack-'))
   try {
     const file = path.endsWith('.zip') ? await unpack(path, folder, options) : path
-    await check(file).catch(refuse)
-    const other = await AppDb.openCopy(file).catch(refuse)
+    await assertValidDatabase(file).catch(throwAsDamaged)
+    const other = await AppDb.openCopy(file).catch(throwAsDamaged)
     try {
       await merge(other)
     } finally {
@@ -54,10 +54,10 @@ async function unpack(path: string, folder: string, { password, log }: Options):
   try {
     await unarchive(path, folder, password)
   } catch (error) {
-    if (isOurFault(error)) throw error
+    if (isLocalError(error)) throw error
     log(S.logTryingUnsealed)
     await unarchive(path, folder).catch((error) => {
-      throw isOurFault(error) ? error : new DamagedSnapshot(error)
+      throw isLocalError(error) ? error : new DamagedSnapshot(error)
     })
   }
   // SQLite's shared memory file is useless outside the device that has created it.
@@ -70,7 +70,7 @@ async function unpack(path: string, folder: string, { password, log }: Options):
  * Throws unless the file is an undamaged diary database of a supported version. An empty or foreign database would otherwise
  * get the tables and welcome entries of a new diary, and these would be merged.
  */
-async function check(file: string): Promise<void> {
+async function assertValidDatabase(file: string): Promise<void> {
   if (!existsSync(file)) throw new DamagedSnapshot()
   let found: Connection | undefined
   try {
@@ -97,9 +97,9 @@ async function check(file: string): Promise<void> {
   }
 }
 
-function refuse(error: unknown): never {
-  throw error instanceof SyncError || isOurFault(error) ? error : new DamagedSnapshot(error)
+function throwAsDamaged(error: unknown): never {
+  throw error instanceof SyncError || isLocalError(error) ? error : new DamagedSnapshot(error)
 }
 
 /** Whether the error comes from this device, for example from a full disk, and not from the snapshot. */
-const isOurFault = (error: unknown) => !['errorUnexpected', 'errorFileDamaged'].includes(reasonOf(error))
+const isLocalError = (error: unknown) => !['errorUnexpected', 'errorFileDamaged'].includes(reasonOf(error))

@@ -28,7 +28,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     }
     const copy = new TableStore(file)
     copy.run('PRAGMA synchronous = OFF')
-    const state = await writeHistories(copy, db).finally(() => copy.close())
+    const state = await prepareForSharing(copy, db).finally(() => copy.close())
     await archive(folder, path, options)
     return state
   } finally {
@@ -40,7 +40,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
  * Updates the edit histories, which other devices need for merging. Removes earlier texts, because they may contain what the
  * user has deleted since.
  */
-async function writeHistories(copy: TableStore, db: AppDb): Promise<string> {
+async function prepareForSharing(copy: TableStore, db: AppDb): Promise<string> {
   await writeHistoriesOfCopy(copy, db)
   writeFileMark(db)
   copy.run('DELETE FROM diary_known_text')

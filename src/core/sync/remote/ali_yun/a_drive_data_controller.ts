@@ -13,15 +13,15 @@ import type { AliAuth } from './replies.ts'
 /** Syncs through two folders in the user's Aliyun Drive. It identifies folders and files by ids. */
 export class ADriveDataController implements ISyncRemoteDataController {
   readonly #host: string
-  readonly #keepTokens: (auth: AliAuth) => Promise<void>
+  readonly #storeTokens: (auth: AliAuth) => Promise<void>
   #drive: AliYunDrive | undefined
   #config: ADriveSyncConfig | undefined
   #refreshToken = ''
   #renewal: Promise<void> | undefined
 
-  constructor(host: string, keepTokens: (auth: AliAuth) => Promise<void>) {
+  constructor(host: string, storeTokens: (auth: AliAuth) => Promise<void>) {
     this.#host = host
-    this.#keepTokens = keepTokens
+    this.#storeTokens = storeTokens
   }
 
   async init(config: SyncConfig, { signal }: InitOptions): Promise<void> {
@@ -79,24 +79,24 @@ export class ADriveDataController implements ISyncRemoteDataController {
         return await work(drive, config)
       } catch (error) {
         if (!(error instanceof ADriveException && error.is('AccessTokenExpired'))) throw error
-        this.#renewal ??= this.#renew(drive).finally(() => {
+        this.#renewal ??= this.#renewTokens(drive).finally(() => {
           this.#renewal = undefined
         })
         await this.#renewal
         return await work(drive, config)
       }
     } catch (error) {
-      throw syncErrorOf(name, error)
+      throw toSyncError(name, error)
     }
   }
 
-  async #renew(drive: AliYunDrive): Promise<void> {
+  async #renewTokens(drive: AliYunDrive): Promise<void> {
     const auth = await drive.refreshToken(this.#refreshToken).catch((error) => {
-      throw refusalOf(error)
+      throw toRenewalError(error)
     })
     drive.accessToken = auth.access_token
     this.#refreshToken = auth.refresh_token
-    await this.#keepTokens(auth)
+    await this.#storeTokens(auth)
   }
 }
 
@@ -104,14 +104,14 @@ export class ADriveDataController implements ISyncRemoteDataController {
  * Returns the error of a failed token renewal. Only a refusal by the drive itself means that the user must authorize the app
  * again. A response that isn't JSON comes from somewhere else, for example a proxy.
  */
-function refusalOf(error: unknown): unknown {
+function toRenewalError(error: unknown): unknown {
   if (!(error instanceof HttpError) || error.status >= 500) return error
   const refusal = ADriveException.fromText(error.body)
   if (refusal.code === 'Unknown' || refusal.is('TooManyRequests')) return refusal
   return new ADriveException('RefreshTokenInvalid', refusal.message, refusal.requestId)
 }
 
-function syncErrorOf(name: string, cause: unknown): SyncError {
+function toSyncError(name: string, cause: unknown): SyncError {
   if (!(cause instanceof ADriveException)) {
     return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
   }

@@ -13,7 +13,7 @@ interface Registration {
   readonly clientSecret: string
 }
 
-interface Reply<Value> {
+interface ReplyFormat<Value> {
   fromJson(json: unknown): Value
 }
 
@@ -31,15 +31,15 @@ export class AliYunDrive {
   }
 
   /** Exchanges the code from the drive's page for tokens. */
-  getToken = (code: string) => this.#grant({ grant_type: 'authorization_code', code })
+  getToken = (code: string) => this.#requestTokens({ grant_type: 'authorization_code', code })
 
-  refreshToken = (token: string) => this.#grant({ grant_type: 'refresh_token', refresh_token: token })
+  refreshToken = (token: string) => this.#requestTokens({ grant_type: 'refresh_token', refresh_token: token })
 
-  getUserDriverInfo = () => this.#ask(DriverUser, '/adrive/v1.0/user/getDriveInfo')
+  getUserDriverInfo = () => this.#call(DriverUser, '/adrive/v1.0/user/getDriveInfo')
 
   /** Returns one page of a folder's files, newest first. */
   getFileList = (drive: string, marker: string, folder: string) =>
-    this.#ask(DriveFiles, '/adrive/v1.0/openFile/list', {
+    this.#call(DriveFiles, '/adrive/v1.0/openFile/list', {
       drive_id: drive,
       parent_file_id: folder,
       type: 'all',
@@ -51,7 +51,7 @@ export class AliYunDrive {
 
   /** Creates a folder. If it exists already, returns the existing one. */
   createDir = (name: string, drive: string, parent = 'root') =>
-    this.#ask(CreateDir, '/adrive/v1.0/openFile/create', {
+    this.#call(CreateDir, '/adrive/v1.0/openFile/create', {
       drive_id: drive,
       parent_file_id: parent,
       name,
@@ -61,7 +61,7 @@ export class AliYunDrive {
 
   /** Uploads a file. If the name exists already, the existing file stays. */
   async uploadFile(file: string, name: string, drive: string, folder: string): Promise<void> {
-    const created = await this.#ask(CreateFile, '/adrive/v1.0/openFile/create', {
+    const created = await this.#call(CreateFile, '/adrive/v1.0/openFile/create', {
       drive_id: drive,
       parent_file_id: folder,
       name,
@@ -76,14 +76,18 @@ export class AliYunDrive {
     const body = await textOf(response)
     if (!response.ok) throw new HttpError('PUT', response.status, body)
     const { drive_id, file_id, upload_id } = created
-    await this.#ask(null, '/adrive/v1.0/openFile/complete', { drive_id, file_id, upload_id })
+    await this.#call(null, '/adrive/v1.0/openFile/complete', { drive_id, file_id, upload_id })
   }
 
   async downloadFile(drive: string, id: string, target: string): Promise<void> {
     // The drive limits the number of requests.
     await pause(150, undefined, { signal: this.signal })
-    const asked = { drive_id: drive, file_id: id, expire_sec: 900 }
-    const { method, url, size } = await this.#ask(DownloadFile, '/adrive/v1.0/openFile/getDownloadUrl', asked)
+    const params = { drive_id: drive, file_id: id, expire_sec: 900 }
+    const { method, url, size } = await this.#call(
+      DownloadFile,
+      '/adrive/v1.0/openFile/getDownloadUrl',
+      params,
+    )
     const response = await request(url, {
       method: method || 'GET',
       headers: { authorization: `Bearer ${this.accessToken}`, range: `bytes=0-${size}` },
@@ -94,19 +98,19 @@ export class AliYunDrive {
     if (isSent) await saveBody(response, target, size)
     else await response.body?.cancel()
     if (isSent && (await stat(target)).size === size) return
-    await this.#rest(response)
+    await this.#waitIfThrottled(response)
     throw new ADriveException('downloadFailed', 'The download failed')
   }
 
   moveFileToTrash = (drive: string, id: string) =>
-    this.#ask(null, '/adrive/v1.0/openFile/recyclebin/trash', { drive_id: drive, file_id: id })
+    this.#call(null, '/adrive/v1.0/openFile/recyclebin/trash', { drive_id: drive, file_id: id })
 
-  async #grant(asked: Readonly<Record<string, string>>): Promise<AliAuth> {
+  async #requestTokens(params: Readonly<Record<string, string>>): Promise<AliAuth> {
     const { host, clientId, clientSecret } = this.#registration
     const response = await request(`${host}/oauth/access_token`, {
       method: 'POST',
       headers: json,
-      body: JSON.stringify({ client_id: clientId, client_secret: clientSecret, ...asked }),
+      body: JSON.stringify({ client_id: clientId, client_secret: clientSecret, ...params }),
       signal: this.signal,
     })
     const body = await textOf(response)
@@ -115,24 +119,28 @@ export class AliYunDrive {
     return AliAuth.fromJson(JSON.parse(body))
   }
 
-  async #ask<Value>(reply: Reply<Value>, path: string, asked?: object): Promise<Value>
-  async #ask(reply: null, path: string, asked?: object): Promise<void>
-  async #ask<Value>(reply: Reply<Value> | null, path: string, asked?: object): Promise<Value | undefined> {
+  async #call<Value>(reply: ReplyFormat<Value>, path: string, params?: object): Promise<Value>
+  async #call(reply: null, path: string, params?: object): Promise<void>
+  async #call<Value>(
+    reply: ReplyFormat<Value> | null,
+    path: string,
+    params?: object,
+  ): Promise<Value | undefined> {
     const response = await request(this.#registration.host + path, {
       method: 'POST',
       headers: { ...json, authorization: `Bearer ${this.accessToken}` },
-      ...(asked && { body: JSON.stringify(asked) }),
+      ...(params && { body: JSON.stringify(params) }),
       signal: this.signal,
     })
     const body = await textOf(response)
     if (response.status >= 500) throw new HttpError('POST', response.status, body)
     if (response.status === 200) return reply?.fromJson(JSON.parse(body))
-    await this.#rest(response)
+    await this.#waitIfThrottled(response)
     throw ADriveException.fromText(body)
   }
 
   /** If the drive has refused a request because there were too many, waits as long as it demands. */
-  async #rest({ status, headers }: Response): Promise<void> {
+  async #waitIfThrottled({ status, headers }: Response): Promise<void> {
     const wanted = Number.parseInt(headers.get('x-retry-after') ?? '', 10)
     if (status === 429 && wanted > 0) await pause(wanted + 100, undefined, { signal: this.signal })
   }

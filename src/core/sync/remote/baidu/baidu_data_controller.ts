@@ -11,19 +11,19 @@ import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/r
 import { BaiduError } from './baidu_error.ts'
 import { type BaiduHosts, BaiduNetdisk } from './baidu_netdisk.ts'
 
-type KeepTokens = (auth: SarnicBaiduAuth) => Promise<void>
+type StoreTokens = (auth: SarnicBaiduAuth) => Promise<void>
 
 /** Syncs through a folder in the user's Baidu Netdisk. */
 export class BaiduDataController implements ISyncRemoteDataController {
   readonly #disk: BaiduNetdisk
-  readonly #keepTokens: KeepTokens
+  readonly #storeTokens: StoreTokens
   #config: BaiduSyncConfig | undefined
   /** Result of the last request for a listing. It includes all subfolders, so that one request per run is enough. */
   #listing: { readonly dir: string; readonly files: readonly SyncFile[] } | undefined
 
-  constructor(hosts: BaiduHosts, keepTokens: KeepTokens) {
+  constructor(hosts: BaiduHosts, storeTokens: StoreTokens) {
     this.#disk = new BaiduNetdisk(hosts)
-    this.#keepTokens = keepTokens
+    this.#storeTokens = storeTokens
   }
 
   async init(config: SyncConfig, { signal }: InitOptions): Promise<void> {
@@ -33,13 +33,13 @@ export class BaiduDataController implements ISyncRemoteDataController {
     this.#config = config
     this.#listing = undefined
     if (config.auth.expiresIn < now()) {
-      await this.#renew().catch((error) => {
-        throw syncErrorOf('init', error)
+      await this.#renewTokens().catch((error) => {
+        throw toSyncError('init', error)
       })
     }
     await this.#perform('init', async () => {
       await this.#disk.createFolder(config.mediaDir).catch((error) => {
-        if (!(error instanceof BaiduError && error.isExisting)) throw error
+        if (!(error instanceof BaiduError && error.isNameTaken)) throw error
       })
     })
   }
@@ -92,24 +92,24 @@ export class BaiduDataController implements ISyncRemoteDataController {
       try {
         return await work(config)
       } catch (error) {
-        if (!(error instanceof BaiduError && error.isAboutToken)) throw error
-        return await work(await this.#renew())
+        if (!(error instanceof BaiduError && error.needsNewToken)) throw error
+        return await work(await this.#renewTokens())
       }
     } catch (error) {
-      throw syncErrorOf(name, error)
+      throw toSyncError(name, error)
     }
   }
 
   /** Renews the tokens. Each refresh token works only once, so the new one is stored before any other request. */
-  async #renew(): Promise<BaiduSyncConfig> {
+  async #renewTokens(): Promise<BaiduSyncConfig> {
     const config = this.#config
     if (!config?.auth) throw SyncError.invalidConfig()
     const auth = await this.#disk.refreshAccessToken(config, config.auth.refreshToken).catch((error) => {
-      throw isRefusal(error) ? withdrawn(error) : error
+      throw isRefusal(error) ? authorizationWithdrawn(error) : error
     })
     this.#disk.accessToken = auth.accessToken
     this.#config = { ...config, auth }
-    await this.#keepTokens(auth)
+    await this.#storeTokens(auth)
     const user = await this.#disk.getUserInfo()
     this.#config = { ...config, auth, vipType: user.vipType }
     return this.#config
@@ -120,7 +120,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
 const isRefusal = (error: unknown) =>
   error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
 
-const withdrawn = (cause: unknown) =>
+const authorizationWithdrawn = (cause: unknown) =>
   SyncError.invalidConfig('Baidu Netdisk has withdrawn its permission', {
     cause,
     words: S.invalidBaiduConfig,
@@ -128,13 +128,13 @@ const withdrawn = (cause: unknown) =>
 
 const isWithin = (path: string, dir: string) => path === dir || path.startsWith(`${dir}/`)
 
-function syncErrorOf(name: string, cause: unknown): SyncError {
+function toSyncError(name: string, cause: unknown): SyncError {
   if (cause instanceof SyncError) return cause
   if (!(cause instanceof BaiduError)) {
     return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
   }
-  if (cause.isAboutToken) return withdrawn(cause)
-  if (cause.isAboutSpace) return new SyncError('insufficientStorage', cause.message, { cause })
-  if (cause.isAboutHaste) return new SyncError('timeout', cause.message, { cause })
+  if (cause.needsNewToken) return authorizationWithdrawn(cause)
+  if (cause.isStorageFull) return new SyncError('insufficientStorage', cause.message, { cause })
+  if (cause.isRateLimited) return new SyncError('timeout', cause.message, { cause })
   return new SyncError('unknown', cause.message, { cause, words: S.syncFailedBecause(cause.message) })
 }

@@ -31,7 +31,7 @@ interface Registration {
   readonly appSecret: string
 }
 
-interface Reply<Value> {
+interface ReplyFormat<Value> {
   fromJson(json: unknown): Value
 }
 
@@ -40,10 +40,10 @@ type Values = Readonly<Record<string, string | number>>
 /**
  * Part sizes in bytes for uploads. The index is the user's membership level (`vipType`): paying members may send larger parts.
  */
-const pieceSizes = [4, 16, 32].map((size) => size * 1024 * 1024)
+const partSizes = [4, 16, 32].map((size) => size * 1024 * 1024)
 
-const [inPlaceOfOld, refuse] = [3, 0]
-const uploadTries = 10
+const [overwrite, failIfExists] = [3, 0]
+const maxPartAttempts = 10
 
 /** Client for the API of Baidu Netdisk. Throws the drive's errors; only parts of an upload are sent again. */
 export class BaiduNetdisk {
@@ -57,13 +57,13 @@ export class BaiduNetdisk {
 
   /** Exchanges the code from the drive's page for tokens. */
   requestAccessToken = (registration: Registration, code: string, returnLink: string) =>
-    this.#grant(registration, { grant_type: 'authorization_code', code, redirect_uri: returnLink })
+    this.#requestTokens(registration, { grant_type: 'authorization_code', code, redirect_uri: returnLink })
 
   refreshAccessToken = (registration: Registration, token: string) =>
-    this.#grant(registration, { grant_type: 'refresh_token', refresh_token: token })
+    this.#requestTokens(registration, { grant_type: 'refresh_token', refresh_token: token })
 
   async getUserInfo(): Promise<SarnicBaiduUserInfo> {
-    const user = await this.#ask(User, '/rest/2.0/xpan/nas', { method: 'uinfo' })
+    const user = await this.#call(User, '/rest/2.0/xpan/nas', { method: 'uinfo' })
     return SarnicBaiduUserInfo.of({
       baiduName: user.baidu_name,
       netdiskName: user.netdisk_name,
@@ -77,8 +77,8 @@ export class BaiduNetdisk {
   async listAll(path: string): Promise<Entry[]> {
     const entries: Entry[] = []
     for (let start = 0; ; ) {
-      const asked = { method: 'listall', path, recursion: 1, start, limit: 1000 }
-      const page = await this.#ask(Page, '/rest/2.0/xpan/multimedia', asked)
+      const params = { method: 'listall', path, recursion: 1, start, limit: 1000 }
+      const page = await this.#call(Page, '/rest/2.0/xpan/multimedia', params)
       entries.push(...page.list)
       if (page.has_more === 0) return entries
       start = page.cursor
@@ -87,70 +87,80 @@ export class BaiduNetdisk {
   }
 
   async download(id: number, size: number, target: string): Promise<void> {
-    const asked = { method: 'filemetas', fsids: `[${id}]`, dlink: 1 }
-    const { list } = await this.#ask(Details, '/rest/2.0/xpan/multimedia', asked)
+    const params = { method: 'filemetas', fsids: `[${id}]`, dlink: 1 }
+    const { list } = await this.#call(Details, '/rest/2.0/xpan/multimedia', params)
     const link = list[0]?.dlink
     if (!link) throw new BaiduError(-9, '')
     const response = await request(`${link}&access_token=${encodeURIComponent(this.accessToken)}`, {
       headers: { 'user-agent': 'pan.baidu.com' },
       signal: this.signal,
     })
-    if (!response.ok) throw errorOf('GET', response.status, await textOf(response))
+    if (!response.ok) throw toError('GET', response.status, await textOf(response))
     await saveBody(response, target, size)
   }
 
   createFolder = (path: string) =>
-    this.#ask(
+    this.#call(
       Nothing,
       '/rest/2.0/xpan/file',
       { method: 'create' },
-      queryOf({ path, size: 0, isdir: 1, rtype: refuse }),
+      toQuery({ path, size: 0, isdir: 1, rtype: failIfExists }),
     )
 
   delete = (path: string) =>
-    this.#ask(
+    this.#call(
       Nothing,
       '/rest/2.0/xpan/file',
       { method: 'filemanager', opera: 'delete' },
-      queryOf({ async: 0, filelist: JSON.stringify([path]) }),
+      toQuery({ async: 0, filelist: JSON.stringify([path]) }),
     )
 
   /** Uploads a file in parts. Replaces an existing file with this name once all parts have arrived. */
   async upload(file: string, path: string, vipType: number): Promise<void> {
-    const pieces = new Pieces(file, pieceSizes[vipType] ?? (pieceSizes[0] as number))
+    const parts = new FileParts(file, partSizes[vipType] ?? (partSizes[0] as number))
     const { size } = await stat(file)
-    const sums: string[] = []
-    for await (const piece of pieces) sums.push(createHash('md5').update(piece).digest('hex'))
-    const facts = { path, size, isdir: 0, rtype: inPlaceOfOld, block_list: JSON.stringify(sums) }
-    const begun = queryOf({ ...facts, autoinit: 1 })
-    const { uploadid } = await this.#ask(Upload, '/rest/2.0/xpan/file', { method: 'precreate' }, begun)
+    const checksums: string[] = []
+    for await (const part of parts) checksums.push(createHash('md5').update(part).digest('hex'))
+    const fileParams = { path, size, isdir: 0, rtype: overwrite, block_list: JSON.stringify(checksums) }
+    const precreateParams = toQuery({ ...fileParams, autoinit: 1 })
+    const { uploadid } = await this.#call(
+      Upload,
+      '/rest/2.0/xpan/file',
+      { method: 'precreate' },
+      precreateParams,
+    )
     let index = 0
-    for await (const piece of pieces) await this.#sendPiece(piece, { path, uploadid, partseq: index++ })
-    await this.#ask(Nothing, '/rest/2.0/xpan/file', { method: 'create' }, queryOf({ ...facts, uploadid }))
+    for await (const part of parts) await this.#uploadPart(part, { path, uploadid, partseq: index++ })
+    await this.#call(
+      Nothing,
+      '/rest/2.0/xpan/file',
+      { method: 'create' },
+      toQuery({ ...fileParams, uploadid }),
+    )
   }
 
-  async #sendPiece(piece: Uint8Array, place: Values): Promise<void> {
+  async #uploadPart(part: Uint8Array, target: Values): Promise<void> {
     const { FormData } = await import('undici')
-    const asked = { method: 'upload', type: 'tmpfile', ...place }
-    for (let left = uploadTries; ; ) {
+    const params = { method: 'upload', type: 'tmpfile', ...target }
+    for (let left = maxPartAttempts; ; ) {
       const body = new FormData()
-      body.set('file', new Blob([piece as Uint8Array<ArrayBuffer>]), basename(String(place.path)))
+      body.set('file', new Blob([part as Uint8Array<ArrayBuffer>]), basename(String(target.path)))
       try {
-        await this.#ask(Nothing, '/rest/2.0/pcs/superfile2', asked, body, this.#hosts.upload)
+        await this.#call(Nothing, '/rest/2.0/pcs/superfile2', params, body, this.#hosts.upload)
         return
       } catch (error) {
         this.signal.throwIfAborted()
-        if (--left === 0 || (error instanceof BaiduError && error.isAboutToken)) throw error
+        if (--left === 0 || (error instanceof BaiduError && error.needsNewToken)) throw error
         await pause(1000, undefined, { signal: this.signal })
       }
     }
   }
 
-  async #grant({ appId, appSecret }: Registration, asked: Values): Promise<SarnicBaiduAuth> {
-    const query = queryOf({ ...asked, client_id: appId, client_secret: appSecret })
+  async #requestTokens({ appId, appSecret }: Registration, params: Values): Promise<SarnicBaiduAuth> {
+    const query = toQuery({ ...params, client_id: appId, client_secret: appSecret })
     const response = await request(`${this.#hosts.open}/oauth/2.0/token?${query}`, { signal: this.signal })
     const body = await textOf(response)
-    if (!response.ok) throw errorOf('GET', response.status, body)
+    if (!response.ok) throw toError('GET', response.status, body)
     const token = Token.fromJson(JSON.parse(body))
     return SarnicBaiduAuth.of({
       expiresIn: (now() + token.expires_in * 1000) as Millis,
@@ -162,15 +172,15 @@ export class BaiduNetdisk {
     })
   }
 
-  async #ask<Value>(
-    reply: Reply<Value>,
+  async #call<Value>(
+    reply: ReplyFormat<Value>,
     path: string,
-    asked: Values,
+    params: Values,
     sent?: URLSearchParams | FormData,
     host = this.#hosts.files,
   ): Promise<Value> {
     const response = await request(
-      `${host}${path}?${queryOf({ ...asked, access_token: this.accessToken })}`,
+      `${host}${path}?${toQuery({ ...params, access_token: this.accessToken })}`,
       {
         ...(sent && { method: 'POST', body: sent }),
         signal: this.signal,
@@ -179,17 +189,17 @@ export class BaiduNetdisk {
     const body = await textOf(response)
     const answer = tryParseJson(body)
     if (!response.ok || !isJsonObject(answer) || Number(answer.errno ?? 0) !== 0) {
-      throw errorOf(path, response.status, body)
+      throw toError(path, response.status, body)
     }
     return reply.fromJson(answer)
   }
 }
 
-const queryOf = (values: Values) =>
+const toQuery = (values: Values) =>
   new URLSearchParams(Object.entries(values).map(([name, value]): [string, string] => [name, String(value)]))
 
 /** Returns a `BaiduError` if the response contains an error number, otherwise an `HttpError`. */
-function errorOf(what: string, status: number, body: string): Error {
+function toError(what: string, status: number, body: string): Error {
   const answer = tryParseJson(body)
   if (!isJsonObject(answer)) return new HttpError(what, status, body)
   const errno = Number(answer.errno ?? answer.error_code)
@@ -198,7 +208,7 @@ function errorOf(what: string, status: number, body: string): Error {
 }
 
 /** Reads a file in parts. An empty file has one empty part. */
-class Pieces {
+class FileParts {
   readonly #file: string
   readonly #size: number
 

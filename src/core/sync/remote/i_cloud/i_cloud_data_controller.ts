@@ -87,8 +87,8 @@ export class ICloudDataController implements ISyncRemoteDataController {
       }
       if (code === 'E_FNF')
         throw new SyncError('network', 'iCloud has no such file', { cause, words: S.syncFileIsNotThere })
-      const said = code ? `iCloud: ${message}` : `[${name}] error: ${(cause as Error).message}`
-      throw new SyncError('unknown', said, { cause })
+      const logMessage = code ? `iCloud: ${message}` : `[${name}] error: ${(cause as Error).message}`
+      throw new SyncError('unknown', logMessage, { cause })
     }
   }
 }

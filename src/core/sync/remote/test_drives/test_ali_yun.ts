@@ -26,7 +26,7 @@ export class TestAliYun extends TestDrive {
     }
     const asked = body.length > 0 ? JSON.parse(String(body)) : {}
     if (url.pathname === '/oauth/access_token') {
-      const tokens = this.grant(asked.refresh_token ?? null)
+      const tokens = this.createTokens(asked.refresh_token ?? null)
       if (!tokens) return [400, { code: 'RefreshTokenExpired', message: 'gone' }]
       const [access_token, refresh_token] = tokens
       return { token_type: 'Bearer', access_token, refresh_token, expires_in: 7200 }

@@ -59,7 +59,7 @@ export class TestBaidu extends TestDrive {
   }
 
   #enter(asked: URLSearchParams): object | readonly [number, object] {
-    const tokens = this.grant(asked.get('refresh_token'))
+    const tokens = this.createTokens(asked.get('refresh_token'))
     if (!tokens) return [400, { error: 'expired_token', error_description: 'refresh token has been used' }]
     const [access_token, refresh_token] = tokens
     return {

@@ -35,7 +35,7 @@ export abstract class TestDrive {
   nextId = () => ++this.#count
 
   /** Returns new tokens. `old` is a refresh token, which works only once, or null after an authorization. */
-  grant(old: string | null): readonly [access: string, refresh: string] | undefined {
+  createTokens(old: string | null): readonly [access: string, refresh: string] | undefined {
     if (old !== null && !this.refresh.delete(old)) return undefined
     const next = this.nextId()
     this.access.add(`access ${next}`)

@@ -37,7 +37,7 @@ export class DavClient {
       }
       this.#base = found
     }
-    await this.#ask('OPTIONS', '', { signal })
+    await this.#send('OPTIONS', '', { signal })
   }
 
   /** Creates a folder and its parent folders, unless they exist. */
@@ -45,7 +45,7 @@ export class DavClient {
     const names = path.split('/')
     for (const [index] of names.entries()) {
       const folder = `${names.slice(0, index + 1).join('/')}/`
-      await this.#ask('MKCOL', folder, { signal }, [405])
+      await this.#send('MKCOL', folder, { signal }, [405])
     }
   }
 
@@ -53,54 +53,54 @@ export class DavClient {
   async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
     const entries: DavEntry[] = []
     const pages = new Set<string>()
-    for (let place: string | URL = `${path}/`; ; ) {
-      const { response, found } = await this.#look(place, '1', signal)
+    for (let url: string | URL = `${path}/`; ; ) {
+      const { response, found } = await this.#propfind(url, '1', signal)
       for (const entry of found) entries.push(entry)
       const next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
       if (next === undefined) return entries
       // Behind a proxy, a server may return a URL with http although it is reached by https.
-      place = new URL(next, response.url)
-      place.protocol = this.#base.protocol
-      if (pages.has(place.href) || entries.length > maxEntries) throw new Error('The listing has no end')
-      pages.add(place.href)
+      url = new URL(next, response.url)
+      url.protocol = this.#base.protocol
+      if (pages.has(url.href) || entries.length > maxEntries) throw new Error('The listing has no end')
+      pages.add(url.href)
     }
   }
 
   /** Returns the size of a file in bytes, or -1 if the server doesn't tell it. */
   async sizeOf(path: string, signal: AbortSignal): Promise<number> {
-    const { found } = await this.#look(path, '0', signal)
+    const { found } = await this.#propfind(path, '0', signal)
     return found[0]?.size ?? -1
   }
 
   async upload(file: string, path: string, signal: AbortSignal): Promise<void> {
     const headers = { 'content-type': 'application/octet-stream' }
-    await this.#ask('PUT', path, { headers, file, signal })
+    await this.#send('PUT', path, { headers, file, signal })
   }
 
   async download(path: string, size: number, file: string, signal: AbortSignal): Promise<void> {
     // Compression makes photos hardly smaller, and then the size of the response couldn't be checked.
     const headers = { 'accept-encoding': 'identity' }
-    await saveBody(await this.#ask('GET', path, { headers, signal }), file, size)
+    await saveBody(await this.#send('GET', path, { headers, signal }), file, size)
   }
 
   /** Renames a file. Replaces an existing one. */
   async move(path: string, target: string, signal: AbortSignal): Promise<void> {
     const headers = { destination: this.#urlOf(target).href, overwrite: 'T' }
-    await this.#ask('MOVE', path, { headers, signal })
+    await this.#send('MOVE', path, { headers, signal })
   }
 
   /** Deletes a file. Succeeds if it doesn't exist. */
   async remove(path: string, signal: AbortSignal): Promise<void> {
-    await this.#ask('DELETE', path, { signal }, [404])
+    await this.#send('DELETE', path, { signal }, [404])
   }
 
   /**
    * Sends a PROPFIND request. Throws if the response isn't WebDAV: other web servers, such as the sign-in page of a public
    * Wi-Fi, respond to everything.
    */
-  async #look(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
+  async #propfind(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
     const headers = { depth, 'content-type': 'application/xml; charset=utf-8' }
-    const response = await this.#ask('PROPFIND', path, { headers, body: propfindBody, signal })
+    const response = await this.#send('PROPFIND', path, { headers, body: propfindBody, signal })
     const found = response.body ? await readListing(response.body) : []
     // The first page has at least the folder or file itself. Only later pages can be empty.
     const isEmpty = typeof path === 'string' && found.length === 0
@@ -115,7 +115,7 @@ export class DavClient {
   }
 
   /** Sends a request, with authentication if the server asks for it. Throws for an error status unless it is in `accepted`. */
-  async #ask(
+  async #send(
     method: string,
     path: string | URL,
     details: Request,
@@ -128,7 +128,7 @@ export class DavClient {
       return request(url, { ...details, method, headers })
     }
     let response = await send()
-    if (response.status === 401 && this.#login.learn(response.headers.get('www-authenticate'))) {
+    if (response.status === 401 && this.#login.readChallenge(response.headers.get('www-authenticate'))) {
       await response.body?.cancel()
       response = await send()
     }

@@ -15,7 +15,7 @@ export const propfindBody =
 
 /** Limits of a listing. A server that never stops would otherwise fill the memory. */
 export const maxEntries = 1_000_000
-const [longestListing, longestFact] = [1_000_000_000, 10_000]
+const [maxListingLength, maxValueLength] = [1_000_000_000, 10_000]
 
 /**
  * Parses a server's listing while it arrives. With 50,000 files it has dozens of megabytes, and parsing it at once would block
@@ -23,26 +23,26 @@ const [longestListing, longestFact] = [1_000_000_000, 10_000]
  */
 export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<DavEntry[]> {
   const entries: DavEntry[] = []
-  let facts: Record<string, string> = {}
-  let place = ''
-  let isOver = false
+  let values: Record<string, string> = {}
+  let currentTag = ''
+  let isAtEnd = false
   const parser = new Parser(
     {
       onopentagname(tag) {
-        place = localName(tag)
-        if (place === 'response') facts = {}
-        if (place === 'collection') facts.collection = 'yes'
+        currentTag = localName(tag)
+        if (currentTag === 'response') values = {}
+        if (currentTag === 'collection') values.collection = 'yes'
       },
       ontext(text) {
-        const known = facts[place] ?? ''
-        if (known.length < longestFact) facts[place] = known + text
+        const known = values[currentTag] ?? ''
+        if (known.length < maxValueLength) values[currentTag] = known + text
       },
       onclosetag(tag) {
         // The parser closes open tags at the end, so the listing was cut off. It must not be used, because the other photos
         // would seem to be missing.
-        if (isOver) throw new Error('The listing has broken off')
-        place = ''
-        if (localName(tag) === 'response') entries.push(entryOf(facts))
+        if (isAtEnd) throw new Error('The listing has broken off')
+        currentTag = ''
+        if (localName(tag) === 'response') entries.push(toEntry(values))
       },
     },
     { xmlMode: true },
@@ -52,9 +52,9 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
   for await (const piece of pieces) {
     parser.write(decoder.decode(piece, { stream: true }))
     length += piece.length
-    if (length > longestListing || entries.length > maxEntries) throw new Error('The listing has no end')
+    if (length > maxListingLength || entries.length > maxEntries) throw new Error('The listing has no end')
   }
-  isOver = true
+  isAtEnd = true
   parser.end()
   return entries
 }
@@ -62,18 +62,18 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
 /** Removes the namespace prefix, which each server chooses: D:href, d:href, lp1:getcontentlength. */
 const localName = (tag: string) => tag.slice(tag.indexOf(':') + 1).toLowerCase()
 
-function entryOf(facts: Readonly<Record<string, string>>): DavEntry {
-  const segments = (facts.href ?? '').trim().split('/').filter(Boolean)
+function toEntry(values: Readonly<Record<string, string>>): DavEntry {
+  const segments = (values.href ?? '').trim().split('/').filter(Boolean)
   return {
-    name: decoded(segments.at(-1) ?? ''),
-    isFolder: facts.collection === 'yes',
-    size: /^\s*\d+\s*$/.test(facts.getcontentlength ?? '') ? Number(facts.getcontentlength) : -1,
-    createTime: Date.parse(facts.creationdate ?? '') || Date.parse(facts.getlastmodified ?? '') || 0,
+    name: decodeName(segments.at(-1) ?? ''),
+    isFolder: values.collection === 'yes',
+    size: /^\s*\d+\s*$/.test(values.getcontentlength ?? '') ? Number(values.getcontentlength) : -1,
+    createTime: Date.parse(values.creationdate ?? '') || Date.parse(values.getlastmodified ?? '') || 0,
   }
 }
 
 /** Decodes a name from a URL. Some servers don't encode a % in names. */
-function decoded(name: string): string {
+function decodeName(name: string): string {
   try {
     return decodeURIComponent(name)
   } catch {

@@ -12,29 +12,29 @@ import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/r
 import { type DavAccount, DavClient } from './dav_client.ts'
 
 /** Minimum time in ms for each transfer with JianGuoYun, which blocks users who send too many requests. */
-const sparedTime = 1500
+const minTransferTime = 1500
 
 /**
  * Prefix of temporary names. An upload gets its real name when it is complete. A temporary file that is older than a day was
  * left by an interrupted upload.
  */
-const draftMark = 'diary-part-'
-const draftLife = aDay
+const draftPrefix = 'diary-part-'
+const maxDraftAge = aDay
 
 const isBusy = (error: unknown) => error instanceof HttpError && [429, 503].includes(error.status)
 
 /** Syncs through a folder on a WebDAV server. */
 export class WebDavDataController implements ISyncRemoteDataController {
-  readonly #sparingHost: string
-  readonly #draft = draftMark + randomUUID()
+  readonly #rateLimitedHost: string
+  readonly #draft = draftPrefix + randomUUID()
   #client: DavClient | undefined
   #account = ''
-  #isSparing = false
+  #isRateLimited = false
   #canMove = true
   #signal = new AbortController().signal
 
   constructor(jianGuoYunHost: string) {
-    this.#sparingHost = jianGuoYunHost
+    this.#rateLimitedHost = jianGuoYunHost
   }
 
   async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
@@ -52,7 +52,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       await client.sizeOf(`${mediaDir}/`, signal)
       this.#client = client
       this.#account = JSON.stringify(account)
-      this.#isSparing = url.includes(this.#sparingHost)
+      this.#isRateLimited = url.includes(this.#rateLimitedHost)
       this.#canMove = true
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
@@ -69,8 +69,8 @@ export class WebDavDataController implements ISyncRemoteDataController {
       for (const { name, isFolder, size, createTime } of entries) {
         const path = `${dir}/${name}`
         if (isFolder) continue
-        if (!name.startsWith(draftMark)) files.push({ path, name, size, createTime })
-        else if (createTime > 0 && createTime < now() - draftLife) await client.remove(path, this.#signal)
+        if (!name.startsWith(draftPrefix)) files.push({ path, name, size, createTime })
+        else if (createTime > 0 && createTime < now() - maxDraftAge) await client.remove(path, this.#signal)
       }
       return files
     })
@@ -81,9 +81,9 @@ export class WebDavDataController implements ISyncRemoteDataController {
     const draft = `${remoteDir}/${this.#draft}`
     return this.#perform('uploadFile', async (client) => {
       // JianGuoYun stores only complete files and limits the number of requests, so upload directly.
-      if (this.#isSparing) return this.#sparingly(() => client.upload(localPath, target, this.#signal))
+      if (this.#isRateLimited) return this.#throttled(() => client.upload(localPath, target, this.#signal))
       if (this.#canMove) {
-        await this.#uploadWhole(client, localPath, draft)
+        await this.#uploadAndCheck(client, localPath, draft)
         const hasMoved = await client.move(draft, target, this.#signal).then(
           () => true,
           (error) => {
@@ -95,7 +95,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
         if (hasMoved) return
         await client.remove(draft, this.#signal)
       }
-      await this.#uploadWhole(client, localPath, target)
+      await this.#uploadAndCheck(client, localPath, target)
       // The upload under the real name has worked. So the server refuses to move files in general, and not just this file.
       this.#canMove = false
     })
@@ -103,7 +103,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
 
   downloadFile({ path, size }: SyncFile, draft: string): Promise<void> {
     return this.#perform('downloadFile', (client) =>
-      this.#sparingly(() => client.download(path, size, draft, this.#signal)),
+      this.#throttled(() => client.download(path, size, draft, this.#signal)),
     )
   }
 
@@ -111,7 +111,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
     return this.#perform('deleteFile', (client) => client.remove(path, this.#signal))
   }
 
-  async #uploadWhole(client: DavClient, file: string, path: string): Promise<void> {
+  async #uploadAndCheck(client: DavClient, file: string, path: string): Promise<void> {
     await client.upload(file, path, this.#signal)
     const [{ size }, arrived] = [await stat(file), await client.sizeOf(path, this.#signal)]
     if (arrived < 0 || arrived === size) return
@@ -119,13 +119,13 @@ export class WebDavDataController implements ISyncRemoteDataController {
     throw new Error(`${arrived} of ${size} bytes have arrived`)
   }
 
-  async #sparingly(work: () => Promise<void>): Promise<void> {
+  async #throttled(work: () => Promise<void>): Promise<void> {
     const start = performance.now()
     try {
       await work()
     } finally {
-      const rest = sparedTime - (performance.now() - start)
-      if (this.#isSparing && rest > 0) await sleep(rest)
+      const rest = minTransferTime - (performance.now() - start)
+      if (this.#isRateLimited && rest > 0) await sleep(rest)
     }
   }
 
