@@ -15,13 +15,16 @@ export const { music: hosts } = linkHosts
 type Json = Readonly<Record<string, unknown>>
 
 /** Returns the text of a page. Throws for an error status and for other encodings than UTF-8. */
-export async function askPage(link: string): Promise<string> {
+export async function loadPageText(link: string): Promise<string> {
   const answer = await getPage(link, { headers: { ...phoneHeaders, ...pageHeaders }, timeout })
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
   return strictText(answer)
 }
 
-export async function askApi(address: string, headers: Readonly<Record<string, string>> = {}): Promise<Json> {
+export async function loadJson(
+  address: string,
+  headers: Readonly<Record<string, string>> = {},
+): Promise<Json> {
   const pageRequest = {
     headers: { ...phoneHeaders, Accept: 'application/json', ...headers },
     timeout,
@@ -51,22 +54,23 @@ export function asJsonObject(value: unknown): Json {
   return value
 }
 
-export const firstOf = (value: unknown): Json => asJsonObject(Array.isArray(value) ? value[0] : undefined)
+export const firstObjectIn = (value: unknown): Json =>
+  asJsonObject(Array.isArray(value) ? value[0] : undefined)
 
-export function textIn(value: unknown): string | null {
+export function textOrNull(value: unknown): string | null {
   if (value === undefined || value === null) return null
   if (typeof value !== 'string') throw new TypeError('No text')
   return value
 }
 
-export function secondsOf(value: unknown): number | null {
+export function integerOrNull(value: unknown): number | null {
   if (value === undefined || value === null) return null
   if (typeof value !== 'number') throw new TypeError('No number')
   return Math.trunc(value)
 }
 
 /** Returns the names of the artists as one text. Skips artists without a name. */
-export function namesOf(artists: unknown): string | null {
+export function joinNames(artists: unknown): string | null {
   if (!Array.isArray(artists) || artists.length === 0) return null
-  return artists.flatMap((artist) => textIn(asJsonObject(artist).name) ?? []).join(', ')
+  return artists.flatMap((artist) => textOrNull(asJsonObject(artist).name) ?? []).join(', ')
 }

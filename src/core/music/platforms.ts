@@ -2,14 +2,14 @@ import { LinkText } from '#common/links/link_text.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import {
   asJsonObject,
-  askApi,
-  askPage,
-  firstOf,
+  firstObjectIn,
   hosts,
-  namesOf,
+  integerOrNull,
+  joinNames,
+  loadJson,
+  loadPageText,
   resolveShortLink,
-  secondsOf,
-  textIn,
+  textOrNull,
 } from './ask.ts'
 import { PageTools, tagValue } from './page_tools.ts'
 
@@ -30,21 +30,21 @@ export const netease: ReadSong = async (link) => {
   const api = `https://${hosts.netease}/api/song/detail/?ids=[${id}]&id=${id}`
   const song =
     id &&
-    (await askApi(api, site(hosts.netease))
+    (await loadJson(api, site(hosts.netease))
       .then(neteaseSong)
       .catch(() => undefined))
-  return { ...(song || neteasePage(await askPage(page))), faviconUrl: iconOf(hosts.netease) }
+  return { ...(song || neteasePage(await loadPageText(page))), faviconUrl: iconOf(hosts.netease) }
 }
 
 function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
-  const song = firstOf(songs)
+  const song = firstObjectIn(songs)
   const album = asJsonObject(song.album ?? {})
-  const cover = textIn(album.picUrl)
+  const cover = textOrNull(album.picUrl)
   return {
-    title: textIn(song.name),
-    duration: Math.trunc((secondsOf(song.duration) ?? 0) / 1000),
-    description: namesOf(song.artists),
-    album: textIn(album.name),
+    title: textOrNull(song.name),
+    duration: Math.trunc((integerOrNull(song.duration) ?? 0) / 1000),
+    description: joinNames(song.artists),
+    album: textOrNull(album.name),
     coverUrl: cover === null ? null : picture(`${cover}?param=300y300`),
   }
 }
@@ -72,14 +72,14 @@ export const qqMusic: ReadSong = async (link) => {
   if (!mid) return {}
   const query = new URLSearchParams({ songmid: mid, platform: 'yqq', format: 'json' })
   const api = `https://${hosts.qqMusicApi}/v8/fcg-bin/fcg_play_single_song.fcg?${query}`
-  const song = firstOf((await askApi(api, site(hosts.qqMusic))).data)
+  const song = firstObjectIn((await loadJson(api, site(hosts.qqMusic))).data)
   const album = asJsonObject(song.album ?? {})
-  const cover = textIn(album.mid)
+  const cover = textOrNull(album.mid)
   return {
-    title: textIn(song.name),
-    duration: secondsOf(song.interval),
-    description: namesOf(song.singer),
-    album: textIn(album.name),
+    title: textOrNull(song.name),
+    duration: integerOrNull(song.interval),
+    description: joinNames(song.singer),
+    album: textOrNull(album.name),
     coverUrl: cover && `https://${hosts.qqMusicImages}/music/photo_new/T002R300x300M000${cover}.jpg`,
   }
 }
@@ -87,7 +87,7 @@ export const qqMusic: ReadSong = async (link) => {
 /** Kugou itself gives no data to other programs. Only the pages of karaoke recordings can be read. */
 export const kugou: ReadSong = async (link) => {
   if (!LinkText.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
-  const page = await askPage(link)
+  const page = await loadPageText(link)
   // "Artist - song - the rest"
   const [, artist = '', song = ''] =
     /<title>([^<-]+)-([^<-]+|[^<]+)/i.exec(page)?.map((part) => part.trim()) ?? []
@@ -113,7 +113,7 @@ function karaokeCover(page: string): string | null {
 
 export const kuwo: ReadSong = async (link) => {
   if (link.includes('bodian')) {
-    return { ...bodianPage(await askPage(link)), faviconUrl: iconOf(`www.${hosts.kuwo}`) }
+    return { ...bodianPage(await loadPageText(link)), faviconUrl: iconOf(`www.${hosts.kuwo}`) }
   }
   const id = first(link, /play_detail\/(\d+)/, /mid=(\d+)/, /musicId=(\d+)/, /\/(\d+)\.htm/)
   if (!id) return {}
@@ -121,13 +121,13 @@ export const kuwo: ReadSong = async (link) => {
   const token = 'CALVORI'
   const headers = { ...site(`www.${hosts.kuwo}`), Cookie: `kw_token=${token}`, csrf: token }
   const api = `https://www.${hosts.kuwo}/api/www/music/musicInfo?mid=${id}`
-  const song = asJsonObject((await askApi(api, headers)).data)
+  const song = asJsonObject((await loadJson(api, headers)).data)
   return {
-    title: textIn(song.name),
-    description: textIn(song.artist),
-    album: textIn(song.album),
-    coverUrl: picture(textIn(song.pic)),
-    duration: secondsOf(song.duration),
+    title: textOrNull(song.name),
+    description: textOrNull(song.artist),
+    album: textOrNull(song.album),
+    coverUrl: picture(textOrNull(song.pic)),
+    duration: integerOrNull(song.duration),
   }
 }
 
@@ -148,7 +148,7 @@ function bodianPage(page: string): Song {
 }
 
 export const appleMusic: ReadSong = async (link) => {
-  const page = await askPage(link)
+  const page = await loadPageText(link)
   const [, by, song] = /Apple Music 上(.+?)的歌曲《(.+?)》/.exec(meta(page, 'og:title') ?? '') ?? []
   const named = (titleOf(page) ?? '')
     .replace(/^[^\w\u4e00-\u9fa5]+/, '')
@@ -173,18 +173,18 @@ function nameInApplePath(link: string): string | null {
 
 export const spotify: ReadSong = async (link) => {
   const api = `https://${hosts.spotifyPlayer}/oembed?url=${encodeURIComponent(link)}`
-  const answer = await askApi(api)
-  const title = textIn(answer.title) ?? ''
+  const answer = await loadJson(api)
+  const title = textOrNull(answer.title) ?? ''
   const [song, artist] = parts(title)
   return {
     title: (title.includes(' - ') ? song : title) || null,
     description: artist ?? null,
-    coverUrl: picture(textIn(answer.thumbnail_url)),
+    coverUrl: picture(textOrNull(answer.thumbnail_url)),
   }
 }
 
 export const xiaoyuzhou: ReadSong = async (link) => {
-  const page = await askPage(link)
+  const page = await loadPageText(link)
   const title = meta(page, 'og:title')
   const named = titleOf(page) ?? ''
   const [head, tail] = [`${title} - `, ' | 小宇宙 - 听播客，上小宇宙']

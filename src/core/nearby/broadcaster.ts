@@ -1,7 +1,7 @@
 import { createSocket, type Socket } from 'node:dgram'
 import { once } from 'node:events'
 import { machineTime } from '#common/time/clock.ts'
-import { type OwnAddress, ownAddresses } from './own_addresses.ts'
+import { getOwnAddresses, type OwnAddress } from './own_addresses.ts'
 
 const group = '224.0.0.167'
 const port = 45998
@@ -72,7 +72,7 @@ export class Broadcaster {
    * be the mobile one, and would join none if there is no default route. Returns this device's addresses.
    */
   async #join(): Promise<string> {
-    const own = await ownAddresses()
+    const own = await getOwnAddresses()
     for (const { address } of own) {
       try {
         this.#socket?.addMembership(group, address)
@@ -88,7 +88,7 @@ export class Broadcaster {
    * other.
    */
   async send(message: string): Promise<void> {
-    await Promise.all((await ownAddresses()).map((own) => sendIn(own, message)))
+    await Promise.all((await getOwnAddresses()).map((own) => sendIn(own, message)))
   }
 
   close(): void {

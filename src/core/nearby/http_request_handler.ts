@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { isIP } from 'node:net'
 import type { Host, Reply } from './peer_request.ts'
-import { groups } from './routes.ts'
+import { routeGroups } from './routes.ts'
 
 const corsHeaders = {
   'Access-Control-Allow-Origin': '*',
@@ -23,11 +23,11 @@ export async function handleRequest(
   if (origin !== undefined) return reply(response, [403])
   const { pathname, searchParams: query } = new URL(request.url ?? '/', 'http://device')
   const path = pathname.slice(1)
-  const group = groups.find(({ matches }) => matches(path))
+  const group = routeGroups.find(({ matches }) => matches(path))
   const route = group?.routes.find(({ method, matches }) => method === request.method && matches(path))
   if (!route) return reply(response, [404, group?.notFound ?? 'Not found'])
   if (route.isPrivate) {
-    if (!host.peer?.hasSent(request)) return reply(response, [403])
+    if (!host.peer?.isSenderOf(request)) return reply(response, [403])
     host.transfers.trackResponse(response)
   }
   const from = request.socket.remoteAddress ?? ''

@@ -11,9 +11,9 @@ test('a request shows who asks, once, and only to the other device', () => {
   const request = (url: string, headers: object) => ({ method: 'GET', url, headers }) as IncomingMessage
 
   const said = ofBen.sign('GET', '/files')
-  expect(ofAnna.isOn(request('/download', said))).toBe(false)
-  expect(ofBen.isOn(request('/files', said))).toBe(false)
-  expect(ofAnna.isOn(request('/files', said))).toBe(true)
-  expect(ofAnna.isOn(request('/files', said))).toBe(false)
-  expect(ofAnna.isOn(request('/files', {}))).toBe(false)
+  expect(ofAnna.isValidOn(request('/download', said))).toBe(false)
+  expect(ofBen.isValidOn(request('/files', said))).toBe(false)
+  expect(ofAnna.isValidOn(request('/files', said))).toBe(true)
+  expect(ofAnna.isValidOn(request('/files', said))).toBe(false)
+  expect(ofAnna.isValidOn(request('/files', {}))).toBe(false)
 })

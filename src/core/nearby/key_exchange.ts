@@ -49,7 +49,7 @@ export class Signature {
     return { authorization: `${nonce} ${this.#createHmac(this.#participants.own, method, path, nonce)}` }
   }
 
-  isOn({ method = '', url = '', headers }: IncomingMessage): boolean {
+  isValidOn({ method = '', url = '', headers }: IncomingMessage): boolean {
     const [nonce = '', hmac] = headers.authorization?.split(' ') ?? []
     if (
       this.#usedNonces.has(nonce) ||

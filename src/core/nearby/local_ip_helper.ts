@@ -1,4 +1,4 @@
-import { ownAddresses } from './own_addresses.ts'
+import { getOwnAddresses } from './own_addresses.ts'
 
 const isWifi = (name: string) => /wlan|wi-?fi|en0|wlp|wlo|wireless/i.test(name)
 
@@ -8,7 +8,7 @@ export const LocalIpHelper = {
 
   /** Returns the private addresses, the most likely one first. */
   async getLocalIps(): Promise<readonly string[]> {
-    return (await ownAddresses())
+    return (await getOwnAddresses())
       .filter(({ address }) => LocalIpHelper.isPrivateIp(address))
       .map(({ name, address }) => ({ address, isWifi: isWifi(name), score: rateAddress(address) }))
       .sort((a, b) => b.score - a.score || Number(b.isWifi) - Number(a.isWifi))

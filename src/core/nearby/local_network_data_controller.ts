@@ -10,7 +10,7 @@ import { aMinute } from '#common/time/durations.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { saveBody, textOf } from '#core/sync/http/request.ts'
+import { readText, saveBody } from '#core/sync/http/request.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { requestPeer } from './ask.ts'
 import type { Peer } from './peer.ts'
@@ -96,7 +96,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 
   async getFiles(): Promise<readonly SyncFile[]> {
     const list = await this.#withRetries(async () => {
-      return JSON.parse(await textOf(await this.#get('/files?dir=media', 'patient')))
+      return JSON.parse(await readText(await this.#get('/files?dir=media', 'patient')))
     }, 'The files can’t be listed')
     if (!Array.isArray(list)) throw new SyncError('network', 'The other device answered no list')
     const files: SyncFile[] = []

@@ -13,14 +13,14 @@ async function device() {
 
 test('while another device takes the diary over, nothing else syncs, and afterwards it can again', async () => {
   const { api, status, transfers } = await device()
-  transfers.remoteStarts()
+  transfers.handleRemoteStart()
   expect([transfers.transfer?.type, status()]).toEqual(['push', 'running'])
   expect(await api.nearby.startLocalNetworkSync('pull')).toBe('同步正在进行中')
-  await transfers.remoteStops(true)
+  await transfers.handleRemoteStop(true)
   expect([transfers.transfer, status()]).toEqual([null, 'done'])
   expect(api.sync.log().newest).toContain('同步完成')
-  transfers.remoteStarts()
-  await transfers.remoteStops(false)
+  transfers.handleRemoteStart()
+  await transfers.handleRemoteStop(false)
   expect(api.sync.log().newest).toContain('同步失败')
 })
 
@@ -42,9 +42,9 @@ test('a sync that was under way is not ended by another device that comes and go
           })
       }),
   )
-  transfers.remoteStarts()
+  transfers.handleRemoteStart()
   expect(transfers.transfer?.type).toBe('push')
-  await transfers.remoteStops(true)
+  await transfers.handleRemoteStop(true)
   expect([transfers.transfer, status()]).toEqual([null, 'running'])
   end()
 })

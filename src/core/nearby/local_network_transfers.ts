@@ -84,7 +84,7 @@ export class LocalNetworkTransfers {
   }
 
   /** The other device starts to download this diary. */
-  remoteStarts(): void {
+  handleRemoteStart(): void {
     if (this.#outgoing) return
     const outgoing = new OutgoingTransfer()
     this.#outgoing = outgoing
@@ -99,7 +99,7 @@ export class LocalNetworkTransfers {
   }
 
   /** The other device has ended its download. Resolves when this device can sync again. */
-  async remoteStops(succeeded: boolean): Promise<void> {
+  async handleRemoteStop(succeeded: boolean): Promise<void> {
     const outgoing = this.#outgoing
     outgoing?.end(succeeded)
     await outgoing?.ended

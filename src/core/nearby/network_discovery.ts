@@ -3,7 +3,7 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import type { DeviceDiscoveryStatus, NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { Broadcaster } from './broadcaster.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
-import { scan } from './scan.ts'
+import { scanNetwork } from './scan.ts'
 
 /** Number of announcements per search, and the pause in ms after each. */
 const announcementsPerSearch = 3
@@ -62,7 +62,7 @@ export class NetworkDiscovery {
     const onFound = (device: NetworkDevice) => {
       if (!signal.aborted) this.addDevice(device)
     }
-    await Promise.all([sendAnnouncements(), scan(this.#parts.self(), onFound)])
+    await Promise.all([sendAnnouncements(), scanNetwork(this.#parts.self(), onFound)])
     if (signal.aborted) return
     for (const ip of this.#devices.keys()) if (!found.has(ip)) this.#devices.delete(ip)
     this.#foundNow = undefined

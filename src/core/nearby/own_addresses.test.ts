@@ -1,16 +1,16 @@
 import { networkInterfaces } from 'node:os'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { ownAddresses } from './own_addresses.ts'
+import { getOwnAddresses } from './own_addresses.ts'
 
 vi.mock('node:os', { spy: true })
 
 test('a phone whose system tells nothing of its networks still knows by which address others reach it', async () => {
-  const listed = (await ownAddresses()).map(({ address }) => address)
+  const listed = (await getOwnAddresses()).map(({ address }) => address)
   vi.mocked(networkInterfaces).mockImplementation(() => {
     throw new Error('uv_interface_addresses returned Unknown system error 13')
   })
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
-  const [found] = await ownAddresses()
+  const [found] = await getOwnAddresses()
   // A computer without a default route has no such address.
   if (found) expect(listed).toContain(found.address)
 })

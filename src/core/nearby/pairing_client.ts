@@ -30,7 +30,7 @@ interface Asker {
 }
 
 /** Returns the local time, for example 2024-01-02T03:04:05.678. */
-export const isoTime = (): string =>
+export const localIsoTime = (): string =>
   wallClock(machineTime() as Millis)
     .toISOString()
     .slice(0, -1)
@@ -57,7 +57,7 @@ async function sendPairingRequest(
 ): Promise<string | undefined> {
   const baseUrl = `http://${ip}:${port}/pairing`
   const requestId = PairingManager.generateRequestId()
-  const timestamp = isoTime()
+  const timestamp = localIsoTime()
   const pairingDevice = DiscoveryProtocol.describe(self, ownIp, timestamp)
   const comparesDigits = !isReversePairing
   const request = PairingRequest.of({

@@ -32,10 +32,10 @@ export class Peer {
    * Whether a request comes from the paired device. Checks the signature. If the device can't sign, only its address is
    * checked, although another device could take over that address.
    */
-  hasSent(request: IncomingMessage): boolean {
+  isSenderOf(request: IncomingMessage): boolean {
     const from = request.socket.remoteAddress ?? ''
     if (!this.#signature) return from === this.#ip
-    if (!this.#signature.isOn(request)) return false
+    if (!this.#signature.isValidOn(request)) return false
     this.#ip = from
     return true
   }

@@ -1,7 +1,7 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { DiscoveryProtocol } from './discovery_protocol.ts'
 import { NumericComparison } from './numeric_comparison.ts'
-import { isoTime } from './pairing_client.ts'
+import { localIsoTime } from './pairing_client.ts'
 import { type PeerRequest, type Reply, readBody } from './peer_request.ts'
 import { sendFile, sendFileList } from './send_diary.ts'
 
@@ -29,7 +29,7 @@ const contains = (part: string) => (path: string) => path.includes(part)
  * All that other devices can request. The first group that matches the path handles the request, even if none of its routes
  * matches.
  */
-export const groups: readonly Group[] = [
+export const routeGroups: readonly Group[] = [
   {
     matches: (path) => path.startsWith('api/localsend/v2/'),
     notFound: 'LocalSend API endpoint not found',
@@ -94,7 +94,7 @@ export const groups: readonly Group[] = [
         failure: [500, 'error: it syncs already'],
         handle({ host }) {
           host.transfers.pullOnRequest()
-          return [200, { status: 'ok', timestamp: isoTime() }]
+          return [200, { status: 'ok', timestamp: localIsoTime() }]
         },
       },
     ],
@@ -109,8 +109,8 @@ export const groups: readonly Group[] = [
         isPrivate: true,
         failure: [500, 'error: it can’t begin'],
         handle({ host }) {
-          host.transfers.remoteStarts()
-          return [200, { status: 'ok', message: '同步已开始', timestamp: isoTime() }]
+          host.transfers.handleRemoteStart()
+          return [200, { status: 'ok', message: '同步已开始', timestamp: localIsoTime() }]
         },
       },
       {
@@ -121,8 +121,8 @@ export const groups: readonly Group[] = [
         async handle({ host, request }) {
           const said = tryParseJson(await readBody(request))
           // Most devices don't send `succeeded`.
-          await host.transfers.remoteStops(!isJsonObject(said) || said.succeeded !== false)
-          return [200, { status: 'ok', message: '同步已结束', timestamp: isoTime() }]
+          await host.transfers.handleRemoteStop(!isJsonObject(said) || said.succeeded !== false)
+          return [200, { status: 'ok', message: '同步已结束', timestamp: localIsoTime() }]
         },
       },
     ],
@@ -175,8 +175,8 @@ function sendPairingStatus({ host, path, query }: PeerRequest): Reply {
 function ping({ host, request, query, from }: PeerRequest): Reply {
   const { self, ip, deviceId, peer } = host
   const { alias, fingerprint } = self
-  // The paired device has a new address. `hasSent` checks the signature and stores the address. The signature covers the
+  // The paired device has a new address. `isSenderOf` checks the signature and stores the address. The signature covers the
   // address, so nobody can use this request from another one.
-  if (query.get('from') === from) peer?.hasSent(request)
-  return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: isoTime() }]
+  if (query.get('from') === from) peer?.isSenderOf(request)
+  return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: localIsoTime() }]
 }

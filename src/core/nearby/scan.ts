@@ -2,7 +2,7 @@ import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { requestPeer } from './ask.ts'
 import { DiscoveryProtocol, httpPort, type Self } from './discovery_protocol.ts'
-import { ownAddresses } from './own_addresses.ts'
+import { getOwnAddresses } from './own_addresses.ts'
 
 const hosts = Array.from({ length: 254 }, (_, index) => index + 1)
 
@@ -10,8 +10,8 @@ const hosts = Array.from({ length: 254 }, (_, index) => index + 1)
  * Sends a request to every address in the network, because some networks don't forward broadcasts. Devices that respond learn
  * about this one too. All requests are sent at once, since each unused address takes two seconds.
  */
-export async function scan(self: Self, found: (device: NetworkDevice) => void): Promise<void> {
-  const own = (await ownAddresses()).map(({ address }) => address)
+export async function scanNetwork(self: Self, found: (device: NetworkDevice) => void): Promise<void> {
+  const own = (await getOwnAddresses()).map(({ address }) => address)
   const prefixes = new Set(own.map((address) => address.replace(/\d+$/, '')))
   const addresses = [...prefixes].flatMap((prefix) => hosts.map((host) => prefix + host))
   const body = JSON.stringify(DiscoveryProtocol.createRegisterRequest(self))

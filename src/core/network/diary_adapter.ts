@@ -1,6 +1,6 @@
 import { type DescMessage, fromBinary, type MessageShape, toBinary } from '@bufbuild/protobuf'
 import { AppException } from '#common/errors/app_exception.ts'
-import { textOf } from '#core/sync/http/request.ts'
+import { readText } from '#core/sync/http/request.ts'
 import { type Response, ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'
 import type { MakersServers } from './makers_servers.ts'
@@ -28,7 +28,7 @@ export const DiaryAdapter = {
       did,
       ...(message && { body: CryptoHelper.encryptAES(toBinary(message.schema, message.value), { key, iv }) }),
     })
-    const encrypted = await textOf(response)
+    const encrypted = await readText(response)
     try {
       return fromBinary(ResponseSchema, CryptoHelper.decryptAES(encrypted, { key, iv }))
     } catch {

@@ -1,6 +1,6 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { AppResponse } from '#common/records/account/app_response.ts'
-import { textOf } from '#core/sync/http/request.ts'
+import { readText } from '#core/sync/http/request.ts'
 import type { MakersServers, ServerRequest } from './makers_servers.ts'
 
 interface JsonRequest extends Pick<ServerRequest, 'server' | 'path' | 'headers'> {
@@ -15,7 +15,7 @@ export const DiaryJsonAdapter = {
       contentType: 'application/json; charset=utf-8',
       ...(data && { body: JSON.stringify(data) }),
     })
-    const text = await textOf(response)
+    const text = await readText(response)
     try {
       return AppResponse.fromString(text)
     } catch {

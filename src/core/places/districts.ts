@@ -21,7 +21,7 @@ let districts: readonly District[] | undefined
 const maxCertainRatio = 0.5
 
 /** Returns the district of a position. Its name is empty if the position may as well be in the next district. */
-export function districtAt(latitude: number, longitude: number): District | undefined {
+export function findDistrict(latitude: number, longitude: number): District | undefined {
   districts ??= parseList()
   const longitudeScale = Math.cos((latitude * Math.PI) / 180)
   const distanceTo = (other: District) =>

@@ -8,7 +8,7 @@ const timeout = 6000
  * Asks a geocoding service for the street. The service must have the same API as Nominatim, which anybody can run: `GET
  * <address>?lat=…&lon=…` returns the parts of an address.
  */
-export async function askGeocoder(
+export async function reverseGeocode(
   service: string,
   { latitude, longitude }: { readonly latitude: number; readonly longitude: number },
   language: string,

@@ -4,8 +4,8 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import { currentLanguage } from '#common/texts/language.ts'
 import { now } from '#common/time/clock.ts'
 import type { Services } from '#core/settings/service_keys.ts'
-import { districtAt } from './districts.ts'
-import { askGeocoder } from './geocoder.ts'
+import { findDistrict } from './districts.ts'
+import { reverseGeocode } from './geocoder.ts'
 import type { Position } from './places_api.ts'
 import { Towns } from './towns.ts'
 
@@ -29,7 +29,7 @@ export class Places {
     const streetAddress =
       this.#service === ''
         ? undefined
-        : await askGeocoder(this.#service, position, currentLanguage()).catch(() => undefined)
+        : await reverseGeocode(this.#service, position, currentLanguage()).catch(() => undefined)
     const address = streetAddress ?? (await this.#nearestTown(position))
     return address
       ? DiaryLocationExtra.of({ source, latitude, longitude, accuracyM, ...address, updatedAt: now() })
@@ -41,7 +41,7 @@ export class Places {
     if (degrees > maxDegrees) return undefined
     const language = currentLanguage()
     const isInChina = ['CN', 'HK', 'MO'].includes(country)
-    const district = language === 'zh' && isInChina && districtAt(position.latitude, position.longitude)
+    const district = language === 'zh' && isInChina && findDistrict(position.latitude, position.longitude)
     if (district) {
       const { province, city, name } = district
       const shorten = (part: string) => (part.length > 2 ? part.replace(/(市|区|县|新区)$/, '') : part)

@@ -1,3 +1,3 @@
-import { testDevicesThatMeet } from './test_three_devices.ts'
+import { defineDeviceTests } from './test_three_devices.ts'
 
-testDevicesThatMeet('folder')
+defineDeviceTests('folder')

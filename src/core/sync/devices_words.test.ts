@@ -7,7 +7,7 @@ import { bodyOf } from '#core/db/test_diary.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import type { TestDevice } from './test_device.ts'
 
-import { hour, someDevice, threeDevices } from './test_three_devices.ts'
+import { anyDeviceIndex, hour, threeDevices } from './test_three_devices.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -49,7 +49,7 @@ function inSteps(device: TestDevice) {
 test('words from several devices are all there once, however their runs cross', async () => {
   const words = 'sea tea owl fig bay ivy elm oak'.split(' ')
   const deeds = fc.constantFrom('write', 'write', 'mood', 'step', 'step', 'step', 'stop')
-  const steps = fc.array(fc.tuple(someDevice, deeds, fc.boolean()), { minLength: 12, maxLength: 40 })
+  const steps = fc.array(fc.tuple(anyDeviceIndex, deeds, fc.boolean()), { minLength: 12, maxLength: 40 })
   const textOf = ({ db }: TestDevice) => db.diaryPieceDao.queryDiaryById('a')?.event ?? ''
   const wordsOf = (device: TestDevice) =>
     QuillDocumentHelper.diaryToPlainText(textOf(device)).split(/\s+/).filter(Boolean)

@@ -51,12 +51,12 @@ async function takePhotos({ db, image }: TestDevice): Promise<void> {
   }
 }
 
-export const someDevice = fc.nat(2)
+export const anyDeviceIndex = fc.nat(2)
 
 /** Defines the tests for one kind of location. Each kind has its own test file, so that they run in parallel. */
-export function testDevicesThatMeet(place: 'folder' | 'server'): void {
+export function defineDeviceTests(place: 'folder' | 'server'): void {
   test('what a person did last holds on all devices, whatever their clocks say', async () => {
-    const steps = fc.array(fc.tuple(someDevice, anyAct), { minLength: 4, maxLength: 8 })
+    const steps = fc.array(fc.tuple(anyDeviceIndex, anyAct), { minLength: 4, maxLength: 8 })
     const lives = fc.asyncProperty(steps, async (steps) => {
       const { devices } = await threeDevices(place)
       const life: Life = new Map()
@@ -73,7 +73,7 @@ export function testDevicesThatMeet(place: 'folder' | 'server'): void {
   })
 
   test('devices that were apart, and whose runs broke off, agree in the end and have all photos', async () => {
-    const step = fc.tuple(someDevice, fc.option(anyAct, { freq: 3 }), fc.nat(100_000))
+    const step = fc.tuple(anyDeviceIndex, fc.option(anyAct, { freq: 3 }), fc.nat(100_000))
     const lives = fc.asyncProperty(fc.array(step, { minLength: 10, maxLength: 25 }), async (steps) => {
       const { devices, breakOff } = await threeDevices(place)
       for (const [index, [at, act, after]] of steps.entries()) {

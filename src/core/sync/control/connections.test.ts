@@ -1,6 +1,6 @@
 import { networkInterfaces } from 'node:os'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { connections } from './connections.ts'
+import { getConnectionTypes } from './connections.ts'
 
 vi.mock('node:os', { spy: true })
 
@@ -17,7 +17,7 @@ test.each([
 ])('%s', (_, found, kinds) => {
   vi.mocked(networkInterfaces).mockReturnValue(found)
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
-  expect([...connections()]).toEqual(kinds)
+  expect([...getConnectionTypes()]).toEqual(kinds)
 })
 
 test('a system that tells nothing of its networks counts as connected', () => {
@@ -25,5 +25,5 @@ test('a system that tells nothing of its networks counts as connected', () => {
     throw new Error('uv_interface_addresses returned Unknown system error 13')
   })
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
-  expect(connections().size).toBe(1)
+  expect(getConnectionTypes().size).toBe(1)
 })

@@ -3,7 +3,7 @@ import { networkInterfaces } from 'node:os'
 type Connection = 'wifi' | 'mobile' | 'ethernet'
 
 /** Returns the kinds of network that this device is connected to. Guesses them from the names of the network interfaces. */
-export function connections(): ReadonlySet<Connection> {
+export function getConnectionTypes(): ReadonlySet<Connection> {
   const interfacesByName = listInterfaces()
   // Android doesn't let programs list the interfaces. Assume a connection: only a request can show whether there is one.
   if (!interfacesByName) return new Set(['ethernet'])
@@ -35,7 +35,7 @@ function kindOf(name: string): Connection {
 }
 
 /** Whether a URL points to this device. Such a server can be reached without a network. */
-export function isOnThisDevice(address: string): boolean {
+export function isLoopbackUrl(address: string): boolean {
   const host = URL.canParse(address) ? new URL(address).hostname : ''
   return host === 'localhost' || host === '[::1]' || host.startsWith('127.')
 }

@@ -13,7 +13,7 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
-import { connections } from './connections.ts'
+import { getConnectionTypes } from './connections.ts'
 import { SyncControl } from './sync_control.ts'
 
 vi.mock('./connections.ts', { spy: true })
@@ -26,7 +26,7 @@ const auth = SarnicBaiduAuth.of({
 
 const aliSyncConfig = AliSyncConfig.of({})
 
-beforeEach(() => void vi.mocked(connections).mockReturnValue(new Set(['ethernet'])))
+beforeEach(() => void vi.mocked(getConnectionTypes).mockReturnValue(new Set(['ethernet'])))
 afterEach(() => {
   vi.useRealTimers()
   setClockOffset(0)
@@ -85,7 +85,7 @@ test.each([
   [['mobile'], false, null, null],
   [[], false, '请检查网络', '请检查网络'],
 ] as const)('over %j, with Wi-Fi only %s', async (kinds, webDAVSyncWifiOnly, byItself, asked) => {
-  vi.mocked(connections).mockReturnValue(new Set(kinds))
+  vi.mocked(getConnectionTypes).mockReturnValue(new Set(kinds))
   const { control: syncs, places } = await control({ webDAVSync: true, webDAVSyncWifiOnly })
   expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
   await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))

@@ -17,7 +17,7 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { changePreference } from './change_preference.ts'
-import { connections, isOnThisDevice } from './connections.ts'
+import { getConnectionTypes, isLoopbackUrl } from './connections.ts'
 
 interface Parts {
   readonly jobs: Jobs
@@ -205,8 +205,8 @@ export class SyncControl {
     }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
-    if (type === 'webDav' && isOnThisDevice(url)) return null
-    const connectionTypes = connections()
+    if (type === 'webDav' && isLoopbackUrl(url)) return null
+    const connectionTypes = getConnectionTypes()
     if (connectionTypes.size === 0) return S.checkNetwork
     const isMetered = connectionTypes.has('mobile') && !connectionTypes.has('wifi')
     return isMetered && !asked && this.#isWifiOnly(type) ? '' : null

@@ -7,7 +7,7 @@ import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
-import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
+import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
@@ -78,7 +78,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
     }
     tasks.push({ label: S.logUpload(basename(file)), perform })
   })
-  const result = await transfer(run, tasks, S.logUploadProgress, log.writeBackupMedia)
+  const result = await transferFiles(run, tasks, S.logUploadProgress, log.writeBackupMedia)
   const { successCount, failedCount } = result
   log.writeBackup(`${S.logUploadEnd(successCount, failedCount)}\n`)
   if (failedCount > 0) throw incompleteTransferError(`${failedCount} files were not uploaded`, result)

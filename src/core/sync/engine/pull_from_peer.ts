@@ -8,7 +8,7 @@ import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
-import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
+import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
 import { percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** Merges the entries of a paired device in the same network, then downloads the media files that are missing here. */
@@ -77,7 +77,7 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
     }
     return { label: S.logDownload(file.name), perform }
   })
-  const result = await transfer(run, tasks, `📦 ${S.logPullProgress}`, log.writeRestoreMedia)
+  const result = await transferFiles(run, tasks, `📦 ${S.logPullProgress}`, log.writeRestoreMedia)
   const { successCount: done, failedCount: failed } = result
   if (tasks.length > 0) {
     log.writeRestoreMedia(`🎉 ${S.logPullDone(seconds(), done, failed, percentOf(done, tasks.length))}`)

@@ -13,7 +13,7 @@ import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { findAutomaticSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
-import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
+import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
@@ -176,7 +176,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   const tasks = missing.map(([target, file]): SyncTask => {
     return { label: S.logDownload(file.name), perform: () => fetchMedia(run, file, target) }
   })
-  const result = await transfer(run, tasks, S.logDownloadProgress, log.writeRestoreMedia)
+  const result = await transferFiles(run, tasks, S.logDownloadProgress, log.writeRestoreMedia)
   const { successCount, failedCount } = result
   log.writeRestore(`${S.logDownloadEnd(successCount, failedCount)}\n`)
   if (failedCount > 0) {

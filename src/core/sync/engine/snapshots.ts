@@ -2,7 +2,7 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 
-const keptSnapshots = 14
+const minKeptSnapshots = 14
 
 /** Returns the snapshots among the files of a folder, newest first. */
 export function findSnapshots(files: readonly SyncFile[], { dbFilePrefix }: SyncConfig): SyncFile[] {
@@ -74,7 +74,7 @@ export function snapshotsToDelete(
     undefined,
   )
   const kept = newestPerDevice(snapshots)
-  return snapshots.slice(keptSnapshots).filter((file) => {
+  return snapshots.slice(minKeptSnapshots).filter((file) => {
     const isDamaged = failures.get(file) instanceof DamagedSnapshot
     return isDamaged || !(file === largest || kept.has(file) || failures.has(file))
   })

@@ -41,7 +41,7 @@ export function incompleteTransferError(
 }
 
 /** Transfers files and reports the progress, for example "Downloading files: 3/9 (33.3%)". */
-export function transfer(
+export function transferFiles(
   { config, log, signal, tell }: SyncRun,
   tasks: readonly SyncTask[],
   title: string,

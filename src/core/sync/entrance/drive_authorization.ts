@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
-import { isOnThisDevice } from '#core/sync/control/connections.ts'
+import { isLoopbackUrl } from '#core/sync/control/connections.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
 import type { AliAuth } from '#core/sync/remote/ali_yun/replies.ts'
@@ -52,7 +52,7 @@ export class DriveAuthorization {
   /** Starts a request and returns the URL of the drive's page. */
   start(drive: Drive): string {
     const { returnLink } = this.#keys
-    if (this.port && isOnThisDevice(returnLink) && Number(new URL(returnLink).port) !== this.port) {
+    if (this.port && isLoopbackUrl(returnLink) && Number(new URL(returnLink).port) !== this.port) {
       // The drive would redirect to another port than ours. Another user of this computer may listen there and would get the
       // code for the drive.
       throw new AppException('The drive leads back to another port', 'errorOtherPort')

@@ -1,6 +1,6 @@
 import type { AppDb } from '#core/db/app_db.ts'
 
-const rowsAtOnce = 2000
+const rowsPerBatch = 2000
 
 export interface StoredMedia {
   readonly path: string
@@ -13,20 +13,20 @@ export interface StoredMedia {
  * rows are read in batches, because there can be 50,000.
  */
 export function* localMedias(db: AppDb): Iterable<StoredMedia> {
-  for (let last: string | undefined = ''; last !== undefined; ) {
+  for (let lastPath: string | undefined = ''; lastPath !== undefined; ) {
     const rows: (StoredMedia & { thumbnail: string | null })[] = db.all(
       `SELECT path, size, CASE WHEN media_type IN (1, 4) THEN thumbnail_path END AS thumbnail
        FROM diary_media
        WHERE path > ? AND deleted = 0 AND path NOT GLOB 'http*://*'
          AND (coalesce(diary, '') = '' OR EXISTS (SELECT 1 FROM vomo_diary_piece WHERE id = diary_media.diary AND deleted = 0))
          AND (coalesce(comment, '') = '' OR EXISTS (SELECT 1 FROM vomo_diary_comment WHERE id = diary_media.comment AND deleted = 0))
-       ORDER BY path LIMIT ${rowsAtOnce}`,
-      last,
+       ORDER BY path LIMIT ${rowsPerBatch}`,
+      lastPath,
     )
     for (const { path, size, thumbnail } of rows) {
       yield { path, size }
       if (thumbnail) yield { path: thumbnail, size: 0 }
     }
-    last = rows.at(-1)?.path
+    lastPath = rows.at(-1)?.path
   }
 }

@@ -3,7 +3,7 @@ import { createHash, randomBytes } from 'node:crypto'
 type Challenge = Readonly<Record<string, string>>
 
 /** HTTP authentication with user name and password. Uses Digest if the server supports it, otherwise Basic. */
-export class Login {
+export class HttpAuthentication {
   readonly #user: string
   readonly #password: string
   #challenge: Challenge | 'basic' | undefined

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { request, saveBody, textOf } from './request.ts'
+import { readText, request, saveBody } from './request.ts'
 
 async function startServer(answer: RequestListener): Promise<string> {
   const server = createServer(answer)
@@ -39,7 +39,7 @@ const startEndlessServer = () =>
 test('a server that never stops talking fills neither the memory nor the disk', async () => {
   const address = await startEndlessServer()
   const signal = AbortSignal.timeout(60_000)
-  expect((await textOf(await request(address, { signal }))).length).toBe(50_000_000)
+  expect((await readText(await request(address, { signal }))).length).toBe(50_000_000)
   const file = join(await testFolder(), 'photo')
   await expect(saveBody(await request(address, { signal }), file, 5)).rejects.toThrow('More comes')
   expect((await stat(file)).size).toBe(0)

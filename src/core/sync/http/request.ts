@@ -77,7 +77,7 @@ async function* readChunks(file: string, stalled: AbortController): AsyncIterabl
 const maxTextLength = 50_000_000
 
 /** Returns the body as text. Cuts off what exceeds the maximum length. */
-export async function textOf({ body }: Response): Promise<string> {
+export async function readText({ body }: Response): Promise<string> {
   return new TextDecoder().decode((await readLimited(maxTextLength, body)).bytes)
 }
 

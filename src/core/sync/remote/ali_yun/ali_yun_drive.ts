@@ -2,7 +2,7 @@ import { stat } from 'node:fs/promises'
 import { setTimeout as pause } from 'node:timers/promises'
 import type { Response } from 'undici'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { request, saveBody, textOf } from '#core/sync/http/request.ts'
+import { readText, request, saveBody } from '#core/sync/http/request.ts'
 import { ADriveException } from './a_drive_exception.ts'
 import { AliAuth, CreateDir, CreateFile, DownloadFile, DriveFiles, DriverUser } from './replies.ts'
 
@@ -73,7 +73,7 @@ export class AliYunDrive {
     if (!part) throw new ADriveException('uploadFailed', 'There is no address for the upload')
     const headers = { authorization: `Bearer ${this.accessToken}`, 'content-type': '' }
     const response = await request(part.upload_url, { method: 'PUT', headers, file, signal: this.signal })
-    const body = await textOf(response)
+    const body = await readText(response)
     if (!response.ok) throw new HttpError('PUT', response.status, body)
     const { drive_id, file_id, upload_id } = created
     await this.#call(null, '/adrive/v1.0/openFile/complete', { drive_id, file_id, upload_id })
@@ -93,7 +93,7 @@ export class AliYunDrive {
       headers: { authorization: `Bearer ${this.accessToken}`, range: `bytes=0-${size}` },
       signal: this.signal,
     })
-    if (response.status >= 500) throw new HttpError('GET', response.status, await textOf(response))
+    if (response.status >= 500) throw new HttpError('GET', response.status, await readText(response))
     const isSent = [200, 206].includes(response.status)
     if (isSent) await saveBody(response, target, size)
     else await response.body?.cancel()
@@ -113,7 +113,7 @@ export class AliYunDrive {
       body: JSON.stringify({ client_id: clientId, client_secret: clientSecret, ...params }),
       signal: this.signal,
     })
-    const body = await textOf(response)
+    const body = await readText(response)
     if (!response.ok) throw new HttpError('POST', response.status, body)
     if (response.status !== 200) throw ADriveException.fromText(body)
     return AliAuth.fromJson(JSON.parse(body))
@@ -132,7 +132,7 @@ export class AliYunDrive {
       ...(params && { body: JSON.stringify(params) }),
       signal: this.signal,
     })
-    const body = await textOf(response)
+    const body = await readText(response)
     if (response.status >= 500) throw new HttpError('POST', response.status, body)
     if (response.status === 200) return reply?.fromJson(JSON.parse(body))
     await this.#waitIfThrottled(response)

@@ -9,7 +9,7 @@ import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { request, saveBody, textOf } from '#core/sync/http/request.ts'
+import { readText, request, saveBody } from '#core/sync/http/request.ts'
 import { BaiduError } from './baidu_error.ts'
 import { Details, type Entry, Nothing, Page, Token, Upload, User } from './replies.ts'
 
@@ -95,7 +95,7 @@ export class BaiduNetdisk {
       headers: { 'user-agent': 'pan.baidu.com' },
       signal: this.signal,
     })
-    if (!response.ok) throw toError('GET', response.status, await textOf(response))
+    if (!response.ok) throw toError('GET', response.status, await readText(response))
     await saveBody(response, target, size)
   }
 
@@ -159,7 +159,7 @@ export class BaiduNetdisk {
   async #requestTokens({ appId, appSecret }: Registration, params: Values): Promise<SarnicBaiduAuth> {
     const query = toQuery({ ...params, client_id: appId, client_secret: appSecret })
     const response = await request(`${this.#hosts.open}/oauth/2.0/token?${query}`, { signal: this.signal })
-    const body = await textOf(response)
+    const body = await readText(response)
     if (!response.ok) throw toError('GET', response.status, body)
     const token = Token.fromJson(JSON.parse(body))
     return SarnicBaiduAuth.of({
@@ -186,7 +186,7 @@ export class BaiduNetdisk {
         signal: this.signal,
       },
     )
-    const body = await textOf(response)
+    const body = await readText(response)
     const answer = tryParseJson(body)
     if (!response.ok || !isJsonObject(answer) || Number(answer.errno ?? 0) !== 0) {
       throw toError(path, response.status, body)

@@ -2,8 +2,8 @@ import type { Response } from 'undici'
 import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { Login } from '#core/sync/http/login.ts'
-import { type Request, request, saveBody, textOf } from '#core/sync/http/request.ts'
+import { HttpAuthentication } from '#core/sync/http/login.ts'
+import { type Request, readText, request, saveBody } from '#core/sync/http/request.ts'
 import { type DavEntry, maxEntries, propfindBody, readListing } from './read_listing.ts'
 
 export interface DavAccount {
@@ -14,12 +14,12 @@ export interface DavAccount {
 
 /** WebDAV client. Paths are relative to the account's URL and not encoded, for example VomoDiary/Data/Image. */
 export class DavClient {
-  readonly #login: Login
+  readonly #authentication: HttpAuthentication
   #base: URL
 
   constructor({ url, user, password }: DavAccount) {
     this.#base = new URL(url.trim())
-    this.#login = new Login(user, password)
+    this.#authentication = new HttpAuthentication(user, password)
   }
 
   /**
@@ -124,15 +124,18 @@ export class DavClient {
     const url = typeof path === 'string' ? this.#urlOf(path) : path
     if (url.origin !== this.#base.origin) throw new Error('The server leads to another one')
     const send = () => {
-      const headers = { ...details.headers, ...this.#login.headers(method, url) }
+      const headers = { ...details.headers, ...this.#authentication.headers(method, url) }
       return request(url, { ...details, method, headers })
     }
     let response = await send()
-    if (response.status === 401 && this.#login.readChallenge(response.headers.get('www-authenticate'))) {
+    if (
+      response.status === 401 &&
+      this.#authentication.readChallenge(response.headers.get('www-authenticate'))
+    ) {
       await response.body?.cancel()
       response = await send()
     }
     if (response.ok || accepted.includes(response.status)) return response
-    throw new HttpError(method, response.status, await textOf(response).catch(() => ''))
+    throw new HttpError(method, response.status, await readText(response).catch(() => ''))
   }
 }
