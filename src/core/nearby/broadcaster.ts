@@ -84,8 +84,8 @@ export class Broadcaster {
   }
 
   /**
-   * Sends a message to the multicast group and as a broadcast: many Wi-Fi networks that don't forward the one forward the
-   * other.
+   * Sends a message both as a multicast and as a broadcast, because Wi-Fi networks that block the first often forward the
+   * second.
    */
   async send(message: string): Promise<void> {
     await Promise.all((await getOwnAddresses()).map((own) => sendIn(own, message)))

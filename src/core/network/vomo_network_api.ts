@@ -30,7 +30,9 @@ export interface VomoNetwork {
   /** Makes the server send an email with a code. With it the user can set a new password. */
   getVerifyCode(email: string): Promise<AccountAnswer>
   resetPwd(email: string, code: string, password: string): Promise<AccountAnswer>
-  /** Deletes the account on the server and signs out on this device. Only signing out needs no server. */
+  /**
+   * Deletes the account on the server and signs out on this device. Signing out without deleting the account needs no server.
+   */
   logout(): Promise<AccountAnswer>
 
   /** Whether the user may review submissions. The server makes the final decision. */

@@ -54,7 +54,7 @@ test('two devices exchange entries and photos through a folder', async () => {
   const { phone, tablet } = await shareFolder()
   await phone.write('a', 'sunny', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
-  // This sync runs in the same second. Its snapshot must not be taken for the first one.
+  // This second sync runs within the same second. Its snapshot must not replace the first one or count as known.
   await phone.write('a', 'rain', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
   await tablet.write('b', 'snow', 'tea%20.jpg')

@@ -73,7 +73,7 @@ export class SyncControl {
   syncIfDue(): void {
     const preference = this.preference
     const type = SyncPreference.currentSyncType(preference)
-    // The user may have left the app to authorize this drive right now.
+    // Don't start a run that can only fail: the user may have left the app to authorize this very drive.
     if (!type || this.#isUnauthorized(type)) return
     const passed = timeSince(SyncPreference.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreference.currentSyncInterval(preference)) {
@@ -199,8 +199,8 @@ export class SyncControl {
     const preference = this.preference
     if (this.#isUnauthorized(type)) {
       if (asked && type === 'baiduDriver') return S.invalidBaiduConfig
-      // The first automatic run after each start of the app may begin and fail. Otherwise the user wouldn't learn that the
-      // diary isn't being synced.
+      // Without an authorization the first automatic run after each start of the app begins anyway and fails. Otherwise the
+      // user wouldn't learn that the diary isn't being synced.
       if (!asked && this.#hasReportedDrive) return ''
     }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast

@@ -29,7 +29,7 @@ const concurrency: Readonly<Record<SyncRemoteType, number>> = {
 
 /**
  * After this many failures in a row, the sync location counts as unreachable, and the remaining tasks fail without a try. A
- * timeout counts as half of this number, because it takes minutes.
+ * timeout takes minutes, so two of them are enough.
  */
 const maxFailuresInARow = 10
 

@@ -47,7 +47,7 @@ export class DiarySyncLocalDataController {
   readonly #parts: Parts
   /** Value of `AppDb.writes` after the last merge. */
   #writesAtLastMerge = 0
-  /** Changed texts that are in the last created snapshot. */
+  /** Texts of changed entries in the last created snapshot. Once it is uploaded, they are marked as known to other devices. */
   #snapshotTexts: ReturnType<typeof changedTexts> = []
   /** Fingerprint of the database, cached until something is written. */
   #cachedFingerprint: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined

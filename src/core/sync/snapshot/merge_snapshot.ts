@@ -49,7 +49,7 @@ export async function mergeSnapshot(
   }
 }
 
-/** Returns the path of the database. */
+/** Unpacks an archive and returns the path of the database in it. */
 async function unpack(path: string, folder: string, { password, log }: Options): Promise<string> {
   try {
     await unarchive(path, folder, password)
@@ -60,7 +60,7 @@ async function unpack(path: string, folder: string, { password, log }: Options):
       throw isLocalError(error) ? error : new DamagedSnapshot(error)
     })
   }
-  // SQLite's shared memory file is useless outside the device that has created it.
+  // This is SQLite's shared memory file. It is only valid for the program that had the database open.
   await rm(join(folder, 'db.sqlite-shm'), { force: true })
   const names = await readdir(folder)
   return join(folder, names.find((name) => name.endsWith('db')) ?? 'db.sqlite')

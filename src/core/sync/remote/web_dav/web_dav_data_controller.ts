@@ -87,7 +87,8 @@ export class WebDavDataController implements ISyncRemoteDataController {
         const hasMoved = await client.move(draft, target, this.#signal).then(
           () => true,
           (error) => {
-            // Behind some proxies, a server doesn't recognize its own URL in the request and refuses it.
+            // Behind some proxies, a server doesn't recognize its own URL in the `Destination` header and refuses to move the
+            // file.
             if (error instanceof HttpError) return false
             throw error
           },
