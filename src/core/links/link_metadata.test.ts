@@ -30,12 +30,12 @@ test.each([
   ['/gone', { title: null, faviconUrl: null }],
   ['/gbk', { title: null }],
   ['/circle', { title: null }],
-])('a page says what it is about: %s', async (path, about) => {
+])('returns what can be read of %s', async (path, about) => {
   const url = web.address(path)
   expect(await fetchMetadata(url)).toMatchObject({ url, type: 'web', coverUrl: null, ...about })
 })
 
-test('nobody waits for a site that never answers', async () => {
+test('gives up on a site that never responds', async () => {
   const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => AbortSignal.abort())
   const url = web.address('/silent')
   expect(await fetchMetadata(url)).toMatchObject({ url, title: null })
@@ -43,7 +43,7 @@ test('nobody waits for a site that never answers', async () => {
   timeout.mockRestore()
 })
 
-test('a picture of the web is fetched once, under a name that leads nowhere, and never in part', async () => {
+test('downloads a web picture only once and completely, under a safe file name', async () => {
   const folder = await testFolder()
   const link = web.address('/pear.png?x=..%2F..%2Fa')
   const path = await keepPicture(link, folder)
@@ -56,7 +56,7 @@ test('a picture of the web is fetched once, under a name that leads nowhere, and
   expect(await readdir(folder)).toHaveLength(1)
 })
 
-test('what is no link is asked of nobody', async () => {
+test('sends no request for a text that is no link', async () => {
   const fetch = vi.spyOn(globalThis, 'fetch')
   expect(await fetchMetadata('pears')).toMatchObject({ url: 'pears', title: null })
   expect(fetch).not.toHaveBeenCalled()

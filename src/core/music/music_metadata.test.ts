@@ -7,7 +7,7 @@ afterEach(() => vi.unstubAllGlobals())
  * Replaces `fetch`. A request gets the first answer whose key appears in its address, and fails if there is none. Returns the
  * list of requested addresses.
  */
-function answerAs(answers: Readonly<Record<string, object | string>>): string[] {
+function mockFetch(answers: Readonly<Record<string, object | string>>): string[] {
   const asked: string[] = []
   vi.stubGlobal('fetch', async (link: string) => {
     asked.push(link)
@@ -35,7 +35,7 @@ const neteaseSong = {
 
 test.each<[string, string, object, object]>([
   [
-    'a song by the number in its link',
+    'reads a song by the id in its link',
     'https://music.163.com/#/song?id=42',
     { 'ids=[42]&id=42': neteaseSong },
     {
@@ -47,13 +47,13 @@ test.each<[string, string, object, object]>([
     },
   ],
   [
-    'a song behind a short link',
+    'follows a short link to a song',
     'https://163cn.tv/abc',
     { '163cn': 'https://music.163.com/song/7/', 'id=7': neteaseSong },
     { title: 'Porch' },
   ],
   [
-    'a song whose number says nothing, by its page',
+    'reads the page of a song with an unknown id',
     'https://music.163.com/song?id=1',
     {
       'api/song': { songs: [] },
@@ -62,25 +62,25 @@ test.each<[string, string, object, object]>([
     { title: 'Porch', description: 'Ada' },
   ],
   [
-    'a song whose page names its artist below the title',
+    'finds the artist below the title',
     'https://music.163.com/song?id=1',
     { 'song?id': '<title>Porch</title><h2>Porch</h2><p>Live</p><p id="a" class="by artist-name">Ada </p>' },
     { title: 'Porch', description: 'Ada' },
   ],
   [
-    'a page whose title is empty on purpose',
+    'uses the heading if the title is empty',
     'https://music.163.com/song?id=1',
     { 'song?id': '<meta property="og:title" content=""><title>Porch - Ada</title><h2>Heading</h2>' },
     { title: 'Heading', description: null },
   ],
   [
-    'a song that names itself in its link',
+    'reads a song by its media id',
     'https://y.qq.com/n/yqq/song.html?songmid=m1',
     { 'songmid=m1': { data: [{ name: 'Porch', interval: 60, singer: [], album: { mid: 'x' } }] } },
     { title: 'Porch', duration: 60, description: null, coverUrl: expect.stringContaining('M000x.jpg') },
   ],
   [
-    'a song that somebody sings',
+    'reads a karaoke recording',
     'https://kg.qq.com/node/play?s=1',
     {
       'kg.qq':
@@ -89,31 +89,31 @@ test.each<[string, string, object, object]>([
     { title: 'Porch', description: 'Ada', coverUrl: 'photo_new/b' },
   ],
   [
-    'a song of a site that wants a word back',
+    'sends the token that a site requires',
     'https://www.kuwo.cn/play_detail/9',
     { 'mid=9': { data: { name: 'Porch', artist: 'Ada', duration: 61.9 } } },
     { title: 'Porch', description: 'Ada', duration: 61, faviconUrl: 'https://www.kuwo.cn/favicon.ico' },
   ],
   [
-    'a song whose page says nothing, by its path',
+    'reads the title from the path if the page has none',
     'https://music.apple.com/gb/album/porch%20light/1',
     { apple: '<title>Apple Music</title>' },
     { title: 'porch light' },
   ],
   [
-    'a song whose title is a sentence',
+    'reads title and artist from a sentence',
     'https://music.apple.com/cn/song/x/1',
     { apple: '<meta name="og:title" content="Apple Music 上Ada的歌曲《Porch》">' },
     { title: 'Porch', description: 'Ada' },
   ],
   [
-    'a title without an artist',
+    'reads a title without an artist',
     'https://open.spotify.com/track/1',
     { oembed: { title: 'Porch', thumbnail_url: 'https://i.test/a' } },
     { title: 'Porch', description: null, coverUrl: 'https://i.test/a' },
   ],
   [
-    'an episode and its podcast',
+    'reads an episode and its podcast',
     'https://www.xiaoyuzhoufm.com/episode/1',
     {
       episode:
@@ -121,21 +121,31 @@ test.each<[string, string, object, object]>([
     },
     { title: 'Rain', description: 'Slow Radio', album: 'Slow Radio' },
   ],
-  ['a site that answers nonsense', 'https://y.qq.com/?songmid=1', { songmid: { data: 3 } }, { title: null }],
-  ['a site that is away', 'https://open.spotify.com/track/1', {}, { title: null }],
+  [
+    'returns only the link if the response is invalid',
+    'https://y.qq.com/?songmid=1',
+    { songmid: { data: 3 } },
+    { title: null },
+  ],
+  [
+    'returns only the link if the site is unreachable',
+    'https://open.spotify.com/track/1',
+    {},
+    { title: null },
+  ],
 ])('%s', async (_, url, answers, song) => {
-  answerAs(answers as never)
+  mockFetch(answers as never)
   expect(await fetchMusic(url)).toMatchObject({ url, type: 'music', ...song })
 })
 
-test('nothing is asked where nothing would be answered', async () => {
-  const asked = answerAs({})
+test('sends no request for links without song data', async () => {
+  const asked = mockFetch({})
   expect(await fetchMusic('https://www.kugou.com/song/1')).toMatchObject({ type: 'music', title: null })
   expect(await fetchMusic('https://example.test/song')).toBeNull()
   expect(asked).toEqual([])
 })
 
-test('a page that is made to be read for ever is read in a moment', async () => {
+test('parses malicious pages quickly', async () => {
   const traps = [
     '<meta ',
     '<meta itemprop="name" ',
@@ -148,7 +158,7 @@ test('a page that is made to be read for ever is read in a moment', async () => 
   const start = process.cpuUsage()
   for (const trap of traps) {
     for (const link of ['https://kg.qq.com/a', 'https://music.163.com/a', 'https://h5.kuwo.cn/bodian']) {
-      answerAs({ '': trap.repeat(2_000_000 / trap.length) })
+      mockFetch({ '': trap.repeat(2_000_000 / trap.length) })
       await fetchMusic(link)
     }
   }

@@ -13,7 +13,7 @@ const pairingDevice = { ip: '10.0.0.9', alias: 'Ben', fingerprint: 'ben', device
 const request = { pairingDevice, requestId: 'REQ_1_0042', isReversePairing: false, timestamp: lastSeen }
 
 /** Starts a server for a device that isn't paired. */
-async function openDoor(own: Partial<Host> = {}) {
+async function startHandler(own: Partial<Host> = {}) {
   const host = {
     self: { alias: 'Anna', fingerprint: 'anna' },
     ip: '10.0.0.1',
@@ -30,7 +30,7 @@ async function openDoor(own: Partial<Host> = {}) {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close())
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
-  const say = async (route: string, body?: unknown, headers: IncomingHttpHeaders = {}) => {
+  const sendRequest = async (route: string, body?: unknown, headers: IncomingHttpHeaders = {}) => {
     const [method = '', path = ''] = route.split(' ')
     const sent = method === 'POST' ? { body: JSON.stringify(body ?? {}) } : {}
     const { status, text } = await requestPeer(address + path, {
@@ -39,7 +39,7 @@ async function openDoor(own: Partial<Host> = {}) {
     })
     return `${status} ${text}`
   }
-  return { host, say }
+  return { host, say: sendRequest }
 }
 
 test.each([
@@ -59,13 +59,13 @@ test.each([
   ['POST syncStart', '403 '],
   ['POST syncStop', '403 '],
   ['POST pairing/request', '400 Invalid request format'],
-])('%s of a stranger is answered by "%s"', async (route, answer) => {
-  const { say } = await openDoor()
+])('responds to %s of an unpaired device with "%s"', async (route, answer) => {
+  const { say } = await startHandler()
   expect(await say(route)).toBe(answer)
 })
 
-test('a device is known by where it comes from, and only when it says who it is', async () => {
-  const { host, say } = await openDoor()
+test('identifies a device by its real address, and ignores incomplete introductions', async () => {
+  const { host, say } = await startHandler()
   const info =
     '{"alias":"Anna","version":"2.1","deviceModel":"Android Device","deviceType":"mobile","fingerprint":"anna","download":false}'
   const register = 'POST api/localsend/v2/register'
@@ -77,8 +77,8 @@ test('a device is known by where it comes from, and only when it says who it is'
   expect(host.addDevice).toHaveBeenCalledWith({ name: 'Ben', ip: '127.0.0.1', port: 45999, deviceId: 'ben' })
 })
 
-test('whoever asks reads the answer until it has run out, and a web page that has found the address reads nothing', async () => {
-  const { host, say } = await openDoor()
+test('returns the status of a pairing request until it expires, but not to web pages', async () => {
+  const { host, say } = await startHandler()
   expect(await say('POST pairing/request', request, { origin: 'https://evil.example' })).toBe('403 ')
   expect(await say('POST pairing/request', request)).toBe('200 {"requestId":"REQ_1_0042"}')
   const status = 'GET pairing/status/REQ_1_0042'
@@ -96,8 +96,8 @@ test('whoever asks reads the answer until it has run out, and a web page that ha
   expect(await say(status)).toBe('404 Pairing request not found')
 })
 
-test('digits that a person compares stay those of one key', async () => {
-  const { host, say } = await openDoor()
+test('never changes the digits that the user compares', async () => {
+  const { host, say } = await startHandler()
   const comparing = () => ({ ...request, token: new KeyExchange().text, comparesDigits: true })
   expect(await say('POST pairing/request', comparing())).toContain('"commitment":')
   const shown = () => host.pairings.waiting.map(({ digits }) => digits)
@@ -111,16 +111,16 @@ test('digits that a person compares stay those of one key', async () => {
   expect(shown()).toEqual(digits)
 })
 
-test('a stranger who asks on and on is not remembered for each time', async () => {
-  const { say } = await openDoor()
+test('limits the number of stored pairing requests', async () => {
+  const { say } = await startHandler()
   const ask = (number: number) =>
     say('POST pairing/request', { ...request, requestId: `REQ_${number}`, isReversePairing: true })
   const answers = await Promise.all(Array.from({ length: 150 }, (_, number) => ask(number)))
   expect(answers.filter((answer) => answer.startsWith('400')).length).toBe(50)
 })
 
-test('whoever is declined again and again is soon not heard any more, and others are', async () => {
-  const { host, say } = await openDoor()
+test('ignores a device after several refused requests, but not other devices', async () => {
+  const { host, say } = await startHandler()
   const answers: string[] = []
   for (let number = 0; number < 10; number++) {
     const requestId = `REQ_${number}`
@@ -131,7 +131,7 @@ test('whoever is declined again and again is soon not heard any more, and others
   expect(host.pairings.addPairingRequest(JSON.stringify(request), '10.0.0.7')).toBeDefined()
 })
 
-test('a stranger who never stops talking is not listened to for long', async () => {
+test('stops reading an endless response of another device', async () => {
   const server = createServer((_, response) => {
     const talk = () => void (response.writable && response.write('x'.repeat(50_000), talk))
     talk()

@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import { expect, test } from 'vitest'
 import { KeyExchange, Signature } from './key_exchange.ts'
 
-test('a request shows who asks, once, and only to the other device', () => {
+test('accepts a signed request only once, and only on the other device', () => {
   const [anna, ben] = [new KeyExchange(), new KeyExchange()]
   const [secret, same] = [anna.secretWith(ben.text), ben.secretWith(anna.text)]
   if (!secret || !same) throw new Error('They share no secret')

@@ -9,7 +9,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { LocalNetworkDataController } from './local_network_data_controller.ts'
 import { Peer } from './peer.ts'
 
-test('a paired device that sends more than it has announced is not listened to until the disk is full', async () => {
+test('stops a download that is longer than announced', async () => {
   const server = createServer(({ url = '' }, response) => {
     if (url.startsWith('/download')) response.end('x'.repeat(5_000_000))
     else

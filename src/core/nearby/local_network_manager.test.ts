@@ -12,18 +12,18 @@ import { LocalNetworkServer } from './local_network_server.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 
 /** Starts a server for the device and returns its port. */
-async function openDoor(manager: LocalNetworkManager): Promise<number> {
+async function startHandler(manager: LocalNetworkManager): Promise<number> {
   const server = createServer((request, response) => void handleRequest(request, response, manager))
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close())
   return (server.address() as AddressInfo).port
 }
 
-test('a device that accepts by itself is let in by nobody who has not seen the same digits there', async () => {
+test('pairs only after the user has confirmed the digits, even if the other device accepts at once', async () => {
   const [ben, impostor] = (await Promise.all([testDevice('Ben', {}), testDevice('Anna', {})])).map(
     ({ locator }) => locator.get(LocalNetworkManager),
   ) as [LocalNetworkManager, LocalNetworkManager]
-  const device = { name: 'Anna', ip: '127.0.0.1', port: await openDoor(impostor), deviceId: 'anna' }
+  const device = { name: 'Anna', ip: '127.0.0.1', port: await startHandler(impostor), deviceId: 'anna' }
   ben.addDevice(device)
   void ben.requestDevicePairing(device.ip)
   const { requestId } = await vi.waitUntil(() => impostor.status.requests[0])
@@ -37,7 +37,7 @@ test('a device that accepts by itself is let in by nobody who has not seen the s
   expect(ben.peer?.device).toEqual(device)
 })
 
-test('a diary that was locked, or left, some minutes ago gives its photos to the paired device, but no entries', async () => {
+test('sends photos but no entries to the paired device some minutes after the diary was locked or closed', async () => {
   vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
   vi.spyOn(Broadcaster.prototype, 'listen').mockResolvedValue()
   vi.spyOn(NetworkDiscovery.prototype, 'startDiscovery').mockResolvedValue()
@@ -48,7 +48,7 @@ test('a diary that was locked, or left, some minutes ago gives its photos to the
   })
   const { locator, api } = await testDevice('Anna', {})
   const manager = locator.get(LocalNetworkManager)
-  const port = await openDoor(manager)
+  const port = await startHandler(manager)
   await api.nearby.startServer()
   onTestFinished(() => api.nearby.stopServer())
 
@@ -63,15 +63,15 @@ test('a diary that was locked, or left, some minutes ago gives its photos to the
     const all = await Promise.all(paths.map((path) => requestPeer(`http://127.0.0.1:${port}/${path}`)))
     return all.map(({ status }) => status)
   }
-  const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * aMinute)
+  const advanceClock = (minutes: number) => vi.setSystemTime(Date.now() + minutes * aMinute)
 
   expect(await answers()).toEqual([200, 200])
-  pass(10)
+  advanceClock(10)
   expect(await answers()).toEqual([200, 423])
   // In a two-way sync, this device has downloaded the other diary until now, and then the other device starts.
   await api.nearby.startLocalNetworkSync('push')
   expect(await answers()).toEqual([200, 200])
-  pass(10)
+  advanceClock(10)
   expect(await answers()).toEqual([200, 423])
   await api.nearby.startServer()
   expect(await answers()).toEqual([200, 200])

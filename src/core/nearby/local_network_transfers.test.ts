@@ -11,7 +11,7 @@ async function device() {
   return { api, jobs, status, transfers: locator.get(LocalNetworkManager).transfers }
 }
 
-test('while another device takes the diary over, nothing else syncs, and afterwards it can again', async () => {
+test('blocks other syncs while another device downloads the diary', async () => {
   const { api, status, transfers } = await device()
   transfers.handleRemoteStart()
   expect([transfers.transfer?.type, status()]).toEqual(['push', 'running'])
@@ -24,7 +24,7 @@ test('while another device takes the diary over, nothing else syncs, and afterwa
   expect(api.sync.log().newest).toContain('同步失败')
 })
 
-test('a sync that was under way is not ended by another device that comes and goes', async () => {
+test('continues a running sync while another device starts and ends a download', async () => {
   const { jobs, status, transfers } = await device()
   let end = () => {}
   jobs.start(

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { DeviceDiscoveryStatus } from '#common/records/nearby/local_network_status.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 
-test('somebody who speaks from ever new addresses does not flood the page, and known devices go on being heard', () => {
+test('limits the number of found devices, but still updates known ones', () => {
   const told: DeviceDiscoveryStatus[] = []
   const discovery = new NetworkDiscovery({
     self: () => ({ alias: 'Anna', fingerprint: 'anna' }),

@@ -5,7 +5,7 @@ import { OutgoingTransfer } from './outgoing_transfer.ts'
 
 afterEach(() => void vi.useRealTimers())
 
-test('a device that leaves without a word keeps nobody waiting, but one long film may take its time', async () => {
+test('ends the transfer when the device is silent, but not during a long download', async () => {
   vi.useFakeTimers()
   const run = new OutgoingTransfer()
   let end: boolean | undefined

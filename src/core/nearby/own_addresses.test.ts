@@ -4,7 +4,7 @@ import { getOwnAddresses } from './own_addresses.ts'
 
 vi.mock('node:os', { spy: true })
 
-test('a phone whose system tells nothing of its networks still knows by which address others reach it', async () => {
+test('finds the address of this device without a list of network interfaces', async () => {
   const listed = (await getOwnAddresses()).map(({ address }) => address)
   vi.mocked(networkInterfaces).mockImplementation(() => {
     throw new Error('uv_interface_addresses returned Unknown system error 13')

@@ -35,16 +35,19 @@ async function pair(relay: Relay) {
       pairings.respondToPairingRequest(request.id, true)
     },
   } as unknown as Host
-  const door = await listen((request, response) => void handleRequest(request, response, anna))
+  const handlerPort = await listen((request, response) => void handleRequest(request, response, anna))
   const port = await listen(async (request, response) => {
     const isRequest = request.method === 'POST'
     const body = isRequest && JSON.stringify(relay(JSON.parse(await readBody(request)), 'request'))
-    const { status, text } = await requestPeer(`http://127.0.0.1:${door}${request.url}`, body ? { body } : {})
+    const { status, text } = await requestPeer(
+      `http://127.0.0.1:${handlerPort}${request.url}`,
+      body ? { body } : {},
+    )
     response.writeHead(status).end(JSON.stringify(relay(JSON.parse(text), isRequest ? 'receipt' : 'status')))
   })
   const key = new KeyExchange()
   let shown: string | undefined
-  const half = await sendBidirectionalPairing(
+  const publicKey = await sendBidirectionalPairing(
     { name: 'Anna', ip: '127.0.0.1', port, deviceId: 'Anna' },
     {
       self: self('Ben'),
@@ -56,11 +59,14 @@ async function pair(relay: Relay) {
       },
     },
   )
-  const secrets = [half && key.secretWith(half), asked?.publicKey && asked.key.secretWith(asked.publicKey)]
-  return { isPaired: half !== undefined, digits: [shown, asked?.digits], secrets }
+  const secrets = [
+    publicKey && key.secretWith(publicKey),
+    asked?.publicKey && asked.key.secretWith(asked.publicKey),
+  ]
+  return { isPaired: publicKey !== undefined, digits: [shown, asked?.digits], secrets }
 }
 
-test('both devices show the same six digits, and older ones pair without any', async () => {
+test('shows the same six digits on both devices, and pairs with earlier versions without digits', async () => {
   const [direct, older] = await Promise.all([
     pair((message) => message),
     pair(({ comparesDigits: _, ...message }) => message),
@@ -72,7 +78,7 @@ test('both devices show the same six digits, and older ones pair without any', a
   expect(older.secrets[1]).toEqual(older.secrets[0])
 })
 
-test('somebody between two devices who gives each a key of their own is seen by the digits', async () => {
+test('shows different digits if an attacker exchanges the keys', async () => {
   const [toAnna, toBen, other] = [new KeyExchange().text, new KeyExchange().text, new KeyExchange().text]
   const commitment = NumericComparison.commitmentTo(toBen)
   const between =

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { Speed } from './speed.ts'
 
-test('a figure tells how fast files come, and goes when none does', () => {
+test('shows the download speed, and clears it when no data arrives', () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const told: string[] = []

@@ -22,7 +22,7 @@ async function openAccounts() {
 
 const [email, password] = ['ann@example.org', 'only4Ann']
 
-test('an account is opened, left, found again and deleted, and its token stands among the secrets alone', async () => {
+test('creates and deletes an account, and stores its token only among the secrets', async () => {
   const { home, server, settings, user, network } = await openAccounts()
   expect(await network.register(email, 'short')).toMatchObject({
     code: 400,
@@ -51,7 +51,7 @@ test('an account is opened, left, found again and deleted, and its token stands 
   expect(await network.loginV2(email, password)).toMatchObject({ code: 400 })
 })
 
-test('who has forgotten a password sets a new one by the code from the mail', async () => {
+test('sets a new password with the code from the email', async () => {
   const { user, network } = await openAccounts()
   await network.register(email, password)
   expect(await network.getVerifyCode(email)).toMatchObject({ code: 200 })
@@ -62,7 +62,7 @@ test('who has forgotten a password sets a new one by the code from the mail', as
   expect(user()?.email).toBe(email)
 })
 
-test('a sign-in crosses as the server has always read it', async () => {
+test('sends a sign-in in the format that the server expects', async () => {
   const { server, network } = await openAccounts()
   await network.loginV2(email, password)
   const { method, path, headers, body } = server.heard[0] ?? {}

@@ -18,7 +18,7 @@ async function openDevice() {
   return { settings, bugs, signIn, start }
 }
 
-test('an id stays as long as its account is signed in on this device', async () => {
+test('keeps the device id until the user signs out', async () => {
   const { signIn, start } = await openDevice()
   expect(start().getDid()).toBe('')
   const first = start().getDid('ann@example.org')
@@ -34,7 +34,7 @@ test('an id stays as long as its account is signed in on this device', async () 
   expect(device.getDid()).not.toBe(second)
 })
 
-test('an account of the first days keeps its id until it signs out', async () => {
+test('keeps the old kind of id for old accounts until they sign out', async () => {
   const { signIn, start } = await openDevice()
   signIn('ann@example.org')
   const device = start()
@@ -44,7 +44,7 @@ test('an account of the first days keeps its id until it signs out', async () =>
   expect(device.getDid()).not.toBe(old)
 })
 
-test('the error file learns whose id it was no better than a friend would guess', async () => {
+test('hides the email address and the id in the log', async () => {
   const { bugs, start } = await openDevice()
   const did = start().getDid('ann@example.org')
   start().getDid('b@example.org')

@@ -15,8 +15,8 @@ import { MakersServers } from './makers_servers.ts'
 const cipher = { key: '0123456789abcdef', iv: 'fedcba9876543210' }
 
 /** Starts a server that returns each message it receives inside its response. */
-async function openAccountServer() {
-  let isSane = true
+async function startAccountServer() {
+  let isValid = true
   const server = createServer(async (question, reply) => {
     const packed = Buffer.concat(await question.toArray()).toString()
     const value = create(ResponseSchema, { code: 200, msg: String(question.headers.d_id) })
@@ -24,7 +24,7 @@ async function openAccountServer() {
       const heard = fromBinary(ResponseSchema, CryptoHelper.decryptAES(packed, cipher))
       value.data = anyPack(ResponseSchema, heard)
     }
-    reply.end(isSane ? CryptoHelper.encryptAES(toBinary(ResponseSchema, value), cipher) : 'Hello')
+    reply.end(isValid ? CryptoHelper.encryptAES(toBinary(ResponseSchema, value), cipher) : 'Hello')
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close())
@@ -34,16 +34,16 @@ async function openAccountServer() {
     DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
   })
   const locator = await setupLocator({ home: await testFolder(), album: '', services })
-  const goMad = () => {
-    isSane = false
+  const sendNonsense = () => {
+    isValid = false
   }
-  return { servers: locator.get(MakersServers), goMad }
+  return { servers: locator.get(MakersServers), goMad: sendNonsense }
 }
 
-test('messages cross packed, in both directions, and what is packed otherwise is an error', async () => {
+test('encrypts messages in both directions, and throws for any other response', async () => {
   // The same result as from any other AES program.
   expect(CryptoHelper.encryptAES(Buffer.from('calvorin'), cipher)).toBe('G0+PcUgefsfkIunrV3zyeg==')
-  const { servers, goMad } = await openAccountServer()
+  const { servers, goMad } = await startAccountServer()
   const message = { schema: ResponseSchema, value: create(ResponseSchema, { code: 7, msg: '你好' }) }
   const { code, msg, data } = await DiaryAdapter.requestV2(servers, '/login', { message, did: 'mine' })
   expect([code, msg]).toEqual([200, 'mine'])

@@ -25,7 +25,7 @@ async function openMarket(server?: string) {
   return { market, settings, signIn, network: createVomoNetwork(locator) }
 }
 
-test('what is handed in waits, and stands in the market once it was approved', async () => {
+test('shows a submitted theme in the market only after its approval', async () => {
   const { market, network, signIn } = await openMarket()
   const names = async (type: 'all' | 'review') =>
     (await network.getThemeList(type, 1)).map(({ name }) => name)
@@ -60,7 +60,7 @@ test('what is handed in waits, and stands in the market once it was approved', a
   })
 })
 
-test('a market that is no market says why, and a refused account is signed out', async () => {
+test('throws the reason of a server failure, and signs out a refused account', async () => {
   const { market, network, signIn, settings } = await openMarket()
   signIn('ann@example.org')
   const why = () => network.getTemplateList('approved').then(String, reasonOf)

@@ -16,7 +16,7 @@ test.each([
   ['zh', { latitude: 48.8534, longitude: 2.3488 }, 'Paris', expect.stringMatching(/法国$/)],
   ['en', hangzhou, 'Hangzhou', expect.stringMatching(/Zhejiang, China$/)],
 ] as const)(
-  'without a service the nearest town is known: %s %o',
+  'finds the nearest town without a geocoding service: %s %o',
   async (language, position, name, formattedAddress) => {
     setCurrentLanguage(language)
     const places = new Places({ geocoder: '', mapApps: '' })
@@ -29,13 +29,13 @@ test.each([
   },
 )
 
-test('nobody lives in the middle of the sea, nor beyond the poles', async () => {
+test('finds no address at sea or for invalid coordinates', async () => {
   const places = new Places({ geocoder: '', mapApps: '' })
   expect(await places.resolve('auto', { latitude: -48.9, longitude: -123.4 })).toBeNull()
   expect(await places.resolve('auto', { latitude: 120, longitude: 30 })).toBeNull()
 })
 
-test('a service knows the street, and when it fails the town is known still', async () => {
+test('finds the street with a geocoding service, and the town if the service fails', async () => {
   let answer: object = {
     name: '',
     display_name: '27, 中关村大街, 海淀区, 北京市, 中国',

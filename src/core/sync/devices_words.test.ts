@@ -12,7 +12,7 @@ import { anyDeviceIndex, hour, threeDevices } from './test_three_devices.ts'
 afterEach(() => setClockOffset(0))
 
 /** Runs the syncs of a device in steps: merge, create a snapshot, upload it. */
-function inSteps(device: TestDevice) {
+function runInSteps(device: TestDevice) {
   const local = device.locator.get(DiarySyncLocalDataController)
   const pack = local.packDatabase.bind(local)
   let [arrive, goOn] = [() => {}, () => {}]
@@ -46,20 +46,20 @@ function inSteps(device: TestDevice) {
   return { step, end }
 }
 
-test('words from several devices are all there once, however their runs cross', async () => {
+test('keeps each word of all devices exactly once, however their syncs overlap', async () => {
   const words = 'sea tea owl fig bay ivy elm oak'.split(' ')
   const deeds = fc.constantFrom('write', 'write', 'mood', 'step', 'step', 'step', 'stop')
   const steps = fc.array(fc.tuple(anyDeviceIndex, deeds, fc.boolean()), { minLength: 12, maxLength: 40 })
   const textOf = ({ db }: TestDevice) => db.diaryPieceDao.queryDiaryById('a')?.event ?? ''
   const wordsOf = (device: TestDevice) =>
     QuillDocumentHelper.diaryToPlainText(textOf(device)).split(/\s+/).filter(Boolean)
-  const lives = fc.asyncProperty(steps, async (steps) => {
+  const property = fc.asyncProperty(steps, async (steps) => {
     const { devices } = await threeDevices('folder')
     const written: string[] = []
     const phone = devices[0] as TestDevice
     await phone.write('a', 'sunny')
     for (const device of devices) await device.sync()
-    const runs = devices.map(inSteps)
+    const runs = devices.map(runInSteps)
     for (const [index, [at, deed, isFirst]] of steps.entries()) {
       const device = devices[at] as (typeof devices)[0]
       setClockOffset(index * 60_000 + device.skew)
@@ -82,5 +82,5 @@ test('words from several devices are all there once, however their runs cross', 
     expect(wordsOf(phone).toSorted()).toEqual(written.toSorted())
     for (const device of devices) expect(textOf(device)).toBe(textOf(phone))
   })
-  await fc.assert(lives, { numRuns: 6 })
+  await fc.assert(property, { numRuns: 6 })
 })

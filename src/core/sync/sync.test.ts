@@ -38,7 +38,7 @@ import { LocalDeviceDataController } from './remote/local_device_data_controller
 import { testDevice } from './test_device.ts'
 
 /** Creates a phone and a tablet that sync through the same folder. */
-async function shareFolder() {
+async function createSharedFolder() {
   const folder = await testFolder()
   const preference = { localSync: true, localSyncDir: folder }
   const phone = await testDevice('Phone', { preference })
@@ -50,8 +50,8 @@ async function shareFolder() {
 
 const success = { succeeded: true }
 
-test('two devices exchange entries and photos through a folder', async () => {
-  const { phone, tablet } = await shareFolder()
+test('syncs entries and photos of two devices through a folder', async () => {
+  const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
   // This second sync runs within the same second. Its snapshot must not replace the first one or count as known.
@@ -69,8 +69,8 @@ test('two devices exchange entries and photos through a folder', async () => {
   expect(await readdir(join(phone.home, 'documents/sync'))).toEqual([])
 })
 
-test('a link that somebody else puts into the folder brings or replaces no other file of the person', async () => {
-  const { phone, data } = await shareFolder()
+test('follows no symbolic link out of the shared folder', async () => {
+  const { phone, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'letter')
   await phone.write('b', 'rain', 'key')
   await rm(phone.image('key'))
@@ -83,8 +83,8 @@ test('a link that somebody else puts into the folder brings or replaces no other
   expect(await readdir(others)).toEqual(['key'])
 })
 
-test('a photo that somebody takes off here, while a repair there gives it another name, does not come back', async () => {
-  const { phone, tablet } = await shareFolder()
+test('keeps a photo deleted although another device has renamed it', async () => {
+  const { phone, tablet } = await createSharedFolder()
   for (const id of ['a', 'b']) await phone.write(id, 'sunny', `${id}.jpg`, 'GIF89a')
   for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
   // A user isn't as fast as this test, so advance the clock.
@@ -106,8 +106,8 @@ test('a photo that somebody takes off here, while a repair there gives it anothe
   }
 })
 
-test('a snapshot that another device clears away while this one fetches it is no failure', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('ignores a snapshot that another device deletes during the download', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   const { downloadFile } = LocalDeviceDataController.prototype
@@ -124,8 +124,8 @@ test('a snapshot that another device clears away while this one fetches it is no
   expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
 
-test('a file that arrived in part on either side becomes whole again', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('repairs files that were transferred only in part', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.write('b', 'sunny', 'tea.jpg')
   await phone.sync()
@@ -141,14 +141,14 @@ test('a file that arrived in part on either side becomes whole again', async () 
 })
 
 test.each([
-  ['when the first to come syncs first', 'a long mole', 'ab'],
-  ['when the last to come syncs first', 'a long mole', 'ba'],
-  ['when both sync at once', 'a long mole', ''],
-  ['and as long as each other, when the first to come syncs first', 'a mole', 'ab'],
-  ['and as long as each other, when the last to come syncs first', 'a mole', 'ba'],
-])('two photos that came to two devices under one name stay two, %s', async (_, mole, order) => {
-  const { phone, tablet } = await shareFolder()
-  const photos = { a: 'a boat', b: mole }
+  ['if the first device syncs first', 'a long mole', 'ab'],
+  ['if the second device syncs first', 'a long mole', 'ba'],
+  ['if both sync at the same time', 'a long mole', ''],
+  ['of the same size, if the first device syncs first', 'a mole', 'ab'],
+  ['of the same size, if the second device syncs first', 'a mole', 'ba'],
+])('keeps two photos with the same name from two devices, %s', async (_, secondPhoto, order) => {
+  const { phone, tablet } = await createSharedFolder()
+  const photos = { a: 'a boat', b: secondPhoto }
   const event = JSON.stringify([{ insert: { image: '1.jpg' } }, { insert: '\n' }])
   for (const [device, id] of [[phone, 'a'] as const, [tablet, 'b'] as const]) {
     await device.write(id, 'sunny', '1.jpg', photos[id])
@@ -167,8 +167,8 @@ test.each([
   }
 })
 
-test('two devices that have both taken folders out of the names of photos still show each where it belongs', async () => {
-  const { phone, tablet } = await shareFolder()
+test('keeps each photo in its entry after both devices have removed folders from the names', async () => {
+  const { phone, tablet } = await createSharedFolder()
   const photos = { a: ['x/1.jpg', 'a boat'], b: ['y/1.jpg', 'a mole'] } as const
   for (const [{ api, db, image, locator }, ids] of [
     [phone, ['a', 'b']],
@@ -198,8 +198,8 @@ test('two devices that have both taken folders out of the names of photos still 
   }
 })
 
-test('a photo that an import brings while it is on its way from another device stays one', async () => {
-  const { phone, tablet } = await shareFolder()
+test('keeps one copy of a photo that an import adds during its download', async () => {
+  const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   const download = vi.spyOn(LocalDeviceDataController.prototype, 'downloadFile')
@@ -212,8 +212,8 @@ test('a photo that an import brings while it is on its way from another device s
   expect(tablet.db.diaryMediaDao.getAllExistMedias().map(({ path }) => path)).toEqual(['sea.jpg'])
 })
 
-test('what a merge that broke off has not brought comes with the next run', async () => {
-  const { phone, tablet } = await shareFolder()
+test('repeats an interrupted merge in the next run', async () => {
+  const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny')
   await phone.sync()
   vi.spyOn(tablet.db, 'merge').mockRejectedValueOnce(new Error('database or disk is full'))
@@ -222,8 +222,8 @@ test('what a merge that broke off has not brought comes with the next run', asyn
   expect(tablet.moods()).toEqual(['a sunny'])
 })
 
-test('a photo of which only a part comes is none until the next run brings all of it', async () => {
-  const { phone, tablet } = await shareFolder()
+test('discards an incomplete download, and repeats it in the next run', async () => {
+  const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   const { downloadFile } = LocalDeviceDataController.prototype
@@ -240,20 +240,20 @@ test('a photo of which only a part comes is none until the next run brings all o
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
-test('a photo that another program is still bringing is looked at again by the next run', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('checks an incomplete photo again in the next run', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
-  const byItself = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
+  const syncAutomatically = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
   await truncate(join(data, 'Image/sea.jpg'), 3)
-  expect(await byItself()).toMatchObject(success)
+  expect(await syncAutomatically()).toMatchObject(success)
   await writeFile(join(data, 'Image/sea.jpg'), 'sea.jpg')
-  expect(await byItself()).toMatchObject(success)
+  expect(await syncAutomatically()).toMatchObject(success)
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
-test('what somebody writes while a run hands on the diary waits for the next one', async () => {
-  const { phone, tablet } = await shareFolder()
+test('marks changes made during an upload as pending for the next run', async () => {
+  const { phone, tablet } = await createSharedFolder()
   const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaitingKey)
   const { uploadFile } = LocalDeviceDataController.prototype
   const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
@@ -271,8 +271,8 @@ test('what somebody writes while a run hands on the diary waits for the next one
   expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
 
-test('a photo arrives whose name the place writes in another way, and is handed on once', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('recognizes a photo whose name is stored in another Unicode form', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'caf\u00e9.jpg')
   await phone.sync()
   await rename(join(data, 'Image/caf\u00e9.jpg'), join(data, 'Image/cafe\u0301.jpg'))
@@ -281,8 +281,8 @@ test('a photo arrives whose name the place writes in another way, and is handed 
   expect(await readdir(join(data, 'Image'))).toHaveLength(1)
 })
 
-test('by hand a photo is fetched again, and a chosen snapshot taken over with its photos', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('downloads a photo again and merges a chosen snapshot on request', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await writeFile(phone.image('sea.jpg'), 'not a sea')
@@ -299,15 +299,15 @@ test('by hand a photo is fetched again, and a chosen snapshot taken over with it
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
-test('without a chosen folder nothing is looked for or written anywhere', async () => {
+test('refuses to sync without a chosen folder', async () => {
   const { api } = await testDevice('Phone', {})
   const refusal = { succeeded: false, words: '请先选择本地文件夹' }
   expect(await api.sync.listDbFiles('local')).toMatchObject(refusal)
   expect(api.sync.start('sync', 'local')).toBe(refusal.words)
 })
 
-test('where the drive with the folder is not connected, no copy is made on this device', async () => {
-  const { phone, data } = await shareFolder()
+test('creates no folder on this device while the drive is disconnected', async () => {
+  const { phone, data } = await createSharedFolder()
   const folder = dirname(data)
   const failure = { succeeded: false, words: expect.stringContaining('磁盘') }
   await phone.write('a', 'sunny', 'sea.jpg')
@@ -327,7 +327,7 @@ test('where the drive with the folder is not connected, no copy is made on this 
   expect(await readdir(join(data, 'Image'))).toEqual(['sea.jpg'])
 })
 
-test('a full stick is told as such, and what others have written on it still arrives', async ({ skip }) => {
+test('reports a full drive, but still merges the changes of other devices', async ({ skip }) => {
   const folder = await testFolder()
   smallDisk(folder, '1m', skip)
   const preference = { localSync: true, localSyncDir: folder }
@@ -346,7 +346,7 @@ test('a full stick is told as such, and what others have written on it still arr
   expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
 
-test('devices that begin at the same moment all find that the folder takes files', async () => {
+test('lets several devices test the same folder at the same time', async () => {
   const preference = { localSync: true, localSyncDir: await testFolder() }
   const names = Array.from({ length: 8 }, (_, index) => `Device ${index}`)
   const devices = await Promise.all(names.map((name) => testDevice(name, { preference })))
@@ -354,8 +354,8 @@ test('devices that begin at the same moment all find that the folder takes files
   expect(checks.filter(({ succeeded }) => !succeeded)).toEqual([])
 })
 
-test('what a killed device has left in the folder goes after a day', async () => {
-  const { phone, data } = await shareFolder()
+test('deletes temporary files of other devices after a day', async () => {
+  const { phone, data } = await createSharedFolder()
   await phone.sync()
   const drafts = ['old.diary-part', 'new.diary-part'].map((name) => join(data, 'Image', name))
   for (const draft of drafts) await writeFile(draft, 'sea')
@@ -369,7 +369,7 @@ test('what a killed device has left in the folder goes after a day', async () =>
   expect(await readdir(join(data, 'Image'))).toEqual([])
 })
 
-test('of two devices with the same name neither misses what the other has written, and then never writes again', async () => {
+test('merges the changes of another device with the same name', async () => {
   const folder = await testFolder()
   const preference = { localSync: true, localSyncDir: folder }
   const [phone, twin] = [await testDevice('Phone', { preference }), await testDevice('Phone', { preference })]
@@ -382,7 +382,7 @@ test('of two devices with the same name neither misses what the other has writte
   expect(phone.moods()).toEqual(['b rain'])
 })
 
-test('two devices with the same name that sync in the same second each hand on what they have', async () => {
+test('keeps both snapshots when devices with the same name sync in the same second', async () => {
   onTestFinished(() => setClockOffset(0))
   const preference = { localSync: true, localSyncDir: await testFolder() }
   const twins = [
@@ -399,8 +399,8 @@ test('two devices with the same name that sync in the same second each hand on w
   expect(tablet.moods()).toEqual(['0 rain', '1 rain'])
 })
 
-test('a phone that is set back to an old backup has everything again, and so has a new one that is made of it', async () => {
-  const { phone, tablet } = await shareFolder()
+test('merges all changes again after a backup was restored, on the same device or on a new one', async () => {
+  const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await phone.locator.get(KeyValueStore).flushed()
@@ -423,8 +423,8 @@ test('a phone that is set back to an old backup has everything again, and so has
   }
 })
 
-test('a place that somebody has emptied gets everything again, by itself', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('uploads everything again after the folder was emptied', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await rm(data, { recursive: true })
@@ -436,8 +436,8 @@ test('a place that somebody has emptied gets everything again, by itself', async
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
-test('by itself the diary adds no snapshot that says nothing new', async () => {
-  const { phone, tablet, snapshots } = await shareFolder()
+test('uploads no unchanged snapshot in an automatic sync', async () => {
+  const { phone, tablet, snapshots } = await createSharedFolder()
   await phone.write('a', 'sunny')
   for (const { api, sync } of [phone, tablet, phone, tablet, phone])
     await sync(() => api.sync.syncIfDue() ?? null)
@@ -446,9 +446,9 @@ test('by itself the diary adds no snapshot that says nothing new', async () => {
   expect(await snapshots()).toHaveLength(3)
 })
 
-test('a device whose clock is years behind hands its diary on once, and not at every run', async () => {
+test('uploads only one snapshot from a device whose clock is years behind', async () => {
   onTestFinished(() => setClockOffset(0))
-  const { phone, tablet, snapshots } = await shareFolder()
+  const { phone, tablet, snapshots } = await createSharedFolder()
   // The largest snapshot is never deleted. Make sure that it is one of the phone's.
   phone.db.add({ diaries: [rowOf.diary('b')] })
   for (const event of [randomBytes(9999).toString('hex'), '']) {
@@ -475,8 +475,8 @@ test('a device whose clock is years behind hands its diary on once, and not at e
   expect(await syncs()).toEqual(settled)
 })
 
-test('another start of the diary hands on and fetches nothing that is known on both sides', async () => {
-  const { phone, tablet, snapshots } = await shareFolder()
+test('transfers nothing after a restart if nothing has changed', async () => {
+  const { phone, tablet, snapshots } = await createSharedFolder()
   await phone.write('a', 'sunny')
   for (const { sync } of [phone, tablet, phone]) await sync()
   await phone.locator.get(KeyValueStore).flushed()
@@ -489,7 +489,7 @@ test('another start of the diary hands on and fetches nothing that is known on b
   expect(await snapshots()).toHaveLength(4)
 })
 
-test('what a damaged diary has lost comes back with the next sync, also from its own snapshot', async () => {
+test('restores entries lost by damage with the next sync, even from a snapshot of this device', async () => {
   const localSyncDir = await testFolder()
   const { db, locator, sync } = await testDevice('Phone', {
     preference: { localSync: true, localSyncDir },
@@ -506,41 +506,41 @@ test('what a damaged diary has lost comes back with the next sync, also from its
   await file.write(Buffer.alloc(4096), 0, 4096, ((page?.pageno ?? 0) - 1) * 4096)
   await file.close()
 
-  const there = () => locator.get(AppDb).rows(diaryPiece, 'ORDER BY id')
+  const storedRows = () => locator.get(AppDb).rows(diaryPiece, 'ORDER BY id')
   await checkFile(locator)
-  await vi.waitFor(() => expect(there().length).toBeLessThan(diaries.length))
+  await vi.waitFor(() => expect(storedRows().length).toBeLessThan(diaries.length))
   await sync()
-  expect(there()).toEqual(diaries)
+  expect(storedRows()).toEqual(diaries)
 })
 
-test('a photo that arrives after its entry is fetched, and then a run is short until somebody writes', async () => {
-  const { phone, tablet, data } = await shareFolder()
-  const syncByItself = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
-  const isShort = () => tablet.api.sync.log().text.includes('没有变化，无需同步')
+test('downloads a photo that arrives after its entry, then skips runs until something changes', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
+  const syncAutomatically = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
+  const wasSkipped = () => tablet.api.sync.log().text.includes('没有变化，无需同步')
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await rename(join(data, 'Image/sea.jpg'), join(data, 'sea.jpg'))
-  for (let run = 0; run < 2; run++) await syncByItself()
+  for (let run = 0; run < 2; run++) await syncAutomatically()
   await rename(join(data, 'sea.jpg'), join(data, 'Image/sea.jpg'))
-  await syncByItself()
+  await syncAutomatically()
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
-  expect(isShort()).toBe(false)
-  await syncByItself()
-  expect(isShort()).toBe(true)
+  expect(wasSkipped()).toBe(false)
+  await syncAutomatically()
+  expect(wasSkipped()).toBe(true)
   await phone.write('a', 'rain', 'tea.jpg')
   await phone.sync()
-  await syncByItself()
+  await syncAutomatically()
   expect(await readFile(tablet.image('tea.jpg'), 'utf8')).toBe('tea.jpg')
   expect(tablet.moods()).toEqual(['a rain'])
 })
 
 test.each([
   ['empty', (path: string) => writeFile(path, '')],
-  ['no archive', (path: string) => writeFile(path, 'PK and then nothing')],
-  ['an archive without a diary', (path: string) => packFile(path, (file) => writeFile(file, ''))],
-  ['a diary of a later version', (path: string) => packFile(path, (file) => makeDatabase(file, 29))],
-])('a snapshot that is %s is refused as a whole, and what can go on goes on', async (_, damage) => {
-  const { phone, tablet, data } = await shareFolder()
+  ['not an archive', (path: string) => writeFile(path, 'PK and then nothing')],
+  ['an archive without a database', (path: string) => packFile(path, (file) => writeFile(file, ''))],
+  ['a database of a later version', (path: string) => packFile(path, (file) => makeDatabase(file, 29))],
+])('refuses a snapshot that is %s, and continues with the others', async (_, damage) => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await damage(join(data, 'CalvorinDiary_3.9.9_Other_20990101000000_db.zip'))
@@ -551,8 +551,8 @@ test.each([
   expect(await readdir(data)).toHaveLength(4)
 })
 
-test('a damaged snapshot of a device that is gone spoils no sync for ever, and what a person keeps beside them stays', async () => {
-  const { phone, data, snapshots } = await shareFolder()
+test('deletes an old damaged snapshot in the end, but no files of the user', async () => {
+  const { phone, data, snapshots } = await createSharedFolder()
   const kept = ['CalvorinDiary_Pixel_20190102030405.json', 'CalvorinDiary of Ann.zip']
   await mkdir(data)
   for (const name of kept) await writeFile(join(data, name), 'her words')
@@ -564,21 +564,27 @@ test('a damaged snapshot of a device that is gone spoils no sync for ever, and w
   expect((await snapshots()).filter((name) => name.includes('Lost'))).toEqual([])
 })
 
-test('a snapshot that is damaged for good fails one run, and one that was still on its way arrives', async () => {
+test('reports a damaged snapshot only once, and merges it if it is completed later', async () => {
   onTestFinished(() => setClockOffset(0))
-  const { phone, tablet, data, snapshots } = await shareFolder()
+  const { phone, tablet, data, snapshots } = await createSharedFolder()
   await phone.write('a', 'sunny')
   await phone.sync()
   const [name = ''] = await snapshots()
   const whole = await readFile(join(data, name))
   await writeFile(join(data, name), whole.subarray(0, 999))
-  const byItself = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
-  expect(await byItself()).toMatchObject({ succeeded: false, words: expect.stringContaining('尚未完整') })
+  const syncAutomatically = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
+  expect(await syncAutomatically()).toMatchObject({
+    succeeded: false,
+    words: expect.stringContaining('尚未完整'),
+  })
   setClockOffset(2 * 3_600_000)
-  expect(await byItself()).toMatchObject({ succeeded: false, words: expect.stringContaining('已损坏') })
-  expect(await byItself()).toMatchObject(success)
+  expect(await syncAutomatically()).toMatchObject({
+    succeeded: false,
+    words: expect.stringContaining('已损坏'),
+  })
+  expect(await syncAutomatically()).toMatchObject(success)
   await writeFile(join(data, name), whole)
-  expect(await byItself()).toMatchObject(success)
+  expect(await syncAutomatically()).toMatchObject(success)
   expect(tablet.moods()).toEqual(['a sunny'])
 })
 
@@ -594,8 +600,8 @@ function makeDatabase(file: string, version: number): void {
   database.close()
 }
 
-test('snapshots as other installations have made them are read: sealed, with a log beside the file', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('merges encrypted snapshots that contain a WAL', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny')
   const folder = await testFolder()
   // The last change is only in the WAL.
@@ -618,8 +624,8 @@ test('snapshots as other installations have made them are read: sealed, with a l
   expect(files).toHaveLength(3)
 })
 
-test('rows of other devices lead no file out of the diary, and none into it', async () => {
-  const { phone, tablet, data } = await shareFolder()
+test('transfers no file outside the media folder, whatever paths other devices send', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
   const secret = join(phone.home, 'support/other.json')
   await writeFile(secret, 'mine')
   const paths = ['../support/other.json', 'image/../../support/other.json', secret, `${'长'.repeat(90)}.jpg`]
@@ -633,8 +639,8 @@ test('rows of other devices lead no file out of the diary, and none into it', as
   expect(await readFile(secret, 'utf8')).toBe('mine')
 })
 
-test('a full disk is no fault of the other device, and costs nothing', async ({ skip }) => {
-  const { phone, tablet, snapshots } = await shareFolder()
+test('loses nothing and blames no snapshot when the disk is full', async ({ skip }) => {
+  const { phone, tablet, snapshots } = await createSharedFolder()
   await phone.write('a', 'sunny')
   const long = randomBytes(400_000).toString('hex')
   phone.db.add({ diaries: [rowOf.diary('long', { event: bodyOf(long) })] })
@@ -649,8 +655,8 @@ test('a full disk is no fault of the other device, and costs nothing', async ({ 
   expect(await snapshots()).toHaveLength(2)
 })
 
-test('photos of another device leave room on the disk for what is written here', async ({ skip }) => {
-  const { phone, tablet } = await shareFolder()
+test('leaves free disk space for new entries when it downloads photos', async ({ skip }) => {
+  const { phone, tablet } = await createSharedFolder()
   for (const name of ['sea.jpg', 'tea.jpg']) await phone.write(name, 'sunny', name, 'x'.repeat(510_000))
   await phone.sync()
   smallDisk(tablet.image(''), '1m', skip)

@@ -33,18 +33,18 @@ export async function threeDevices(place: 'folder' | 'server') {
    * Starts a run that gets interrupted: on a server the connection breaks after `after` bytes, with a folder the run is stopped
    * after a while.
    */
-  const breakOff = async (device: TestDevice, after: number) => {
+  const interruptSync = async (device: TestDevice, after: number) => {
     if (way) way.left = after
     const end = way ? undefined : setTimeout(device.stop, after / 500)
     await device.sync().catch(() => {})
     clearTimeout(end)
     if (way) way.left = Number.POSITIVE_INFINITY
   }
-  return { devices, breakOff }
+  return { devices, breakOff: interruptSync }
 }
 
 /** Creates the missing files of photos that a random act has added. The content of each is derived from its path. */
-async function takePhotos({ db, image }: TestDevice): Promise<void> {
+async function createPhotoFiles({ db, image }: TestDevice): Promise<void> {
   await mkdir(image(''), { recursive: true })
   for (const { path } of db.rows(diaryMediaTable)) {
     if (!path.startsWith('http') && !existsSync(image(path))) await writeFile(image(path), path.repeat(999))
@@ -55,7 +55,7 @@ export const anyDeviceIndex = fc.nat(2)
 
 /** Defines the tests for one kind of location. Each kind has its own test file, so that they run in parallel. */
 export function defineDeviceTests(place: 'folder' | 'server'): void {
-  test('what a person did last holds on all devices, whatever their clocks say', async () => {
+  test('shows the last change on all devices, whatever their clocks say', async () => {
     const steps = fc.array(fc.tuple(anyDeviceIndex, anyAct), { minLength: 4, maxLength: 8 })
     const lives = fc.asyncProperty(steps, async (steps) => {
       const { devices } = await threeDevices(place)
@@ -72,7 +72,7 @@ export function defineDeviceTests(place: 'folder' | 'server'): void {
     await fc.assert(lives, { numRuns: 3 })
   })
 
-  test('devices that were apart, and whose runs broke off, agree in the end and have all photos', async () => {
+  test('brings all devices to the same state with all photos after interrupted syncs', async () => {
     const step = fc.tuple(anyDeviceIndex, fc.option(anyAct, { freq: 3 }), fc.nat(100_000))
     const lives = fc.asyncProperty(fc.array(step, { minLength: 10, maxLength: 25 }), async (steps) => {
       const { devices, breakOff } = await threeDevices(place)
@@ -80,7 +80,7 @@ export function defineDeviceTests(place: 'folder' | 'server'): void {
         const device = devices[at] as (typeof devices)[0]
         setClockOffset(index * 60_000 + device.skew)
         if (act) act(device.db, new Map(shownBy(device.db)))
-        if (act) await takePhotos(device)
+        if (act) await createPhotoFiles(device)
         else await breakOff(device, after)
       }
       for (const device of [...devices, ...devices, ...devices]) {

@@ -32,17 +32,17 @@ afterEach(() => {
   setClockOffset(0)
 })
 
-/** Creates a device that doesn't really sync. It only adds the location of each sync to `places`. */
+/** Creates a device that doesn't really sync. It only adds the location of each sync to `syncedTypes`. */
 async function control(preference: Partial<SyncPreference>) {
   const { locator, api } = await testDevice('Phone', {
     preference: { localSyncDir: '/somewhere', baiDuSyncConfig: auth, aliSyncConfig, ...preference },
     webDav: { url: 'https://dav.example' },
   })
-  const places: string[] = []
+  const syncedTypes: string[] = []
   vi.spyOn(locator.get(SyncManager), 'performSync').mockImplementation(async ({ runtimeType }) => {
-    places.push(runtimeType)
+    syncedTypes.push(runtimeType)
   })
-  return { locator, api, places, control: locator.get(SyncControl) }
+  return { locator, api, places: syncedTypes, control: locator.get(SyncControl) }
 }
 
 test.each([
@@ -50,7 +50,7 @@ test.each([
   ['baidu', 'webDav', { baiduSync: true, webDAVSync: true }],
   ['local', 'local', { localSync: true }],
   [undefined, undefined, { iCloudSync: true }],
-])('by itself the diary goes to %s, and by the button to %s', async (byItself, byButton, preference) => {
+])('syncs automatically with %s, and by the button with %s', async (byItself, byButton, preference) => {
   const { control: syncs, api, places } = await control(preference)
   syncs.schedule()
   await vi.waitFor(() => expect(places[0]).toBe(byItself))
@@ -58,7 +58,7 @@ test.each([
   await vi.waitFor(() => expect(places[1]).toBe(byButton))
 })
 
-test('a run that waits for photos to become JPEG says how many are left, and ends with the core, not minutes later', async () => {
+test('reports how many photos are still being converted, and ends at once with the core', async () => {
   const { locator, api, control: syncs, places } = await control({ localSync: true })
   const [db, photos] = [locator.get(AppDb), locator.get(PhotosToPrepare)]
   const names = ['a.heic', 'b.heic', 'c.heic']
@@ -84,17 +84,20 @@ test.each([
   [['mobile', 'wifi'], true, null, null],
   [['mobile'], false, null, null],
   [[], false, '请检查网络', '请检查网络'],
-] as const)('over %j, with Wi-Fi only %s', async (kinds, webDAVSyncWifiOnly, byItself, asked) => {
-  vi.mocked(getConnectionTypes).mockReturnValue(new Set(kinds))
-  const { control: syncs, places } = await control({ webDAVSync: true, webDAVSyncWifiOnly })
-  expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
-  await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))
-  await vi.waitFor(() => expect(syncs.start('sync', 'webDav')).toBe(asked))
-  // A local folder needs no network.
-  await vi.waitFor(() => expect(syncs.start('sync', 'local')).toBeNull())
-})
+] as const)(
+  'decides whether to sync over %j if "Wi-Fi only" is %s',
+  async (kinds, webDAVSyncWifiOnly, byItself, asked) => {
+    vi.mocked(getConnectionTypes).mockReturnValue(new Set(kinds))
+    const { control: syncs, places } = await control({ webDAVSync: true, webDAVSyncWifiOnly })
+    expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
+    await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))
+    await vi.waitFor(() => expect(syncs.start('sync', 'webDav')).toBe(asked))
+    // A local folder needs no network.
+    await vi.waitFor(() => expect(syncs.start('sync', 'local')).toBeNull())
+  },
+)
 
-test('a place is visited when its interval has passed, and a folder whenever it suits', async () => {
+test('syncs with a server when its interval has passed, and with a folder at any time', async () => {
   const {
     control: syncs,
     places,
@@ -131,7 +134,7 @@ test('a place is visited when its interval has passed, and a folder whenever it 
 test.each([
   ['aliYunSync', { aliSyncConfig: null }],
   ['baiduSync', { baiDuSyncConfig: null }],
-] as const)('with %s on, a drive that lets nobody in is told once after each start', async (on, account) => {
+] as const)('with %s on, reports an unauthorized drive once after each start', async (on, account) => {
   const { api, locator, sync } = await testDevice('Phone', { preference: { [on]: true, ...account } })
   const syncs = locator.get(SyncControl)
   const outcome = await sync(() => syncs.schedule() ?? null)
@@ -140,7 +143,7 @@ test.each([
   expect(syncs.start('sync', undefined, false)).toBe('')
 })
 
-test('a name that the diary has made up is not taken for one that somebody has given the device', async () => {
+test('does not store a generated device name as one that the user has chosen', async () => {
   const { locator } = await testDevice('', {})
   locator.get(ThisDevice).deviceModel = ''
   const syncs = locator.get(SyncControl)

@@ -18,8 +18,8 @@ const snapshot = (device: string, day: number): SyncFile => {
 }
 
 test.each([
-  ['what a twin has written and an old backup had not is merged too', false, [4, 2]],
-  ['nothing that bears the name of this device is merged, when the person filters it', true, [2]],
+  ['merges unknown snapshots that have the name of this device', false, [4, 2]],
+  ['skips all snapshots that have the name of this device if the user has chosen so', true, [2]],
 ])('%s', (_, filterSelf, merged) => {
   const all = [
     snapshot('Tablet', 1),
@@ -32,7 +32,7 @@ test.each([
   expect(chosen.map(({ size }) => size)).toEqual(merged)
 })
 
-test('of many snapshots those go of which others have everything, or nobody can have anything', () => {
+test('deletes only snapshots that are outdated or damaged', () => {
   const phone = Array.from({ length: 20 }, (_, index) => snapshot('Phone', index + 1))
   const large = {
     ...snapshot('Phone', 21),

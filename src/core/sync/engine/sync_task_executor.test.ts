@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { executeTasks } from './sync_task_executor.ts'
 
-test('files that a place refuses for ever keep no other one from it', async () => {
+test('uploads all other files although some are always refused', async () => {
   const arrived = new Set<string>()
   const tasks = Array.from({ length: 40 }, (_, index) => ({
     label: `${index}`,

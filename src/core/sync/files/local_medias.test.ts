@@ -4,7 +4,7 @@ import { localMedias } from './local_medias.ts'
 
 const { diary, comment, media } = rowOf
 
-test('other devices get every file that an entry or a comment shows, the film of a living photo too', async () => {
+test('lists every file that an entry or a comment shows, including the videos of live photos', async () => {
   const many = Array.from({ length: 4100 }, (_, number) => `${number}.jpg`)
   const db = await testDiary({
     diaries: [diary('a'), diary('in the bin', { deleted: true })],

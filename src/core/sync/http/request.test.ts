@@ -14,7 +14,7 @@ async function startServer(answer: RequestListener): Promise<string> {
   return `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
 }
 
-test('a connection that the server has closed while the phone was put aside ends no sync', async () => {
+test('repeats a request if the server has closed the connection', async () => {
   const known = new WeakSet<object>()
   const address = await startServer(({ socket }, response) => {
     if (known.has(socket)) socket.destroy()
@@ -36,7 +36,7 @@ const startEndlessServer = () =>
     talk()
   })
 
-test('a server that never stops talking fills neither the memory nor the disk', async () => {
+test('limits the length of a response in memory and on the disk', async () => {
   const address = await startEndlessServer()
   const signal = AbortSignal.timeout(60_000)
   expect((await readText(await request(address, { signal }))).length).toBe(50_000_000)
@@ -45,7 +45,7 @@ test('a server that never stops talking fills neither the memory nor the disk', 
   expect((await stat(file)).size).toBe(0)
 })
 
-test('a file without an end leaves room on the disk for what somebody writes meanwhile', async ({ skip }) => {
+test('stops an endless download before the disk is full', async ({ skip }) => {
   const folder = await testFolder()
   smallDisk(folder, '300m', skip)
   const response = await request(await startEndlessServer(), { signal: AbortSignal.timeout(60_000) })

@@ -8,7 +8,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { mergeSnapshot } from './merge_snapshot.ts'
 
 /** Creates a database with a damaged index: it contains an entry that is missing in the table, and lacks another one. */
-async function withBadIndex(): Promise<string> {
+async function createDamagedDatabase(): Promise<string> {
   const path = join(await testFolder(), 'theirs.sqlite')
   await (await testDiary({ diaries: [rowOf.diary('a'), rowOf.diary('b')] })).backupTo(path)
   const file = new Database(path)
@@ -26,11 +26,11 @@ async function withBadIndex(): Promise<string> {
   return path
 }
 
-test('the bad spot of another device’s diary is none of ours', async () => {
+test('merges a snapshot with a damaged index without reporting damage here', async () => {
   const phone = await testDiary({ diaries: [rowOf.diary('a'), rowOf.diary('b')] })
   let damages = 0
   phone.onDamage = () => damages++
-  const path = await withBadIndex()
+  const path = await createDamagedDatabase()
   await mergeSnapshot(path, { password: '', log: () => {} }, (other) => phone.merge(other))
   expect(phone.rows(diaryPiece, 'ORDER BY id').map(({ id }) => id)).toEqual(['a', 'b', 'c'])
   expect(damages).toBe(0)

@@ -11,7 +11,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { unarchive } from '#core/files/unarchive.ts'
 import { packDatabase } from './pack_database.ts'
 
-test('a sentence that was deleted since the last sync does not go to the place where devices meet', async () => {
+test('leaves deleted sentences out of the snapshot', async () => {
   const secret = 'Nobody shall read this'
   const diaries = [rowOf.diary('a', { event: bodyOf(`Lake. ${secret}`) })]
   const db = await testDiary({ diaries })
@@ -26,7 +26,7 @@ test('a sentence that was deleted since the last sync does not go to the place w
   expect(snapshot).not.toContain(secret)
 })
 
-test('what a log has spoilt that did not fit to the file goes to no other device', async () => {
+test('refuses to create a snapshot of a damaged database', async () => {
   const folder = await testFolder()
   const path = join(folder, 'db.sqlite')
   AppDb.open(path).close()

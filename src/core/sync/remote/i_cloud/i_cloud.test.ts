@@ -39,7 +39,7 @@ async function openContainer() {
   })
 }
 
-test('iCloud keeps files, and says which one is gone', async () => {
+test('stores files in iCloud, and reports a missing one', async () => {
   const folder = await testFolder()
   const cloud = await openContainer()
   await cloud.init(config)
@@ -54,7 +54,7 @@ test('iCloud keeps files, and says which one is gone', async () => {
   await expect(cloud.downloadFile(file, join(folder, 'back.jpg'))).rejects.toThrow('iCloud has no such file')
 })
 
-test('where there is no iCloud, nothing is tried', async () => {
+test('refuses to sync on a device without iCloud', async () => {
   await expect(new ICloudDataController(noICloud).init(config)).rejects.toMatchObject({
     type: 'invalidConfig',
   })

@@ -19,8 +19,8 @@ const drives = [
 
 type Kind = readonly [string, 'aliYunDriver' | 'baiduDriver', object, () => TestDrive]
 
-/** Starts a simulated drive. `enter` creates a device and authorizes it like a user would. */
-async function openDrive([, type, preference, make]: Kind) {
+/** Starts a simulated drive. `addDevice` creates a device and authorizes it like a user would. */
+async function startDrive([, type, preference, make]: Kind) {
   const drive = await make().start()
   const { host } = drive
   const services = {
@@ -30,19 +30,23 @@ async function openDrive([, type, preference, make]: Kind) {
     baiduUploadHost: host,
     aliYunClientSecret: 'hush',
   }
-  const enter = async (name: string, isWaiting = false) => {
+  const addDevice = async (name: string, isWaiting = false) => {
     const device = await testDevice(name, { preference, services })
     // Wait until the device has processed the change events of its first entries.
     await new Promise(setImmediate)
     device.locator.get(KeyValueStore).put(syncWaitingKey, isWaiting)
-    await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
+    await completeAuthorization(device, new URL(device.api.sync.authorize(type)).searchParams)
     return device
   }
-  return { drive, enter }
+  return { drive, enter: addDevice }
 }
 
 /** Simulates the drive's page, which redirects back with a code and the `state` of the request. */
-async function letIn({ locator }: TestDevice, asked: URLSearchParams, state = asked.get('state') ?? '') {
+async function completeAuthorization(
+  { locator }: TestDevice,
+  asked: URLSearchParams,
+  state = asked.get('state') ?? '',
+) {
   const back = new URL(asked.get('redirect_uri') ?? '').searchParams
   back.set('code', 'once')
   back.set('state', state)
@@ -52,41 +56,44 @@ async function letIn({ locator }: TestDevice, asked: URLSearchParams, state = as
   return words
 }
 
-test.each(drives)('two devices meet on %s, also when it has a bad day', async (...kind) => {
-  const { drive, enter } = await openDrive(kind)
-  const phone = await enter('Phone')
-  await phone.write('a', 'sunny', 'sea 海.jpg')
-  const inPieces = 'tea'.repeat(2_000_000)
-  await phone.write('b', 'sunny', 'tea.jpg', inPieces)
-  expect(await phone.sync()).toMatchObject(success)
+test.each(drives)(
+  'syncs two devices through %s, even after interrupted uploads and with expired tokens',
+  async (...kind) => {
+    const { drive, enter } = await startDrive(kind)
+    const phone = await enter('Phone')
+    await phone.write('a', 'sunny', 'sea 海.jpg')
+    const longContent = 'tea'.repeat(2_000_000)
+    await phone.write('b', 'sunny', 'tea.jpg', longContent)
+    expect(await phone.sync()).toMatchObject(success)
 
-  // One photo was only uploaded in part, as earlier app versions could leave it. All access tokens have expired.
-  drive.files = drive.files.map((file) =>
-    file.name === 'sea 海.jpg' ? { ...file, content: Buffer.from('sea') } : file,
-  )
-  drive.access.clear()
-  expect(await phone.sync()).toMatchObject(success)
-  const tablet = await enter('Tablet')
-  expect(await tablet.sync()).toMatchObject(success)
-  expect(tablet.moods()).toEqual(['a sunny', 'b sunny'])
-  for (const { image } of [phone, tablet]) {
-    expect(await readFile(image('sea 海.jpg'), 'utf8')).toBe('sea 海.jpg')
-    expect((await readFile(image('tea.jpg'), 'utf8')) === inPieces).toBe(true)
-  }
+    // One photo was only uploaded in part, as earlier app versions could leave it. All access tokens have expired.
+    drive.files = drive.files.map((file) =>
+      file.name === 'sea 海.jpg' ? { ...file, content: Buffer.from('sea') } : file,
+    )
+    drive.access.clear()
+    expect(await phone.sync()).toMatchObject(success)
+    const tablet = await enter('Tablet')
+    expect(await tablet.sync()).toMatchObject(success)
+    expect(tablet.moods()).toEqual(['a sunny', 'b sunny'])
+    for (const { image } of [phone, tablet]) {
+      expect(await readFile(image('sea 海.jpg'), 'utf8')).toBe('sea 海.jpg')
+      expect((await readFile(image('tea.jpg'), 'utf8')) === longContent).toBe(true)
+    }
 
-  // The renewed tokens were stored, so the next run can use them.
-  drive.access.clear()
-  expect(await phone.sync()).toMatchObject(success)
-  drive.access.clear()
-  drive.refresh.clear()
-  expect(await phone.sync()).toMatchObject({ succeeded: false, reconfigure: true })
-  expect(await phone.readLogs()).not.toMatch(/(access|refresh) \d|hush/)
-  expect(phone.moods()).toEqual(['a sunny', 'b sunny'])
-})
+    // The renewed tokens were stored, so the next run can use them.
+    drive.access.clear()
+    expect(await phone.sync()).toMatchObject(success)
+    drive.access.clear()
+    drive.refresh.clear()
+    expect(await phone.sync()).toMatchObject({ succeeded: false, reconfigure: true })
+    expect(await phone.readLogs()).not.toMatch(/(access|refresh) \d|hush/)
+    expect(phone.moods()).toEqual(['a sunny', 'b sunny'])
+  },
+)
 
-test.each(drives)('on %s, the last word of a device counts whose clock has fallen back', async (...kind) => {
+test.each(drives)('on %s, merges the last change of a device whose clock was set back', async (...kind) => {
   onTestFinished(() => setClockOffset(0))
-  const { enter } = await openDrive(kind)
+  const { enter } = await startDrive(kind)
   const phone = await enter('Phone')
   const tablet = await enter('Tablet')
   await phone.write('a', 'sunny')
@@ -104,9 +111,9 @@ test.each([
   ['aliYunDriver', '/adrive/v1.0/openFile/list', { code: 'TooManyRequests' }, '过于频繁'],
   ['aliYunDriver', '/adrive/v1.0/user/getDriveInfo', { code: 'PermissionDenied' }, '重新配置'],
   ['baiduDriver', '/rest/2.0/xpan/multimedia', { errno: 31034 }, '过于频繁'],
-] as const)('%s says no at %s, and the person hears what to do', async (type, path, body, words) => {
+] as const)('tells the user what to do when %s refuses %s', async (type, path, body, words) => {
   const kind = drives.find(([, drive]) => drive === type) as Kind
-  const { drive, enter } = await openDrive(kind)
+  const { drive, enter } = await startDrive(kind)
   const phone = await enter('Phone')
   await phone.write('a', 'sunny', 'sea.jpg')
   drive.refusals.push({ path, status: 429, body })
@@ -114,36 +121,36 @@ test.each([
   if (!words.includes('重新')) expect(await phone.sync()).toMatchObject(success)
 })
 
-test('what waited for Baidu Netdisk goes there as soon as the diary is let in', async () => {
+test('uploads pending changes as soon as Baidu Netdisk is authorized', async () => {
   const [, kind] = drives
-  const { drive, enter } = await openDrive(kind)
+  const { drive, enter } = await startDrive(kind)
   await enter('Phone', true)
   await expect.poll(() => drive.files.at(-1)?.name).toMatch(/_db\.zip$/)
 })
 
-test('a drive lets in only who has asked it, once', async () => {
+test('accepts an authorization only for its own request, and only once', async () => {
   const [kind] = drives
-  const { enter } = await openDrive(kind)
+  const { enter } = await startDrive(kind)
   const phone = await enter('Phone')
   const asked = new URL(phone.api.sync.authorize('aliYunDriver')).searchParams
   const before = phone.locator.get(KeyValueStore).get('sync_preference')
-  expect(await letIn(phone, asked, 'of somebody else')).toContain('失败')
+  expect(await completeAuthorization(phone, asked, 'of somebody else')).toContain('失败')
   expect(phone.locator.get(KeyValueStore).get('sync_preference')).toBe(before)
-  expect(await letIn(phone, asked)).toContain('成功')
-  expect(await letIn(phone, asked)).toContain('失败')
+  expect(await completeAuthorization(phone, asked)).toContain('成功')
+  expect(await completeAuthorization(phone, asked)).toContain('失败')
 })
 
-test('no drive sends its code to where somebody else may listen', async () => {
+test('refuses an authorization that would redirect to another port', async () => {
   const [kind] = drives
-  const { enter } = await openDrive(kind)
+  const { enter } = await startDrive(kind)
   const phone = await enter('Phone')
   phone.locator.get(DriveAuthorization).port = 7399
   expect(() => phone.api.sync.authorize('aliYunDriver')).toThrow('another port')
 })
 
-test('a photo that a drive refuses for good is told with the reason', async () => {
+test('reports why a drive refuses a photo', async () => {
   const [, kind] = drives
-  const { drive, enter } = await openDrive(kind)
+  const { drive, enter } = await startDrive(kind)
   const phone = await enter('Phone')
   await phone.write('a', 'sunny', 'film.mp4')
   await phone.sync()

@@ -15,34 +15,37 @@ vi.mock('#core/sync/http/request.ts', { spy: true })
 
 const success = { succeeded: true }
 
-test.each(['Basic', 'Digest'] as const)('two devices meet on a server that asks by %s', async (kind) => {
-  const folder = await testFolder()
-  await mkdir(join(folder, 'Ann 的 dav'))
-  const port = await startWebDav(folder, kind)
-  const options = {
-    preference: { webDAVSync: true },
-    webDav: { ...account, url: `http://127.0.0.1:${port}/Ann 的 dav/` },
-  }
-  const phone = await testDevice('Phone', options)
-  const tablet = await testDevice('Tablet', options)
-  expect(await phone.api.sync.checkConfig('webDav')).toEqual({ succeeded: true, words: '配置正常' })
-  await phone.write('a', 'sunny', 'sea 海 100%20 &.jpg')
-  expect(await phone.sync()).toMatchObject(success)
-  await tablet.write('b', 'rain', 'tea.jpg')
-  expect(await tablet.sync()).toMatchObject(success)
-  expect(await phone.sync()).toMatchObject(success)
-  for (const { moods, image } of [phone, tablet]) {
-    expect(moods()).toEqual(['a sunny', 'b rain'])
-    expect(await readFile(image('sea 海 100%20 &.jpg'), 'utf8')).toBe('sea 海 100%20 &.jpg')
-  }
-  const wrong = await testDevice('Wrong', { ...options, webDav: { ...options.webDav, password: 'hush' } })
-  expect(await wrong.sync()).toMatchObject({ succeeded: false, reconfigure: true })
-  for (const device of [phone, wrong]) expect(await device.readLogs()).not.toMatch(/secret|hush|bm9yYT/)
-  const stored = await readdir(join(folder, 'Ann 的 dav/VomoDiary/Data/Image'))
-  expect(stored.toSorted()).toEqual(['sea 海 100%20 &.jpg', 'tea.jpg'])
-})
+test.each(['Basic', 'Digest'] as const)(
+  'syncs two devices through a WebDAV server with %s authentication',
+  async (kind) => {
+    const folder = await testFolder()
+    await mkdir(join(folder, 'Ann 的 dav'))
+    const port = await startWebDav(folder, kind)
+    const options = {
+      preference: { webDAVSync: true },
+      webDav: { ...account, url: `http://127.0.0.1:${port}/Ann 的 dav/` },
+    }
+    const phone = await testDevice('Phone', options)
+    const tablet = await testDevice('Tablet', options)
+    expect(await phone.api.sync.checkConfig('webDav')).toEqual({ succeeded: true, words: '配置正常' })
+    await phone.write('a', 'sunny', 'sea 海 100%20 &.jpg')
+    expect(await phone.sync()).toMatchObject(success)
+    await tablet.write('b', 'rain', 'tea.jpg')
+    expect(await tablet.sync()).toMatchObject(success)
+    expect(await phone.sync()).toMatchObject(success)
+    for (const { moods, image } of [phone, tablet]) {
+      expect(moods()).toEqual(['a sunny', 'b rain'])
+      expect(await readFile(image('sea 海 100%20 &.jpg'), 'utf8')).toBe('sea 海 100%20 &.jpg')
+    }
+    const wrong = await testDevice('Wrong', { ...options, webDav: { ...options.webDav, password: 'hush' } })
+    expect(await wrong.sync()).toMatchObject({ succeeded: false, reconfigure: true })
+    for (const device of [phone, wrong]) expect(await device.readLogs()).not.toMatch(/secret|hush|bm9yYT/)
+    const stored = await readdir(join(folder, 'Ann 的 dav/VomoDiary/Data/Image'))
+    expect(stored.toSorted()).toEqual(['sea 海 100%20 &.jpg', 'tea.jpg'])
+  },
+)
 
-test('what was written after a clock was set back arrives, also where the server tells whole seconds', async () => {
+test('merges changes made after a clock was set back, even if the server stores times in seconds', async () => {
   onTestFinished(() => setClockOffset(0))
   const port = await startWebDav(await testFolder())
   const options = {
@@ -59,7 +62,7 @@ test('what was written after a clock was set back arrives, also where the server
   expect(phone.moods()).toEqual(['a snow'])
 })
 
-test('half a listing is none: it would say that photos are missing', async () => {
+test('refuses an incomplete listing', async () => {
   async function* half() {
     yield Buffer.from(
       '<D:multistatus xmlns:D="DAV:"><D:response><D:href>/sea.jpg</D:href></D:response><D:resp',
@@ -74,21 +77,21 @@ test.each([
     (port: number) => ({ status: 308, headers: { location: `http://127.0.0.1:${port}/` } }),
     null,
   ],
-  ['says nothing that a server for files would say', () => ({ status: 200, headers: {} }), 'WebDAV配置无效'],
+  ['does not support WebDAV', () => ({ status: 200, headers: {} }), 'WebDAV配置无效'],
   [
-    'leads to another host',
+    'redirects to another host',
     () => ({ status: 308, headers: { location: 'http://evil.test/' } }),
     'WebDAV配置无效',
   ],
   ['is full', () => ({ status: 507, headers: {} }), 'WebDAV配置无效'],
   ['is busy', () => ({ status: 503, headers: {} }), 'WebDAV请求过于频繁'],
-  ['has not the folder', () => ({ status: 409, headers: {} }), '文件夹不存在'],
+  ['lacks the parent folder', () => ({ status: 409, headers: {} }), '文件夹不存在'],
   [
-    'leads from page to page for ever',
+    'sends an endless listing',
     () => ({ status: 207, headers: { link: '<?page=2>; rel="next"' } }),
     '同步失败，请稍后重试',
   ],
-])('a server that %s', async (_, answer, complaint) => {
+])('handles a server that %s', async (_, answer, complaint) => {
   const { status, headers } = answer(await startWebDav(await testFolder()))
   const server = createServer((_, response) => {
     response.writeHead(status, headers).end('<multistatus><response><href>/a</href></response></multistatus>')
@@ -103,7 +106,7 @@ test.each([
   expect(await phone.sync()).toMatchObject({ succeeded: complaint === null, ...expected })
 })
 
-test('where a server leads from https to http, nobody on the way hears the password', async () => {
+test('never sends the password when a server redirects from https to http', async () => {
   const asked = vi.mocked(request).mockReset()
   asked.mockImplementation(async (url) => {
     const answer = new Response(null, { headers: { 'www-authenticate': 'Basic realm="home"' } })
@@ -117,7 +120,7 @@ test('where a server leads from https to http, nobody on the way hears the passw
   expect(asked).toHaveBeenCalledTimes(1)
 })
 
-test('a port that is reserved for others is named as the reason', async () => {
+test('names a reserved port as the reason of a failure', async () => {
   const webDav = { ...account, url: 'http://127.0.0.1:6000/' }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
   expect((await phone.api.sync.checkConfig('webDav')).words).toContain('端口')
