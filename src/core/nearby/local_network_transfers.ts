@@ -66,10 +66,10 @@ export class LocalNetworkTransfers {
   /** Starts a sync. Returns null, or one line that says why it can't start. */
   async start(type: LocalNetworkSyncType): Promise<string | null> {
     if (this.#isSyncing) return S.syncAlreadyRunningToast
-    const isWell = type === 'push' || (await this.#startPull())
+    const hasSucceeded = type === 'push' || (await this.#startPull())
     if (type === 'pull') return null
     // If the first half has failed, the success of the second one must not be reported to the user.
-    return this.#askRemoteToPull(isWell)
+    return this.#askRemoteToPull(hasSucceeded)
   }
 
   /** Downloads the other device's diary, because its user has asked for it. */
@@ -126,14 +126,14 @@ export class LocalNetworkTransfers {
   /** Runs `work` as the sync job. Resolves to whether it has succeeded, once the job list shows that it has ended. */
   #run(work: (task: Task) => Promise<SyncOutcome>): Promise<boolean> {
     return new Promise((resolve) => {
-      let isWell = false
+      let hasSucceeded = false
       const perform = async (task: Task) => {
         const outcome = await work(task)
-        isWell = outcome.succeeded
+        hasSucceeded = outcome.succeeded
         return outcome
       }
       this.#parts.jobs.start(syncJob, (task) =>
-        perform(task).finally(() => setImmediate(() => resolve(isWell))),
+        perform(task).finally(() => setImmediate(() => resolve(hasSucceeded))),
       )
     })
   }

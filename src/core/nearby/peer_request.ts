@@ -50,10 +50,10 @@ export interface PeerRequest {
 
 /** Reads the body of a request. Throws if it is too long, because any device may have sent it. */
 export async function readBody(request: IncomingMessage): Promise<string> {
-  let said = ''
-  for await (const piece of request.setEncoding('utf8')) {
-    said += piece
-    if (said.length > 10_000) throw new Error('It says too much')
+  let text = ''
+  for await (const chunk of request.setEncoding('utf8')) {
+    text += chunk
+    if (text.length > 10_000) throw new Error('It says too much')
   }
-  return said
+  return text
 }

@@ -149,13 +149,13 @@ async function register({ host, request, from }: PeerRequest): Promise<Reply> {
 
 async function receivePairingRequest({ host, request, from }: PeerRequest): Promise<Reply> {
   if (host.isLocked) return [403]
-  const asked = host.pairings.addPairingRequest(await readBody(request), from)
-  if (!asked) return [400, 'Invalid request format']
-  const { id: requestId, device, key, digits } = asked
+  const pairingRequest = host.pairings.addPairingRequest(await readBody(request), from)
+  if (!pairingRequest) return [400, 'Invalid request format']
+  const { id: requestId, device, key, digits } = pairingRequest
   if (digits === null && host.isAsking(device)) return [409]
   // The user is asked once there are digits to compare.
   if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.text) }]
-  if (!asked.isReverse) host.showRequest(asked)
+  if (!pairingRequest.isReverse) host.showRequest(pairingRequest)
   return [200, { requestId }]
 }
 
@@ -165,11 +165,11 @@ function sendPairingStatus({ host, path, query }: PeerRequest): Reply {
   const known = host.pairings.find(id)
   if (!known) return [404, 'Pairing request not found']
   const nonce = query.get('nonce')
-  const asked = nonce ? host.pairings.compareDigits(known, nonce) : known
-  if (asked !== known) host.showRequest(asked)
-  const { status, responseMessage: message, publicKey, key, digits } = asked
+  const pairingRequest = nonce ? host.pairings.compareDigits(known, nonce) : known
+  if (pairingRequest !== known) host.showRequest(pairingRequest)
+  const { status, responseMessage: message, publicKey, key, digits } = pairingRequest
   const token = digits || status === 'approved' ? (publicKey ? key.text : '') : null
-  return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
+  return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(pairingRequest) }]
 }
 
 function ping({ host, request, query, from }: PeerRequest): Reply {

@@ -9,9 +9,9 @@ interface JsonRequest extends Pick<ServerRequest, 'server' | 'path' | 'headers'>
 
 /** Sends JSON requests to the servers of the app's makers. */
 export const DiaryJsonAdapter = {
-  async request(servers: MakersServers, { data, ...question }: JsonRequest): Promise<AppResponse> {
+  async request(servers: MakersServers, { data, ...options }: JsonRequest): Promise<AppResponse> {
     const response = await servers.send({
-      ...question,
+      ...options,
       contentType: 'application/json; charset=utf-8',
       ...(data && { body: JSON.stringify(data) }),
     })
@@ -19,7 +19,7 @@ export const DiaryJsonAdapter = {
     try {
       return AppResponse.fromString(text)
     } catch {
-      throw new AppException(`${question.server} answered nonsense`, 'errorServer')
+      throw new AppException(`${options.server} answered nonsense`, 'errorServer')
     }
   },
 }

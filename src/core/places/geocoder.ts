@@ -21,11 +21,12 @@ export async function reverseGeocode(
   const answer = await getPage(address.href, { headers, timeout })
   const found = answer.status === 200 && tryParseJson(readableText(answer))
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
-  const whole = addressOf(placemarkOf(found.address, found.name))
-  const written = found.display_name
+  const result = addressOf(placemarkOf(found.address, found.name))
+  const fullAddress = found.display_name
   // `formattedAddress` has no spaces, as usual in Chinese. For other addresses use the text of the service.
-  const isSpaced = whole && !/[\u4e00-\u9fa5]/.test(whole.formattedAddress) && typeof written === 'string'
-  return isSpaced ? { ...whole, formattedAddress: written } : whole
+  const isSpaced =
+    result && !/[\u4e00-\u9fa5]/.test(result.formattedAddress) && typeof fullAddress === 'string'
+  return isSpaced ? { ...result, formattedAddress: fullAddress } : result
 }
 
 function placemarkOf(parts: Readonly<Record<string, unknown>>, name: unknown): Placemark {

@@ -37,7 +37,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       if (settings.get(syncWaitingKey) === true) locator.get(SyncControl).syncIfDue()
     })
   })
-  locator.registerLazySingleton(SyncLog, () => new SyncLog((piece) => news.say('syncLogged', piece)))
+  locator.registerLazySingleton(SyncLog, () => new SyncLog((update) => news.say('syncLogged', update)))
   locator.registerLazySingleton(DiarySyncLocalDataController, () => {
     return new DiarySyncLocalDataController({
       db: () => locator.get(AppDb),

@@ -1,7 +1,7 @@
 // Runs inside a foreign web page, in a sandboxed frame, and sends the page's title, author, cover and other data to our page.
 // `config` is the `ExtractionStrategy` of the site. The foreign page can change the result, so it can't be trusted.
 
-const tell = parent.postMessage.bind(parent)
+const postToParent = parent.postMessage.bind(parent)
 const trace = []
 const log = (line) => trace.push(line)
 
@@ -84,7 +84,7 @@ const noteOfPage = () => {
   }
 }
 
-const furniture = [
+const ignoredLines = [
   '酷狗概念版',
   '酷狗音乐',
   '酷狗音乐，就是歌多',
@@ -96,7 +96,7 @@ const furniture = [
   '活动已结束',
 ]
 const credits = /^(词|曲|作词|作曲|编曲|制作人|监制)[：:]/
-const buttons = /^(评论|点赞|分享|收藏|999\+?)$/
+const buttonTexts = /^(评论|点赞|分享|收藏|999\+?)$/
 
 const songOfPage = () => {
   const song = {
@@ -109,7 +109,9 @@ const songOfPage = () => {
     const lines = (document.body?.innerText ?? '')
       .split('\n')
       .map(clean)
-      .filter((line) => line && !furniture.includes(line) && !credits.test(line) && !buttons.test(line))
+      .filter(
+        (line) => line && !ignoredLines.includes(line) && !credits.test(line) && !buttonTexts.test(line),
+      )
     song.title ||= lines[0] ?? ''
     song.artist ||= lines[1] ?? ''
     song.artist ||= lines.map((line) => /^.+?\s*-\s*(.+)$/.exec(line)?.[1]).find(Boolean) ?? ''
@@ -196,13 +198,13 @@ const post = (found, reason, attempt) => {
     maxAttempts: config.maxAttempts,
     trace: trace.slice(-30),
   }
-  tell(JSON.stringify({ ...found, debug }), '*')
+  postToParent(JSON.stringify({ ...found, debug }), '*')
 }
 
 const isReady = ({ title, author, description }) =>
   !isGeneric(title) && !!(author || (config.id !== 'xiaohongshu' && description))
 
-const begin = () => {
+const start = () => {
   if (!config.enablePolling) return post(collect(), 'single_shot', 1)
   let attempt = 0
   const timer = setInterval(() => {
@@ -214,11 +216,11 @@ const begin = () => {
   }, config.pollIntervalMs)
 }
 
-let hasBegun = false
-const beginOnce = () => {
-  if (!hasBegun) begin()
-  hasBegun = true
+let hasStarted = false
+const startOnce = () => {
+  if (!hasStarted) start()
+  hasStarted = true
 }
 // The page's own scripts need a moment to fill the page. A page that never finishes loading is read after `longestMs`.
-addEventListener('DOMContentLoaded', () => setTimeout(beginOnce, config.settleMs))
-setTimeout(beginOnce, config.longestMs)
+addEventListener('DOMContentLoaded', () => setTimeout(startOnce, config.settleMs))
+setTimeout(startOnce, config.longestMs)

@@ -43,7 +43,7 @@ interface Options {
 interface TaskCallbacks {
   onStart?(index: number, task: SyncTask): void
   onSuccess(index: number, task: SyncTask): void
-  onFailure(index: number, task: SyncTask, why: string): void
+  onFailure(index: number, task: SyncTask, reason: string): void
 }
 
 /** Performs all tasks, in parallel if the sync location allows it. Then repeats those that have failed once. */
@@ -95,8 +95,8 @@ export async function executeTasks(
       log(`(${index + 1}/${total}) ${S.logTaskDone(label)}`)
       progress(++done, total)
     },
-    onFailure(index, { label }, why) {
-      log(`(${index + 1}/${total}) ${S.logTaskFailed(label, why)}`)
+    onFailure(index, { label }, reason) {
+      log(`(${index + 1}/${total}) ${S.logTaskFailed(label, reason)}`)
       progress(++done, total)
     },
   })
@@ -112,7 +112,7 @@ export async function executeTasks(
       log(S.logTaskDoneAgain(label))
       progress(++succeeded, total)
     },
-    onFailure: (_, { label }, why) => log(S.logTaskFailedAgain(label, why)),
+    onFailure: (_, { label }, reason) => log(S.logTaskFailedAgain(label, reason)),
   })
   log(S.logSecondPassEnd(failed.length - failedAgain.length, failedAgain.length))
   return { successCount: succeeded, failedCount: failedAgain.length, failure }

@@ -63,12 +63,12 @@ async function send(url: string | URL, { file, signal, ...rest }: Request): Prom
 }
 
 async function* readChunks(file: string, stalled: AbortController): AsyncIterable<Uint8Array> {
-  for await (const piece of createReadStream(file)) {
+  for await (const chunk of createReadStream(file)) {
     const timer = setTimeout(
       () => stalled.abort(new DOMException('Nothing is taken', 'TimeoutError')),
       idleTimeout,
     )
-    yield piece
+    yield chunk
     clearTimeout(timer)
   }
 }
@@ -96,19 +96,19 @@ export async function saveBody(
 ): Promise<void> {
   let length = 0
   let checkedLength = 0
-  const counted = async function* (pieces: AsyncIterable<Uint8Array>) {
-    for await (const piece of pieces) {
-      length += piece.length
+  const limitLength = async function* (chunks: AsyncIterable<Uint8Array>) {
+    for await (const chunk of chunks) {
+      length += chunk.length
       if (expectedSize >= 0 && length > expectedSize) {
         throw new SyncError('unknown', `More comes than the ${expectedSize} bytes`)
       }
       if (length > checkedLength) {
-        await ensureFreeSpace(dirname(file), piece.length)
+        await ensureFreeSpace(dirname(file), chunk.length)
         checkedLength = length + spaceCheckInterval
       }
-      onReceived?.(piece.length)
-      yield piece
+      onReceived?.(chunk.length)
+      yield chunk
     }
   }
-  await pipeline(body ? Readable.fromWeb(body) : Readable.from([]), counted, createWriteStream(file))
+  await pipeline(body ? Readable.fromWeb(body) : Readable.from([]), limitLength, createWriteStream(file))
 }

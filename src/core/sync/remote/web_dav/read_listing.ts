@@ -21,7 +21,7 @@ const [maxListingLength, maxValueLength] = [1_000_000_000, 10_000]
  * Parses a server's listing while it arrives. With 50,000 files it has dozens of megabytes, and parsing it at once would block
  * the process.
  */
-export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<DavEntry[]> {
+export async function readListing(chunks: AsyncIterable<Uint8Array>): Promise<DavEntry[]> {
   const entries: DavEntry[] = []
   let values: Record<string, string> = {}
   let currentTag = ''
@@ -49,9 +49,9 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
   )
   const decoder = new TextDecoder()
   let length = 0
-  for await (const piece of pieces) {
-    parser.write(decoder.decode(piece, { stream: true }))
-    length += piece.length
+  for await (const chunk of chunks) {
+    parser.write(decoder.decode(chunk, { stream: true }))
+    length += chunk.length
     if (length > maxListingLength || entries.length > maxEntries) throw new Error('The listing has no end')
   }
   isAtEnd = true

@@ -114,10 +114,10 @@ export class WebDavDataController implements ISyncRemoteDataController {
 
   async #uploadAndCheck(client: DavClient, file: string, path: string): Promise<void> {
     await client.upload(file, path, this.#signal)
-    const [{ size }, arrived] = [await stat(file), await client.sizeOf(path, this.#signal)]
-    if (arrived < 0 || arrived === size) return
+    const [{ size }, uploadedSize] = [await stat(file), await client.sizeOf(path, this.#signal)]
+    if (uploadedSize < 0 || uploadedSize === size) return
     await client.remove(path, this.#signal)
-    throw new Error(`${arrived} of ${size} bytes have arrived`)
+    throw new Error(`${uploadedSize} of ${size} bytes have arrived`)
   }
 
   async #throttled(work: () => Promise<void>): Promise<void> {
@@ -125,8 +125,8 @@ export class WebDavDataController implements ISyncRemoteDataController {
     try {
       await work()
     } finally {
-      const rest = minTransferTime - (performance.now() - start)
-      if (this.#isRateLimited && rest > 0) await sleep(rest)
+      const remainingTime = minTransferTime - (performance.now() - start)
+      if (this.#isRateLimited && remainingTime > 0) await sleep(remainingTime)
     }
   }
 
