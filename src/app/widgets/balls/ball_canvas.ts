@@ -1,6 +1,6 @@
 import { drawMood } from './mood_picture.ts'
 
-interface Round {
+interface Sprite {
   readonly mood: string
   readonly x: number
   readonly y: number
@@ -8,69 +8,69 @@ interface Round {
   readonly angle: number
 }
 
-/** The same as a list, which is told in half the time. */
-type Drawn = readonly [mood: string, x: number, y: number, radius: number, angle: number]
+/** A ball or spark as a tuple. Posting tuples to the worker takes half the time of posting objects. */
+type SpriteTuple = readonly [mood: string, x: number, y: number, radius: number, angle: number]
 
-export interface Drawing {
-  readonly drawn: readonly Drawn[]
-  /** Pixels for each point. */
+export interface Frame {
+  readonly sprites: readonly SpriteTuple[]
+  /** Canvas pixels per point. */
   readonly ratio: number
 }
 
-/** What the page says to the thread: which paper it has, and of how many points, then pictures and drawings. */
+/** Messages from the page to the worker: first the canvas and its size in points, then mood pictures and frames. */
 export type CanvasMessage =
-  | { readonly paper: OffscreenCanvas; readonly wide: number; readonly high: number }
+  | { readonly canvas: OffscreenCanvas; readonly width: number; readonly height: number }
   | { readonly mood: string; readonly picture: ImageBitmap }
-  | Drawing
+  | Frame
 
 /**
- * A canvas that fills a view of a lasting size. A thread of its own draws on it: turned pictures are much work where no
- * graphics chip helps, and the page has to answer the finger.
+ * A canvas that fills `view`, whose size mustn't change later. A worker draws on it: without a GPU, drawing many rotated
+ * pictures is slow, and the page must stay responsive to touch.
  */
 export class BallCanvas {
-  /** As soon as somebody sees, or copies, what was drawn first. */
-  readonly isThere: Promise<unknown>
-  readonly #thread = new Worker(new URL('./ball_paper_worker.ts', import.meta.url), { type: 'module' })
+  /** Resolves when the first frame can be seen, and captured by a screenshot. */
+  readonly firstFrame: Promise<unknown>
+  readonly #thread = new Worker(new URL('./ball_canvas_worker.ts', import.meta.url), { type: 'module' })
   readonly #pictures = new Map<string, Promise<void>>()
-  readonly #fewest: number
+  readonly #minPixelRatio: number
 
-  /** What lies still has at least `fewest` pixels for each point. */
-  constructor(view: HTMLElement, fewest: number, signal: AbortSignal) {
-    this.#fewest = fewest
-    const canvas = view.appendChild(document.createElement('canvas'))
-    const paper = canvas.transferControlToOffscreen()
-    this.#say({ paper, wide: view.clientWidth, high: view.clientHeight }, paper)
-    this.isThere = new Promise((resolve) => {
+  /** Resting balls are drawn with at least `minPixelRatio` pixels per point. */
+  constructor(view: HTMLElement, minPixelRatio: number, signal: AbortSignal) {
+    this.#minPixelRatio = minPixelRatio
+    const element = view.appendChild(document.createElement('canvas'))
+    const canvas = element.transferControlToOffscreen()
+    this.#post({ canvas, width: view.clientWidth, height: view.clientHeight }, canvas)
+    this.firstFrame = new Promise((resolve) => {
       this.#thread.addEventListener('message', () => requestAnimationFrame(resolve), { once: true })
     })
     signal.addEventListener('abort', () => {
       this.#thread.terminate()
-      canvas.remove()
+      element.remove()
     })
   }
 
-  /** Makes the picture of a mood, once, for balls of about that size. */
-  prepare(mood: string, address: string | undefined, radius: number): Promise<void> {
+  /** Draws the picture of a mood for balls of about this radius, once per mood, and sends it to the worker. */
+  prepare(mood: string, url: string | undefined, radius: number): Promise<void> {
     const make = async () => {
-      const picture = await createImageBitmap(await drawMood(mood, address, radius, this.#ratio(true)))
-      this.#say({ mood, picture }, picture)
+      const picture = await createImageBitmap(await drawMood(mood, url, radius, this.#pixelRatio(true)))
+      this.#post({ mood, picture }, picture)
     }
-    const made = this.#pictures.get(mood) ?? make()
-    this.#pictures.set(mood, made)
-    return made
+    const bitmap = this.#pictures.get(mood) ?? make()
+    this.#pictures.set(mood, bitmap)
+    return bitmap
   }
 
-  draw(all: readonly Round[], isStill: boolean): void {
-    const drawn = all.map(({ mood, x, y, radius, angle }): Drawn => [mood, x, y, radius, angle])
-    this.#say({ drawn, ratio: this.#ratio(isStill) })
+  draw(sprites: readonly Sprite[], isResting: boolean): void {
+    const tuples = sprites.map(({ mood, x, y, radius, angle }): SpriteTuple => [mood, x, y, radius, angle])
+    this.#post({ sprites: tuples, ratio: this.#pixelRatio(isResting) })
   }
 
-  /** Nobody sees more than the screen has while they move. */
-  #ratio(isStill: boolean): number {
-    return isStill ? Math.max(this.#fewest, devicePixelRatio) : devicePixelRatio
+  /** Moving balls need no more pixels than the screen has. */
+  #pixelRatio(isResting: boolean): number {
+    return isResting ? Math.max(this.#minPixelRatio, devicePixelRatio) : devicePixelRatio
   }
 
-  #say(what: CanvasMessage, ...given: Transferable[]): void {
-    this.#thread.postMessage(what, given)
+  #post(message: CanvasMessage, ...transfer: Transferable[]): void {
+    this.#thread.postMessage(message, transfer)
   }
 }

@@ -1,166 +1,173 @@
 import type { BallCanvas } from './ball_canvas.ts'
 import type { Ball, BallWorld } from './ball_world.ts'
-import { moveSparks, type Spark, sparksOf, swell } from './burst.ts'
-import { areaOf, middleOf, movedInto, type Spot } from './outline.ts'
+import { moveSpark, type Spark, createSparks, growOrShrink } from './burst.ts'
+import { areaOf, middleOf, moveInside, type Spot } from './outline.ts'
 import { startingPositions } from './starting_positions.ts'
 import { watchTilt } from './tilt.ts'
 
 interface Contents {
   readonly moods: readonly string[]
-  /** How large the ball of a mood is beside the largest. */
-  readonly shareOf: (mood: string) => number
-  /** The share of the height in which none begins to fall. */
+  /** Returns the radius of a mood's ball as a fraction of `radius`. */
+  readonly scaleOf: (mood: string) => number
+  /** Fraction of the height, from the top, in which no ball starts. */
   readonly above: number
   readonly radius: number
-  /** Where the picture of a mood is. An emoji has none. */
-  readonly addressOf: (mood: string) => string | undefined
+  /** Returns the URL of a mood's picture. An emoji has none. */
+  readonly urlOf: (mood: string) => string | undefined
 }
 
-/** Balls of one size lock into each other like eggs in a box, and no longer roll when the phone is tilted. */
-const unlike = 0.12
+/**
+ * Largest random reduction of a ball's radius. Balls of exactly one size lock into a regular pattern and no longer roll when
+ * the phone is tilted.
+ */
+const sizeVariation = 0.12
 
-/** When one more drops in, it is too crowded. */
-const mostBalls = 150
-/** Milliseconds that the room stays empty then. */
+/** Dropping one more ball than this makes all of them burst. */
+const maxBalls = 150
+/** Time in ms for which the view then stays empty. */
 const emptyTime = 1800
 
-/** Moves balls, and has them drawn, while they are not at rest and somebody can see them. Else it does nothing. */
+/** Simulates and draws the balls while they move and are visible. Otherwise it uses no CPU time. */
 export class BallScene {
   readonly world: BallWorld
-  readonly #paper: BallCanvas
+  readonly #canvas: BallCanvas
   readonly #signal: AbortSignal
   readonly #wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
   #contents: Contents | undefined
   #isEmptied = false
   #sparks: Spark[] = []
-  #isInSight = false
+  #isOnScreen = false
   #isCovered = false
   #tilt: AbortController | undefined
   #frame = 0
   #last = 0
 
-  /** The view has its size already: the world is within it. */
-  constructor(view: HTMLElement, world: BallWorld, paper: BallCanvas, signal: AbortSignal) {
+  /** `view` must already have its final size, because `world` is laid out for it. */
+  constructor(view: HTMLElement, world: BallWorld, canvas: BallCanvas, signal: AbortSignal) {
     this.world = world
-    this.#paper = paper
+    this.#canvas = canvas
     this.#signal = signal
-    const sight = new IntersectionObserver((entries) => {
-      this.#isInSight = entries.at(-1)?.isIntersecting ?? false
-      this.#followTilt()
+    const observer = new IntersectionObserver((entries) => {
+      this.#isOnScreen = entries.at(-1)?.isIntersecting ?? false
+      this.#updateTiltSensor()
     })
-    sight.observe(view)
+    observer.observe(view)
     signal.addEventListener('abort', () => {
-      sight.disconnect()
+      observer.disconnect()
       this.#tilt?.abort()
       cancelAnimationFrame(this.#frame)
     })
   }
 
-  /** Lets the balls fall in. Those that there is no room for are left out. */
+  /** Replaces all balls by new ones that fall in. Balls that don't fit are left out. */
   async show(contents: Contents): Promise<void> {
     this.#contents = contents
-    const { moods, radius, shareOf, above } = contents
+    const { moods, radius, scaleOf, above } = contents
     await Promise.all([...new Set(moods)].map((mood) => this.#prepare(mood, radius)))
     for (const ball of this.world.balls) this.world.remove(ball)
     const { outline, shelf } = this.world
-    for (const [at, [x, y]] of startingPositions(moods.length, radius, outline, shelf, above).entries())
-      this.#add(moods[at] as string, radius * shareOf(moods[at] as string), [x, y])
-    if (this.#wantsLessMotion) await this.#settle()
+    for (const [index, [x, y]] of startingPositions(moods.length, radius, outline, shelf, above).entries())
+      this.#add(moods[index] as string, radius * scaleOf(moods[index] as string), [x, y])
+    if (this.#wantsLessMotion) await this.#simulateUntilRest()
     if (this.#signal.aborted) return
     this.#draw(true)
-    this.wake()
-    await this.#paper.isThere
+    this.startAnimation()
+    await this.#canvas.firstFrame
   }
 
   /**
-   * Lets one more fall in from there. Answers false when it was one too many: then all burst, and those that were shown
-   * at first come again.
+   * Drops one more ball from `position`. Returns false if that was one too many: then all balls burst, and those of the last
+   * `show` return after `emptyTime`.
    */
-  drop(mood: string, spot: Spot): boolean {
+  drop(mood: string, position: Spot): boolean {
     if (this.#isEmptied) return true
-    if (this.world.balls.size < mostBalls) {
-      const radius = Math.sqrt((0.5 * areaOf(this.world.outline)) / mostBalls / Math.PI)
-      const fall = () => {
-        this.#add(mood, radius, movedInto(this.world.outline, spot, radius))
-        this.wake()
+    if (this.world.balls.size < maxBalls) {
+      const radius = Math.sqrt((0.5 * areaOf(this.world.outline)) / maxBalls / Math.PI)
+      const add = () => {
+        this.#add(mood, radius, moveInside(this.world.outline, position, radius))
+        this.startAnimation()
       }
-      void this.#prepare(mood, radius).then(fall)
+      void this.#prepare(mood, radius).then(add)
       return true
     }
     this.#isEmptied = true
     for (const ball of this.world.balls) {
       this.world.remove(ball)
-      if (!this.#wantsLessMotion) this.#sparks.push(...sparksOf(ball).slice(0, 4))
+      if (!this.#wantsLessMotion) this.#sparks.push(...createSparks(ball).slice(0, 4))
     }
-    this.wake()
-    const comeBack = () => {
+    this.startAnimation()
+    const restore = () => {
       this.#isEmptied = false
       if (this.#contents && !this.#signal.aborted) void this.show(this.#contents)
     }
-    setTimeout(comeBack, emptyTime)
+    setTimeout(restore, emptyTime)
     return false
   }
 
-  /** Another page lies over the view, which still counts as in sight. */
+  /** Whether another page covers the view. The `IntersectionObserver` doesn't notice that. */
   set isCovered(isCovered: boolean) {
     this.#isCovered = isCovered
-    this.#followTilt()
+    this.#updateTiltSensor()
   }
 
-  get #isSeen(): boolean {
-    return this.#isInSight && !this.#isCovered
+  get #isVisible(): boolean {
+    return this.#isOnScreen && !this.#isCovered
   }
 
-  /** Only while somebody sees the balls: the sensor tells sixty times a second, and each time wakes the page. */
-  #followTilt(): void {
-    if (this.#isSeen === (this.#tilt !== undefined)) return
+  /**
+   * Listens to the motion sensor only while the balls are visible: it fires 60 times a second, and each event wakes the page.
+   */
+  #updateTiltSensor(): void {
+    if (this.#isVisible === (this.#tilt !== undefined)) return
     this.#tilt?.abort()
-    this.#tilt = this.#isSeen ? new AbortController() : undefined
-    const pull = (way: BallWorld['gravity']) => {
-      this.world.gravity = way
-      this.wake()
+    this.#tilt = this.#isVisible ? new AbortController() : undefined
+    const onChange = (gravity: BallWorld['gravity']) => {
+      this.world.gravity = gravity
+      this.startAnimation()
     }
-    if (this.#tilt && !this.#wantsLessMotion) watchTilt(pull, this.#tilt.signal)
-    this.wake()
+    if (this.#tilt && !this.#wantsLessMotion) watchTilt(onChange, this.#tilt.signal)
+    this.startAnimation()
   }
 
-  /** After anything that stirs the balls. */
-  wake(): void {
-    if (this.#frame || !this.#isSeen || this.#signal.aborted) return
+  /** Starts the animation. Must be called after every change that makes balls move. */
+  startAnimation(): void {
+    if (this.#frame || !this.#isVisible || this.#signal.aborted) return
     this.#last = 0
     this.#frame = requestAnimationFrame(this.#tick)
   }
 
   readonly #tick = (now: number) => {
-    // After a pause it goes on from where it was, and a phone that is too slow shows it slower.
+    // At most 1/30 s per frame: after a pause the balls continue where they were, and on a slow phone they move in slow motion.
     const seconds = Math.min(1 / 30, (now - (this.#last || now - 16)) / 1000)
     this.#last = now
     for (const ball of this.world.balls) {
       if (!ball.isPressed && ball.radius === ball.size) continue
-      this.world.stir()
-      if (swell(ball, seconds)) this.#burst(ball)
+      this.world.wakeUp()
+      if (growOrShrink(ball, seconds)) this.#burst(ball)
     }
-    for (const spark of this.#sparks) moveSparks(spark, this.world.gravity, seconds)
-    this.#sparks = this.#sparks.filter(({ left }) => left > 0)
+    for (const spark of this.#sparks) moveSpark(spark, this.world.gravity, seconds)
+    this.#sparks = this.#sparks.filter(({ timeLeft }) => timeLeft > 0)
     const moves = this.world.step(seconds) || this.#sparks.length > 0
     this.#draw(!moves)
-    this.#frame = moves && this.#isSeen ? requestAnimationFrame(this.#tick) : 0
+    this.#frame = moves && this.#isVisible ? requestAnimationFrame(this.#tick) : 0
   }
 
-  /** It comes back a second later. */
+  /** A new ball with the same mood appears a second later. */
   #burst(ball: Ball): void {
     this.world.remove(ball)
-    if (!this.#wantsLessMotion) this.#sparks.push(...sparksOf(ball))
-    const comeBack = () => {
+    if (!this.#wantsLessMotion) this.#sparks.push(...createSparks(ball))
+    const restore = () => {
       if (this.#isEmptied) return
       this.world.add(ball.mood, ball.size, ...middleOf(this.world.outline))
-      this.wake()
+      this.startAnimation()
     }
-    setTimeout(comeBack, 1000)
+    setTimeout(restore, 1000)
   }
 
-  /** Lets them come to rest before anybody sees them, a little in each frame so that the page goes on. */
-  async #settle(): Promise<void> {
+  /**
+   * Simulates until the balls rest, before they are shown. It works at most 8 ms per frame, so that the page stays responsive.
+   */
+  async #simulateUntilRest(): Promise<void> {
     for (let moves = true; moves && !this.#signal.aborted; ) {
       for (const start = performance.now(); moves && performance.now() - start < 8; )
         moves = this.world.step(1 / 60)
@@ -168,15 +175,15 @@ export class BallScene {
     }
   }
 
-  #draw(isStill: boolean): void {
-    this.#paper.draw([...this.world.balls, ...this.#sparks], isStill)
+  #draw(isResting: boolean): void {
+    this.#canvas.draw([...this.world.balls, ...this.#sparks], isResting)
   }
 
   #add(mood: string, radius: number, [x, y]: Spot): void {
-    this.world.add(mood, radius * (1 - unlike * Math.random()), x, y)
+    this.world.add(mood, radius * (1 - sizeVariation * Math.random()), x, y)
   }
 
   #prepare(mood: string, radius: number): Promise<void> {
-    return this.#paper.prepare(mood, this.#contents?.addressOf(mood), radius)
+    return this.#canvas.prepare(mood, this.#contents?.urlOf(mood), radius)
   }
 }

@@ -1,38 +1,38 @@
-import { Contact, type Round, type Wall } from './contact.ts'
-import { middleOf, movedInto, type Outline, type Shelf, type Spot } from './outline.ts'
+import { Contact, type Disc, type Wall } from './contact.ts'
+import { middleOf, moveInside, type Outline, type Shelf, type Spot } from './outline.ts'
 
-export interface Ball extends Round {
+export interface Ball extends Disc {
   readonly mood: string
-  /** The radius that it has when nobody presses it. */
+  /** The radius while nobody presses the ball. */
   readonly size: number
   isPressed: boolean
 }
 
-/** Points a second: who is slower than that lies still. */
-const still = 5
-/** So many seconds all have to lie still. */
-const rest = 0.4
+/** In points per second. A slower ball counts as resting. */
+const restSpeed = 5
+/** Time in s for which all balls must rest before the simulation ends. */
+const restTime = 0.4
 
 /**
- * The world moves on in short steps: that does more for a pile than to work longer on each. All are of one length, since
- * the balls remember how hard they pressed in the last one.
+ * Length of a simulation step in s. Many short steps keep a pile more stable than more work on each step. All steps have the
+ * same length, because contacts reuse the impulses of the step before.
  */
-const moment = 1 / 240
+const timeStep = 1 / 240
 
-/** Balls that fall, roll and come to rest within an outline without dents. All places and sizes are in points. */
+/** Simulates balls that fall, roll and come to rest within a convex outline. All positions and sizes are in points. */
 export class BallWorld {
   readonly balls = new Set<Ball>()
   readonly outline: Outline
   readonly shelf: Shelf | undefined
   readonly #walls: readonly Wall[]
   #contacts = new Map<number, Contact>()
-  #pull: Spot = [0, 2000]
+  #gravity: Spot = [0, 2000]
   #held: { ball: Ball; x: number; y: number } | undefined
   #count = 0
-  /** Time that has gone by and isn't shown yet. */
-  #owed = 0
-  #sinceStirred = 0
-  #sinceStill = 0
+  /** Time in s that has passed but isn't simulated yet. It is less than a step. */
+  #unsimulated = 0
+  #sinceWakeUp = 0
+  #restedFor = 0
 
   constructor(outline: Outline, shelf?: Shelf) {
     this.outline = outline
@@ -43,68 +43,68 @@ export class BallWorld {
   add(mood: string, size: number, x: number, y: number): void {
     const atRest = { angle: 0, speedX: 0, speedY: 0, spin: 0, isPressed: false }
     this.balls.add({ id: this.#count++, mood, size, radius: size, x, y, ...atRest })
-    this.stir()
+    this.wakeUp()
   }
 
   remove(ball: Ball): void {
     if (this.#held?.ball === ball) this.#held = undefined
     this.balls.delete(ball)
-    this.stir()
+    this.wakeUp()
   }
 
-  /** Which way is down, and how strongly. */
+  /** Acceleration of all balls in points per second², as x and y. */
   get gravity(): Spot {
-    return this.#pull
+    return this.#gravity
   }
 
-  set gravity(pull: Spot) {
-    this.#pull = pull
-    this.stir()
+  set gravity(gravity: Spot) {
+    this.#gravity = gravity
+    this.wakeUp()
   }
 
   ballAt(x: number, y: number): Ball | undefined {
     return [...this.balls].findLast((ball) => Math.hypot(ball.x - x, ball.y - y) <= ball.radius)
   }
 
-  /** Takes a ball, or carries it on. It follows the finger until it is let go, and then flies on. */
-  carry(ball: Ball, x: number, y: number): void {
-    // A finger may leave the glass, and the ball would press against it.
-    const [nearX, nearY] = movedInto(this.outline, [x, y], ball.radius)
+  /** Picks up a ball, or moves the one that is held. It follows the finger until `release`, and then flies on. */
+  drag(ball: Ball, x: number, y: number): void {
+    // The finger may leave the outline. The ball would then press against the wall.
+    const [nearX, nearY] = moveInside(this.outline, [x, y], ball.radius)
     this.#held = { ball, x: nearX, y: nearY }
-    this.stir()
+    this.wakeUp()
   }
 
-  get isCarried(): boolean {
+  get isDragging(): boolean {
     return this.#held !== undefined
   }
 
-  letGo(): void {
+  release(): void {
     this.#held = undefined
-    this.stir()
+    this.wakeUp()
   }
 
-  /** Answers whether anything still moves. If not, nothing will until somebody stirs the balls. */
+  /** Advances the simulation. Returns whether anything still moves. If not, nothing moves until `wakeUp` is called. */
   step(seconds: number): boolean {
-    this.#owed += seconds
-    const moments = Math.round(this.#owed / moment)
-    this.#owed -= moments * moment
-    this.#contacts = this.#findContacts(moments * moment)
+    this.#unsimulated += seconds
+    const steps = Math.round(this.#unsimulated / timeStep)
+    this.#unsimulated -= steps * timeStep
+    this.#contacts = this.#findContacts(steps * timeStep)
     const contacts = [...this.#contacts.values()]
     for (const contact of contacts) contact.measure()
-    // They tire: a pile would otherwise creep on for half a minute.
-    const tired = Math.max(0, this.#sinceStirred - 1.5) ** 2
-    for (let n = 0; n < moments; n++) {
-      for (const ball of this.balls) this.#fall(ball, moment, tired)
-      for (const contact of contacts) contact.hold()
-      for (const contact of contacts) contact.solve(moment, true)
+    // Damping grows with time. Without it a pile keeps creeping for half a minute.
+    const damping = Math.max(0, this.#sinceWakeUp - 1.5) ** 2
+    for (let n = 0; n < steps; n++) {
+      for (const ball of this.balls) this.#accelerate(ball, timeStep, damping)
+      for (const contact of contacts) contact.applyLastImpulses()
+      for (const contact of contacts) contact.solve(timeStep, true)
       for (const ball of this.balls) {
-        ball.x += ball.speedX * moment
-        ball.y += ball.speedY * moment
-        ball.angle += ball.spin * moment
+        ball.x += ball.speedX * timeStep
+        ball.y += ball.speedY * timeStep
+        ball.angle += ball.spin * timeStep
       }
       for (const contact of contacts) {
         contact.measure()
-        contact.solve(moment, false)
+        contact.solve(timeStep, false)
       }
     }
     let fastest = 0
@@ -112,35 +112,35 @@ export class BallWorld {
       this.#keepInside(ball)
       fastest = Math.max(fastest, Math.hypot(ball.speedX, ball.speedY))
     }
-    this.#sinceStirred += seconds
-    this.#sinceStill = fastest < still ? this.#sinceStill + seconds : 0
-    return this.#sinceStill < rest
+    this.#sinceWakeUp += seconds
+    this.#restedFor = fastest < restSpeed ? this.#restedFor + seconds : 0
+    return this.#restedFor < restTime
   }
 
-  stir(): void {
-    this.#sinceStirred = this.#sinceStill = 0
+  wakeUp(): void {
+    this.#sinceWakeUp = this.#restedFor = 0
   }
 
-  #fall(ball: Ball, seconds: number, tired: number): void {
-    let [x, y] = this.#pull
+  #accelerate(ball: Ball, seconds: number, damping: number): void {
+    let [x, y] = this.#gravity
     if (this.#held?.ball === ball) {
-      // A spring between finger and ball, too weak to press others through each other.
+      // A spring between finger and ball. Its force is limited, so that the held ball isn't pushed through others.
       x += (this.#held.x - ball.x) * 1400 - ball.speedX * 60
       y += (this.#held.y - ball.y) * 1400 - ball.speedY * 60
-      const most = Math.min(1, 20_000 / Math.hypot(x, y))
-      x *= most
-      y *= most
+      const scale = Math.min(1, 20_000 / Math.hypot(x, y))
+      x *= scale
+      y *= scale
     }
-    const slower = 1 / (1 + (0.5 + tired) * seconds)
-    ball.speedX = (ball.speedX + x * seconds) * slower
-    ball.speedY = (ball.speedY + y * seconds) * slower
-    ball.spin /= 1 + (0.8 + tired) * seconds
+    const drag = 1 / (1 + (0.5 + damping) * seconds)
+    ball.speedX = (ball.speedX + x * seconds) * drag
+    ball.speedY = (ball.speedY + y * seconds) * drag
+    ball.spin /= 1 + (0.8 + damping) * seconds
   }
 
-  /** All that are near enough to touch within this frame. Those that touched before go on pressing as they did. */
+  /** Returns all pairs that may touch within this frame. Contacts that existed before keep their impulses. */
   #findContacts(seconds: number): Map<number, Contact> {
     const found = new Map<number, Contact>()
-    const keep = (ball: Ball, other: Ball | Wall | Shelf, key: number) =>
+    const addContact = (ball: Ball, other: Ball | Wall | Shelf, key: number) =>
       found.set(key, this.#contacts.get(key) ?? new Contact(ball, other))
     const balls = Array.from(this.balls, (ball) => ({ ball, reach: reachOf(ball, seconds) }))
     balls.sort((a, b) => a.ball.x - a.reach - b.ball.x + b.reach)
@@ -150,39 +150,42 @@ export class BallWorld {
         if (other.x - otherReach > ball.x + reach) break
         if (!mayTouch(ball, other, seconds)) continue
         const [first, second] = ball.id < other.id ? [ball, other] : [other, ball]
-        keep(first, second, first.id * 65_536 + second.id)
+        addContact(first, second, first.id * 65_536 + second.id)
       }
       const { shelf } = this
-      if (shelf && Math.abs(ball.y - shelf.y) < reach + shelf.radius) keep(ball, shelf, ball.id * 65_536)
+      if (shelf && Math.abs(ball.y - shelf.y) < reach + shelf.radius) addContact(ball, shelf, ball.id * 65_536)
       for (const [n, wall] of this.#walls.entries()) {
         const distance = (ball.x - wall.x) * wall.inX + (ball.y - wall.y) * wall.inY
-        if (distance < reach) keep(ball, wall, ball.id * 65_536 + 65_535 - n)
+        if (distance < reach) addContact(ball, wall, ball.id * 65_536 + 65_535 - n)
       }
     }
     return found
   }
 
-  /** Whatever presses on a ball, the glass holds. */
+  /** Pushes a ball back inside when other balls press it through a wall. */
   #keepInside(ball: Ball): void {
     for (const { x, y, inX, inY } of this.#walls) {
-      const lack = ball.radius - 0.5 - (ball.x - x) * inX - (ball.y - y) * inY
-      if (lack <= 0) continue
-      ball.x += lack * inX
-      ball.y += lack * inY
+      const overlap = ball.radius - 0.5 - (ball.x - x) * inX - (ball.y - y) * inY
+      if (overlap <= 0) continue
+      ball.x += overlap * inX
+      ball.y += overlap * inY
     }
   }
 }
 
-/** How far from its middle a ball may touch something within a frame. */
+/** Returns the distance from a ball's centre within which it may touch something in this frame. */
 const reachOf = ({ radius, speedX, speedY }: Ball, seconds: number): number =>
   radius + 1 + (Math.abs(speedX) + Math.abs(speedY)) * seconds
 
-/** Balls that fall side by side do not near each other, however fast they are. */
+/**
+ * Whether two balls may touch in this frame. Only their relative speed counts, since balls that fall side by side don't
+ * approach each other.
+ */
 function mayTouch(ball: Ball, other: Ball, seconds: number): boolean {
   const dx = other.x - ball.x
   const dy = other.y - ball.y
-  const nearing = Math.abs(other.speedX - ball.speedX) + Math.abs(other.speedY - ball.speedY)
-  return dx * dx + dy * dy < (ball.radius + other.radius + 1 + nearing * seconds) ** 2
+  const approachSpeed = Math.abs(other.speedX - ball.speedX) + Math.abs(other.speedY - ball.speedY)
+  return dx * dx + dy * dy < (ball.radius + other.radius + 1 + approachSpeed * seconds) ** 2
 }
 
 function wallsOf(outline: Outline): Wall[] {

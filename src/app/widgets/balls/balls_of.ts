@@ -1,8 +1,11 @@
 import { clamp } from '#common/numbers/clamp.ts'
 import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
 
-/** Up to so many balls, half the room is as wide as so many are. */
-const sizes = [
+/**
+ * Pairs of a number of moods and how many balls then fit side by side in the view. The first pair whose number is large enough
+ * applies.
+ */
+const ballsAcross = [
   [15, 5],
   [20, 6],
   [30, 7],
@@ -11,8 +14,8 @@ const sizes = [
 ] as const
 
 /**
- * A ball for each mood, or one for all that are alike: its area grows with their number. `listed` has one a line, so that
- * it is the same, and the balls stay where they are, while other things of the entries change.
+ * Returns one ball per mood, or in the mode `grouped` one per different mood, whose size grows with its count. `listed` has one
+ * mood per line: as a string it stays equal, and the balls stay in place, while other data of the entries changes.
  */
 export function ballsOf(listed: string, mode: BallDisplayMode) {
   const moods = listed ? listed.split('\n') : []
@@ -20,13 +23,13 @@ export function ballsOf(listed: string, mode: BallDisplayMode) {
     const shares = sharesOf(moods)
     return { moods: [...shares.keys()], shares, radius: (width: number) => width / 10 }
   }
-  const [, across] = sizes.find(([most]) => moods.length <= most) ?? sizes[0]
+  const [, across] = ballsAcross.find(([maxCount]) => moods.length <= maxCount) ?? ballsAcross[0]
   return { moods, radius: (width: number) => clamp(width / 2 / across, 13, 50) }
 }
 
 function sharesOf(moods: readonly string[]): Map<string, number> {
   const counts = new Map<string, number>()
   for (const mood of moods) counts.set(mood, (counts.get(mood) ?? 0) + 1)
-  const most = Math.max(...counts.values())
-  return new Map(Array.from(counts, ([mood, count]) => [mood, (1 + Math.sqrt(count / most)) / 2]))
+  const maxCount = Math.max(...counts.values())
+  return new Map(Array.from(counts, ([mood, count]) => [mood, (1 + Math.sqrt(count / maxCount)) / 2]))
 }

@@ -1,16 +1,13 @@
 import type { Ball } from './ball_world.ts'
 import type { Spot } from './outline.ts'
 
-/** Points a second. */
-const growth = 50
+/** In points per second. */
+const growthSpeed = 50
 
-/**
- * A ball that somebody presses grows until it bursts; one that was let go before gets back to its size. Answers whether
- * it has burst.
- */
-export function swell(ball: Ball, seconds: number): boolean {
-  const way = (ball.isPressed ? 2 : 1) * ball.size - ball.radius
-  ball.radius += Math.sign(way) * Math.min(Math.abs(way), growth * seconds)
+/** Grows a ball while it is pressed, and shrinks it to its normal size after that. Returns whether it has burst. */
+export function growOrShrink(ball: Ball, seconds: number): boolean {
+  const difference = (ball.isPressed ? 2 : 1) * ball.size - ball.radius
+  ball.radius += Math.sign(difference) * Math.min(Math.abs(difference), growthSpeed * seconds)
   return ball.radius >= 1.9 * ball.size
 }
 
@@ -22,12 +19,12 @@ export interface Spark {
   y: number
   speedX: number
   speedY: number
-  /** Seconds. */
-  left: number
+  /** Time in s until the spark disappears. */
+  timeLeft: number
 }
 
-/** What flies out of a ball that bursts. */
-export const sparksOf = ({ mood, x, y }: Ball): Spark[] =>
+/** Returns the small pieces that fly out of a bursting ball. */
+export const createSparks = ({ mood, x, y }: Ball): Spark[] =>
   Array.from({ length: 16 }, () => ({
     mood,
     radius: 3 + 5 * Math.random(),
@@ -36,13 +33,13 @@ export const sparksOf = ({ mood, x, y }: Ball): Spark[] =>
     y,
     speedX: 1000 * (Math.random() - 0.5),
     speedY: 1000 * (Math.random() - 0.7),
-    left: 1.3,
+    timeLeft: 1.3,
   }))
 
-export function moveSparks(spark: Spark, [pullX, pullY]: Spot, seconds: number): void {
-  spark.speedX += pullX * seconds
-  spark.speedY += pullY * seconds
+export function moveSpark(spark: Spark, [gravityX, gravityY]: Spot, seconds: number): void {
+  spark.speedX += gravityX * seconds
+  spark.speedY += gravityY * seconds
   spark.x += spark.speedX * seconds
   spark.y += spark.speedY * seconds
-  spark.left -= seconds
+  spark.timeLeft -= seconds
 }

@@ -3,66 +3,64 @@ import type { Ball } from './ball_world.ts'
 import type { Spot } from './outline.ts'
 import { requestTiltPermission } from './tilt.ts'
 
-/** Milliseconds that a finger stays where it is before the ball below it grows. */
-const longPress = 300
-/** Points that it may tremble meanwhile. */
-const tremble = 8
+/** Time in ms that a finger must stay in place before the ball under it grows. */
+const longPressTime = 300
+/** Distance in points that the finger may move meanwhile. */
+const moveTolerance = 8
 
-/**
- * Lets a finger pick balls up and throw them, or press one until it bursts. A finger that comes down beside them scrolls
- * the page, as ever.
- */
+/** Lets the user drag and throw balls, or press one until it bursts. A touch beside the balls scrolls the page as usual. */
 export function enableDragging(view: HTMLElement, scene: BallScene, signal: AbortSignal): void {
   const { world } = scene
   let held: { readonly ball: Ball; readonly from: Spot; readonly timer: number } | undefined
-  const spotOf = ({ clientX, clientY }: Place): Spot => {
+  const positionOf = ({ clientX, clientY }: ClientPosition): Spot => {
     const { left, top } = view.getBoundingClientRect()
     return [clientX - left, clientY - top]
   }
   const onTouch = (event: TouchEvent) => {
     const [touch] = event.changedTouches
-    if (!touch || !world.ballAt(...spotOf(touch))) return
+    if (!touch || !world.ballAt(...positionOf(touch))) return
     event.preventDefault()
-    // A drawer or a page that can be drawn away stays where it is.
+    // Otherwise a drawer or a page that can be swiped away would move with the ball.
     event.stopPropagation()
   }
   const onDown = (event: PointerEvent) => {
-    const from = spotOf(event)
+    const from = positionOf(event)
     const ball = world.ballAt(...from)
     if (!ball || held) return
     event.stopPropagation()
     view.setPointerCapture(event.pointerId)
     const press = () => {
       ball.isPressed = true
-      scene.wake()
+      scene.startAnimation()
     }
-    held = { ball, from, timer: window.setTimeout(press, longPress) }
+    held = { ball, from, timer: window.setTimeout(press, longPressTime) }
   }
   const onMove = (event: PointerEvent) => {
     if (!held || !view.hasPointerCapture(event.pointerId)) return
     const { ball, from, timer } = held
-    const spot = spotOf(event)
-    if (!world.isCarried && Math.hypot(spot[0] - from[0], spot[1] - from[1]) < tremble) return
+    const position = positionOf(event)
+    if (!world.isDragging && Math.hypot(position[0] - from[0], position[1] - from[1]) < moveTolerance) return
     clearTimeout(timer)
     ball.isPressed = false
-    world.carry(ball, ...spot)
-    scene.wake()
+    world.drag(ball, ...position)
+    scene.startAnimation()
   }
   const onUp = () => {
     if (!held) return
     clearTimeout(held.timer)
     held.ball.isPressed = false
     held = undefined
-    world.letGo()
-    scene.wake()
+    world.release()
+    scene.startAnimation()
   }
-  // Whoever prevents this keeps the finger; `touch-action` would hold up the page everywhere on the view.
+  // Cancelling `touchstart` stops the browser from scrolling only when a ball was touched. `touch-action` would stop it
+  // everywhere on the view.
   view.addEventListener('touchstart', onTouch, { signal, passive: false })
   view.addEventListener('pointerdown', onDown, { signal })
   view.addEventListener('pointermove', onMove, { signal })
   view.addEventListener('lostpointercapture', onUp, { signal })
-  // With a ball in the hand it is plain why the diary wants to know how the device is held.
+  // An iPhone asks the user for permission. Just after moving a ball, they understand why.
   view.addEventListener('pointerup', () => held && void requestTiltPermission(), { signal })
 }
 
-type Place = Pick<PointerEvent, 'clientX' | 'clientY'>
+type ClientPosition = Pick<PointerEvent, 'clientX' | 'clientY'>

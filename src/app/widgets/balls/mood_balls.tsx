@@ -14,45 +14,45 @@ import styles from './mood_balls.module.css'
 import { areaOf, type Outline, type Shelf, type Spot } from './outline.ts'
 
 interface Props {
-  /** The same list as long as the balls shall stay. */
+  /** One ball each. All balls start again when this is a new array, so pass the same one while nothing changes. */
   readonly moods: readonly string[]
-  /** The room that they have, in a view of that size. */
+  /** Returns the room for the balls, for a view of this size. */
   readonly outline: (width: number, height: number) => Outline
-  /** On which they come to lie, too. It is measured when they come. */
+  /** Returns a shelf on which balls can come to rest too. It is measured when the balls are created. */
   readonly shelf?: () => Shelf | undefined
-  /** Of a ball while there is room enough, in a view of that width. */
+  /** Returns the radius of a ball for a view of this width. Balls become smaller when they don't fit. */
   readonly radius: (width: number) => number
-  /** How large the balls of a mood are beside the largest; left out, all are alike. */
+  /** Radius of each mood's balls as a fraction of the largest. Without it, all balls have the same size. */
   readonly shares?: ReadonlyMap<string, number>
-  /** The share of the height in which none begins to fall, so that they hide nothing there. */
+  /** Fraction of the height, from the top, in which no ball starts, so that nothing there is hidden. */
   readonly above?: number
-  /** Each new one drops in. */
+  /** The mood that the user has just added. Each new object drops one more ball. */
   readonly dropped?: DroppedMood | undefined
-  /** For a screen reader. */
+  /** Text for screen readers. */
   readonly label: string
 }
 
 interface DroppedMood {
   readonly mood: string
-  /** Where it comes from, in the window. */
+  /** Start position in window coordinates. */
   readonly from: Spot
 }
 
-/** At most so much of the room is balls, else they could not move, and never rest. */
-const fullest = 0.62
+/** Largest part of the room that the balls may fill. With more they couldn't move, and would never come to rest. */
+const maxFill = 0.62
 
-/** Moods that fall into their room and come to rest. A finger throws one, or presses it until it bursts. */
+/** Balls with moods that fall and come to rest. The user can throw one, or press it until it bursts. */
 export function MoodBalls(props: Props) {
   const { moods, outline, shelf, radius, shares, above = 0, dropped, label } = props
-  const fewestPixels = useContext(MinPixelRatio)
-  const place = useRef<HTMLDivElement>(null)
-  const shown = useRef<BallScene>(undefined)
+  const minPixelRatio = useContext(MinPixelRatio)
+  const container = useRef<HTMLDivElement>(null)
+  const sceneRef = useRef<BallScene>(undefined)
   const { layer } = useLayer()
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 })
   const [isDrawn, setDrawn] = useState(false)
 
   useEffect(() => {
-    const view = place.current as HTMLDivElement
+    const view = container.current as HTMLDivElement
     const measure = () => {
       const { clientWidth: width, clientHeight: height } = view
       setSize((known) => (known.width === width && known.height === height ? known : { width, height }))
@@ -64,39 +64,39 @@ export function MoodBalls(props: Props) {
 
   useEffect(() => {
     if (width === 0 || height === 0) return
-    const view = place.current as HTMLDivElement
-    const gone = new AbortController()
+    const view = container.current as HTMLDivElement
+    const controller = new AbortController()
     const room = outline(width, height)
-    const fits = Math.sqrt((fullest * areaOf(room)) / (Math.max(1, moods.length) * Math.PI))
-    const paper = new BallCanvas(view, fewestPixels, gone.signal)
-    const scene = new BallScene(view, new BallWorld(room, shelf?.()), paper, gone.signal)
-    shown.current = scene
-    enableDragging(view, scene, gone.signal)
+    const maxRadius = Math.sqrt((maxFill * areaOf(room)) / (Math.max(1, moods.length) * Math.PI))
+    const canvas = new BallCanvas(view, minPixelRatio, controller.signal)
+    const scene = new BallScene(view, new BallWorld(room, shelf?.()), canvas, controller.signal)
+    sceneRef.current = scene
+    enableDragging(view, scene, controller.signal)
     const stop = layers.layers.subscribe((open) => {
       scene.isCovered = isCovered(layer, open)
     })
     setDrawn(false)
-    const shows = scene.show({
+    const shown = scene.show({
       moods,
       above,
-      radius: Math.min(radius(width), fits),
-      shareOf: (mood) => shares?.get(mood) ?? 1,
-      addressOf: (mood) => (DiaryMood.isAssetsEmoji(mood) ? `/${mood}` : undefined),
+      radius: Math.min(radius(width), maxRadius),
+      scaleOf: (mood) => shares?.get(mood) ?? 1,
+      urlOf: (mood) => (DiaryMood.isAssetsEmoji(mood) ? `/${mood}` : undefined),
     })
-    void shows.then(() => gone.signal.aborted || setDrawn(true))
+    void shown.then(() => controller.signal.aborted || setDrawn(true))
     return () => {
       stop()
-      gone.abort()
+      controller.abort()
     }
-  }, [moods, outline, shelf, radius, shares, above, fewestPixels, width, height, layer])
+  }, [moods, outline, shelf, radius, shares, above, minPixelRatio, width, height, layer])
 
   useEffect(() => {
-    const view = place.current
-    if (!dropped || !view || !shown.current) return
+    const view = container.current
+    if (!dropped || !view || !sceneRef.current) return
     const { left, top } = view.getBoundingClientRect()
     const [x, y] = dropped.from
-    if (!shown.current.drop(dropped.mood, [x - left, y - top])) ToastHelper.showToast(S.ballOverflowHint)
+    if (!sceneRef.current.drop(dropped.mood, [x - left, y - top])) ToastHelper.showToast(S.ballOverflowHint)
   }, [dropped])
 
-  return <div ref={place} className={styles.balls} role="img" aria-label={label} aria-busy={!isDrawn} />
+  return <div ref={container} className={styles.balls} role="img" aria-label={label} aria-busy={!isDrawn} />
 }

@@ -1,47 +1,47 @@
-/** Of the picture's half side, so that a round mood just touches its neighbours. */
-const beyond = 1.17
+/** Width of a mood's picture divided by the ball's diameter. With this ratio the round faces touch when their balls do. */
+const pictureScale = 1.17
 
-/** How large a mood is drawn, in the picture of one: as wide as it is high. */
-export const sideOf = (radius: number): number => 2 * beyond * radius
+/** Returns the width and height at which a mood's picture is drawn for a ball of this radius. */
+export const pictureSize = (radius: number): number => 2 * pictureScale * radius
 
 /**
- * A mood as it is drawn sixty times a second: once decoded, at the size of the screen's own pixels. `address` is that of
- * a picture; an emoji has none.
+ * Draws a mood once, at the resolution of the screen, so that it can be copied 60 times a second. `address` is the URL of its
+ * picture; an emoji has none.
  */
 export async function drawMood(
   mood: string,
-  address: string | undefined,
+  url: string | undefined,
   radius: number,
   ratio: number,
 ): Promise<HTMLCanvasElement> {
   const canvas = document.createElement('canvas')
-  const side = Math.ceil(sideOf(radius) * ratio)
+  const side = Math.ceil(pictureSize(radius) * ratio)
   canvas.width = canvas.height = side
-  const pen = canvas.getContext('2d') as CanvasRenderingContext2D
-  pen.imageSmoothingQuality = 'high'
-  if (address) {
+  const context = canvas.getContext('2d') as CanvasRenderingContext2D
+  context.imageSmoothingQuality = 'high'
+  if (url) {
     const picture = new Image()
-    picture.src = address
-    // A ball whose picture is missing is a plain one.
-    const isThere = await picture.decode().then(
+    picture.src = url
+    // If the picture is missing, the ball is drawn without a face.
+    const isLoaded = await picture.decode().then(
       () => true,
       () => false,
     )
-    if (isThere) {
-      pen.drawImage(picture, 0, 0, side, side)
+    if (isLoaded) {
+      context.drawImage(picture, 0, 0, side, side)
       return canvas
     }
   }
-  pen.translate(side / 2, side / 2)
-  pen.fillStyle = 'rgb(255 94 3 / 0.16)'
-  pen.arc(0, 0, side / 2 / beyond, 0, 7)
-  pen.fill()
-  if (address) return canvas
-  pen.fillStyle = '#000'
-  pen.font = `${side * 0.5}px sans-serif`
-  pen.textAlign = 'center'
-  // The middle of its ink: emoji stand at another height in every font.
-  const { actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = pen.measureText(mood)
-  pen.fillText(mood, 0, (above - below) / 2)
+  context.translate(side / 2, side / 2)
+  context.fillStyle = 'rgb(255 94 3 / 0.16)'
+  context.arc(0, 0, side / 2 / pictureScale, 0, 7)
+  context.fill()
+  if (url) return canvas
+  context.fillStyle = '#000'
+  context.font = `${side * 0.5}px sans-serif`
+  context.textAlign = 'center'
+  // Centres the visible part of the emoji, because its height above the baseline differs between fonts.
+  const { actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = context.measureText(mood)
+  context.fillText(mood, 0, (above - below) / 2)
   return canvas
 }

@@ -1,6 +1,6 @@
 export type Spot = readonly [x: number, y: number]
 
-/** A closed line of points around the room that balls have, without its first point at the end. */
+/** Corners of the closed polygon that bounds the balls. The first one isn't repeated at the end. */
 export type Outline = readonly Spot[]
 
 export const box = (width: number, height: number): Outline => [
@@ -10,14 +10,17 @@ export const box = (width: number, height: number): Outline => [
   [0, height],
 ]
 
-/** A box that is drawn: the stalks and tails of the balls, which stand out, end within it. */
+/**
+ * A box with a margin of 8 points, for a room whose border is drawn: stalks and tails stick out of the balls and would cross
+ * it.
+ */
 export const frame = (width: number, height: number): Outline =>
   box(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])
 
-/** Both bottles: the picture of the glass is as wide and high as the outline. */
+/** The inside of a bottle. Both bottle pictures are exactly as wide and high as this outline. */
 export function bottle(width: number, height: number): Outline {
   const at = (x: number, y: number): Spot => [x * width, y * height]
-  const corner = (from: Spot, middle: Spot, to: Spot) => [from, ...between(from, middle, to), to]
+  const corner = (from: Spot, middle: Spot, to: Spot) => [from, ...curveThrough(from, middle, to), to]
   return [
     ...corner(at(0.8, 0.99), at(0.91, 0.96), at(0.99, 0.86)),
     ...corner(at(0.99, 0.27), at(0.96, 0.2), at(0.9, 0.15)),
@@ -26,20 +29,20 @@ export function bottle(width: number, height: number): Outline {
   ]
 }
 
-/** Ten points of the curve that goes through the middle one. */
-function between(from: Spot, middle: Spot, to: Spot): Spot[] {
+/** Returns ten points on the curve from `from` through `middle` to `to`. */
+function curveThrough(from: Spot, middle: Spot, to: Spot): Spot[] {
   return Array.from({ length: 10 }, (_, n) => {
     const t = (n + 1) / 11
-    const along = (axis: 0 | 1) => {
+    const coordinate = (axis: 0 | 1) => {
       const control = 2 * middle[axis] - (from[axis] + to[axis]) / 2
       return (1 - t) ** 2 * from[axis] + 2 * (1 - t) * t * control + t ** 2 * to[axis]
     }
-    return [along(0), along(1)]
+    return [coordinate(0), coordinate(1)]
   })
 }
 
-/** How far inside a point is, negative outside, and the nearest spot of the line. */
-export function depthIn(outline: Outline, x: number, y: number): { depth: number; wall: Spot } {
+/** Returns how far inside the outline a point is, negative outside, and the nearest point of the outline. */
+export function depthAt(outline: Outline, x: number, y: number): { depth: number; wall: Spot } {
   let isInside = false
   let nearest = Number.POSITIVE_INFINITY
   let wall: Spot = [x, y]
@@ -65,13 +68,13 @@ export const areaOf = (outline: Outline): number =>
     }, 0),
   )
 
-/** The point itself, or one near it that is so deep inside. The outline must have no dents. */
-export function movedInto(outline: Outline, [x, y]: Spot, least: number): Spot {
-  const { depth, wall } = depthIn(outline, x, y)
-  if (depth >= least) return [x, y]
+/** Returns the position itself, or one near it that is about `margin` inside. The outline must be convex. */
+export function moveInside(outline: Outline, [x, y]: Spot, margin: number): Spot {
+  const { depth, wall } = depthAt(outline, x, y)
+  if (depth >= margin) return [x, y]
   const middle = middleOf(outline)
   const [dx, dy] = [middle[0] - wall[0], middle[1] - wall[1]]
-  const share = least / Math.hypot(dx, dy)
+  const share = margin / Math.hypot(dx, dy)
   return [wall[0] + dx * share, wall[1] + dy * share]
 }
 
@@ -80,7 +83,7 @@ export const middleOf = (outline: Outline): Spot => [
   outline.reduce((sum, [, y]) => sum + y, 0) / outline.length,
 ]
 
-/** A line that lies in the room, as thick as twice its radius, with round ends: balls come to rest on it. */
+/** A horizontal bar with round ends, on which balls can come to rest. It is as thick as twice its radius. */
 export interface Shelf {
   readonly left: number
   readonly right: number
@@ -88,5 +91,5 @@ export interface Shelf {
   readonly radius: number
 }
 
-/** Where it is nearest to something at `x`. */
+/** Returns the x of the point on the shelf's centre line that is nearest to `x`. */
 export const nearestOn = ({ left, right }: Shelf, x: number): number => Math.min(right, Math.max(left, x))

@@ -1,0 +1,44 @@
+import type { CanvasMessage, Frame } from './ball_canvas.ts'
+import { pictureSize } from './mood_picture.ts'
+
+const pictures = new Map<string, ImageBitmap>()
+let setup: Extract<CanvasMessage, { canvas: unknown }>
+let context: OffscreenCanvasRenderingContext2D
+let latest: Frame | undefined
+let isFirstFrame = true
+
+addEventListener('message', ({ data }: MessageEvent<CanvasMessage>) => {
+  if ('canvas' in data) {
+    setup = data
+    context = setup.canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
+  } else if ('picture' in data) pictures.set(data.mood, data.picture)
+  else {
+    // Several frames may arrive before the next repaint. Only the latest one is drawn.
+    if (!latest) requestAnimationFrame(draw)
+    latest = data
+  }
+})
+
+function draw(): void {
+  const { sprites, ratio } = latest as Frame
+  latest = undefined
+  clear(Math.round(setup.width * ratio), Math.round(setup.height * ratio))
+  for (const [mood, x, y, radius, angle] of sprites) {
+    const picture = pictures.get(mood)
+    if (!picture) continue
+    const [cos, sin] = [Math.cos(angle) * ratio, Math.sin(angle) * ratio]
+    const side = pictureSize(radius)
+    context.setTransform(cos, sin, -sin, cos, x * ratio, y * ratio)
+    context.drawImage(picture, -side / 2, -side / 2, side, side)
+  }
+  // The page sees the first frame when this animation frame ends.
+  if (isFirstFrame) requestAnimationFrame(() => postMessage('drawn'))
+  isFirstFrame = false
+}
+
+function clear(width: number, height: number): void {
+  if (context.canvas.width === width && context.canvas.height === height) {
+    context.resetTransform()
+    context.clearRect(0, 0, width, height)
+  } else Object.assign(context.canvas, { width, height })
+}
