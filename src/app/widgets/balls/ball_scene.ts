@@ -1,6 +1,6 @@
 import type { BallCanvas } from './ball_canvas.ts'
 import type { Ball, BallWorld } from './ball_world.ts'
-import { moveSpark, type Spark, createSparks, growOrShrink } from './burst.ts'
+import { createSparks, growOrShrink, moveSpark, type Spark } from './burst.ts'
 import { areaOf, middleOf, moveInside, type Spot } from './outline.ts'
 import { startingPositions } from './starting_positions.ts'
 import { watchTilt } from './tilt.ts'

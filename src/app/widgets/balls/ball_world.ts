@@ -153,7 +153,8 @@ export class BallWorld {
         addContact(first, second, first.id * 65_536 + second.id)
       }
       const { shelf } = this
-      if (shelf && Math.abs(ball.y - shelf.y) < reach + shelf.radius) addContact(ball, shelf, ball.id * 65_536)
+      if (shelf && Math.abs(ball.y - shelf.y) < reach + shelf.radius)
+        addContact(ball, shelf, ball.id * 65_536)
       for (const [n, wall] of this.#walls.entries()) {
         const distance = (ball.x - wall.x) * wall.inX + (ball.y - wall.y) * wall.inY
         if (distance < reach) addContact(ball, wall, ball.id * 65_536 + 65_535 - n)

@@ -5,19 +5,19 @@ interface Props {
   readonly text: string
   readonly onTap: () => void
   readonly look?: 'primary' | 'secondary' | 'danger' | 'link'
-  /** A small one is as wide as its text, the others take the room that they get. */
+  /** A small button is as wide as its text. The others fill the available width. */
   readonly size?: 'small' | 'regular' | 'large'
   readonly isIdle?: boolean
 }
 
 export function AppButton({ text, onTap, look = 'primary', size = 'regular', isIdle = false }: Props) {
-  const classes = [styles.button, styles[look], size !== 'regular' && styles[size]]
+  const classNames = [styles.button, styles[look], size !== 'regular' && styles[size]]
   return (
     <button
       type="button"
-      className={classes.filter(Boolean).join(' ')}
+      className={classNames.filter(Boolean).join(' ')}
       disabled={isIdle}
-      // The others may lead on in steps, as from day to day.
+      // Other buttons may be tapped several times quickly, for example to go from day to day.
       {...(look === 'primary' && ignoresDoubleTap)}
       onClick={() => onTap()}
     >

@@ -8,7 +8,7 @@ import styles from './app_circle_button.module.css'
 
 interface Props {
   readonly icon: Icon
-  /** What a screen reader says in place of the icon. */
+  /** Text for screen readers, in place of the icon. */
   readonly label: string
   readonly onTap: () => void
 }
@@ -44,12 +44,12 @@ export function AppCircleSecondaryView(props: Props) {
   return <CircleButton {...props} look="secondary" />
 }
 
-/** Ends a sheet or an input with what stands there. */
+/** Closes a sheet or a field and applies what was entered. */
 export function AppConfirmView({ onTap }: Pick<Props, 'onTap'>) {
   return <AppCirclePrimaryButton icon={CheckIcon} label={S.done} onTap={onTap} />
 }
 
-/** Ends it without. */
+/** Closes a sheet or a field without applying what was entered. */
 export function AppClearView({ onTap }: Pick<Props, 'onTap'>) {
   return <AppCircleSecondaryView icon={XIcon} label={S.close} onTap={onTap} />
 }

@@ -5,19 +5,19 @@ import styles from './app_switch.module.css'
 
 interface Props {
   readonly value: boolean
-  /** Left out, the switch only shows. */
+  /** Without it the switch is disabled. */
   readonly onChanged?: ((value: boolean) => void) | undefined
   readonly label: string
 }
 
-/** How far the thumb travels, and how far a finger moves before it drags. */
-const way = 20
-const slop = 6
+/** In px: how far the thumb travels, and how far a finger must move before it drags the thumb. */
+const travel = 20
+const dragThreshold = 6
 
-/** It never switches itself: it asks its owner, and then shows what the owner says. */
+/** A controlled switch: a tap only calls `onChanged`, and the position follows `value`. */
 export function AppSwitch({ value, onChanged, label }: Props) {
-  /** Where a finger holds the thumb: 0 off, 1 on. */
-  const [held, setHeld] = useState<number>()
+  /** Position of the thumb while a finger drags it, from 0 (off) to 1 (on). */
+  const [dragPosition, setDragPosition] = useState<number>()
   const drag = useRef<{ x: number; from: number } | undefined>(undefined)
   const wasDragged = useRef(false)
 
@@ -30,27 +30,27 @@ export function AppSwitch({ value, onChanged, label }: Props) {
     if (!drag.current) return
     const moved = clientX - drag.current.x
     if (!wasDragged.current) {
-      if (Math.abs(moved) < slop) return
+      if (Math.abs(moved) < dragThreshold) return
       wasDragged.current = true
       drag.current.x = clientX
       haptics.lightImpact()
       return
     }
-    setHeld(clamp(drag.current.from + moved / way, 0, 1))
+    setDragPosition(clamp(drag.current.from + moved / travel, 0, 1))
   }
   const release = () => {
     drag.current = undefined
-    setHeld(undefined)
-    if (held !== undefined && held >= 0.5 !== value) onChanged?.(!value)
+    setDragPosition(undefined)
+    if (dragPosition !== undefined && dragPosition >= 0.5 !== value) onChanged?.(!value)
   }
   const onClick = ({ detail }: MouseEvent) => {
-    // The click that ends a drag. One from the keyboard counts as none.
+    // The click that follows a drag. A click from the keyboard has detail 0 and always counts.
     if (wasDragged.current && detail > 0) return
     onChanged?.(!value)
     haptics.lightImpact()
   }
 
-  const position = held ?? Number(value)
+  const position = dragPosition ?? Number(value)
   return (
     <button
       type="button"
@@ -58,7 +58,7 @@ export function AppSwitch({ value, onChanged, label }: Props) {
       aria-checked={value}
       aria-label={label}
       disabled={!onChanged}
-      className={`${styles.box} ${held === undefined ? '' : styles.held}`}
+      className={`${styles.box} ${dragPosition === undefined ? '' : styles.dragged}`}
       style={{ '--position': position }}
       onPointerDown={onPointerDown}
       onPointerMove={onPointerMove}

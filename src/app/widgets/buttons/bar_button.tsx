@@ -8,7 +8,7 @@ interface Props {
   readonly onTap: () => void
 }
 
-/** A word in a page's bar that does something. */
+/** A text button for the bar at the top of a page. */
 export function BarButton({ text, isMain = false, isIdle = false, onTap }: Props) {
   return (
     <button

@@ -7,7 +7,7 @@ interface Props {
   readonly onDelete: () => void
 }
 
-/** A word that can be taken away again. */
+/** A short text with a button that removes it. */
 export function DeleteChip({ text, onDelete }: Props) {
   return (
     <span className={styles.chip}>

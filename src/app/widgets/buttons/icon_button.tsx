@@ -4,16 +4,16 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './icon_button.module.css'
 
 interface Props {
-  /** What a screen reader says in place of the icon. */
+  /** Text for screen readers, in place of the icon. */
   readonly label: string
   readonly onTap: () => void
   readonly onLongPress?: () => void
-  /** Leads on in steps, as from folder to folder: each of two quick taps counts. */
+  /** Whether both of two quick taps count, as on a button that goes from folder to folder. */
   readonly isStep?: boolean
   readonly children: ReactNode
 }
 
-/** An icon with room for a finger around it. */
+/** An icon button whose touch area is larger than the icon. */
 export function IconButton({ label, onTap, onLongPress, isStep = false, children }: Props) {
   const taps = useTaps({ onTap, onLongPress })
   return (

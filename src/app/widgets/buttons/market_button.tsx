@@ -6,7 +6,7 @@ interface Props {
   readonly onTap: () => void
 }
 
-/** The way to what others have made, above the list of one's own. */
+/** Opens the market, where users share what they have made. It is shown above the list of the user's own items. */
 export function MarketButton({ text, onTap }: Props) {
   return (
     <button type="button" className={styles.button} onClick={() => onTap()}>

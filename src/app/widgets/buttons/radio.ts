@@ -1,2 +1,2 @@
-/** For a button in a group of which one holds: a screen reader says so. */
+/** Returns the attributes that make a button a radio button for screen readers. */
 export const radio = (isChosen: boolean) => ({ role: 'radio', 'aria-checked': isChosen }) as const

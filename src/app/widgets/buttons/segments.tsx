@@ -7,11 +7,11 @@ interface Props<Value> {
   readonly segments: readonly { readonly text: string; readonly value: Value }[]
   readonly value: Value
   readonly onChange: (value: Value) => void
-  /** The chosen one has the primary colour, or is raised like paper. */
+  /** Whether the chosen segment is filled with a colour or has a raised surface. */
   readonly look?: 'pill' | 'raised'
 }
 
-/** A few short words side by side, of which one holds. */
+/** A segmented control: a few short texts side by side, one of which is chosen. */
 export function Segments<Value extends string | number | boolean>(props: Props<Value>) {
   const { label, segments, value, onChange, look = 'pill' } = props
   const choose = (chosen: Value) => {

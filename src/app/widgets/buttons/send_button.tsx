@@ -8,7 +8,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** Stands last in the bar below a text, and ends the writing: what is there is sent, or saved. */
+/** The last button in the bar below a text field. It sends or saves the text. */
 export function SendButton({ label, onTap, children }: Props) {
   return (
     <button

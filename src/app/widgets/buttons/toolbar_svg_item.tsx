@@ -3,17 +3,17 @@ import type { ComponentType, ReactElement } from 'react'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './toolbar_svg_item.module.css'
 
-/** A usual icon, or a drawing that is used like them. */
+/** An icon from the icon library, or a component with the same props. */
 export type ToolbarIcon = ComponentType<Pick<IconProps, 'size' | 'weight'>>
 
 interface Props {
   readonly icon: ToolbarIcon
-  /** In the icon's place, such as the mood itself. */
+  /** Shown in place of the icon, for example the chosen mood. */
   readonly sign?: ReactElement | undefined
   readonly label: string
-  /** Of the icon. */
+  /** Size of the icon in px. */
   readonly size?: number | undefined
-  /** The entry has one: a mood, a place. */
+  /** Whether the entry already has a value of this kind, for example a mood or a place. */
   readonly selected: boolean
   readonly disabled?: boolean
   readonly onTap?: () => void
@@ -21,7 +21,7 @@ interface Props {
   readonly onDoubleTap?: (() => void) | undefined
 }
 
-/** One icon of the editor's tools. */
+/** An icon button of the editor's toolbar. */
 export function ToolbarSvgItem(props: Props) {
   const { icon: Icon, sign, label, size = 22, selected, disabled, ...actions } = props
   return (

@@ -11,31 +11,31 @@ interface Props {
   readonly day: DayMs
   readonly isSelected: boolean
   readonly summary: DiaryCount | undefined
-  /** Whether a day that shows a picture or a mood shows its number too. */
+  /** Whether a day with a picture or a mood shows its number too. */
   readonly showDate: boolean
 }
 
-/** A day of the calendar that shows pictures or moods. */
+/** A calendar day that shows a picture or a mood. */
 export function CalendarBigCell({ style, day, isSelected, summary, showDate }: Props) {
-  const face = dayCellContent(summary, style)
+  const content = dayCellContent(summary, style)
   const number = <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
-  const look = [styles.cell, styles.big]
-  if (face && 'mood' in face) look.push(styles.face)
-  if (face && 'image' in face && showDate) look.push(styles.dated)
+  const classNames = [styles.cell, styles.square]
+  if (content && 'mood' in content) classNames.push(styles.withMood)
+  if (content && 'image' in content && showDate) classNames.push(styles.dateOnPicture)
   return (
-    <span className={look.join(' ')} data-selected={isSelected} data-alone={!showDate}>
-      {face && 'image' in face && (
+    <span className={classNames.join(' ')} data-selected={isSelected} data-alone={!showDate}>
+      {content && 'image' in content && (
         <span className={styles.picture}>
-          <DiaryImage path={face.image} />
+          <DiaryImage path={content.image} />
         </span>
       )}
-      {face && 'mood' in face && (
+      {content && 'mood' in content && (
         <span className={styles.mood}>
-          <MoodSign mood={face.mood} />
+          <MoodSign mood={content.mood} />
         </span>
       )}
-      {!face && <span className={styles.dot} data-written={summary !== undefined} />}
-      {(!face || showDate) && number}
+      {!content && <span className={styles.dot} data-written={summary !== undefined} />}
+      {(!content || showDate) && number}
     </span>
   )
 }

@@ -9,11 +9,11 @@ interface Props {
   readonly summary: DiaryCount | undefined
 }
 
-/** A day of the plain calendar: its number, and a dot when something was written. */
+/** A day of the plain calendar: its number, and a dot if it has entries. */
 export function CalendarCell({ day, isSelected, summary }: Props) {
   return (
     <span
-      className={`${styles.cell} ${styles.small}`}
+      className={`${styles.cell} ${styles.plain}`}
       data-selected={isSelected}
       data-later={day > TimeHelper.getUtcDate()}
     >

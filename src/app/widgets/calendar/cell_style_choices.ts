@@ -2,13 +2,13 @@ import type { Choice } from '#app/widgets/rows/choice_section.tsx'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** What a day of a month can show. */
+/** Returns the choices for what a calendar day shows. */
 export const cellStyleChoices = (): readonly Choice<CalendarCellStyle>[] => [
   { value: 'none', title: S.defaultOption },
   ...pictureStyleChoices(),
 ]
 
-/** Those that show pictures or moods. */
+/** Returns only the choices that show pictures or moods. */
 export const pictureStyleChoices = (): readonly Choice<CalendarCellStyle>[] => [
   { value: 'imageOrMood', title: S.calendarStyleImageOrMood, subtitle: S.calendarStylePreferImage },
   { value: 'moodOrImage', title: S.calendarStyleMoodOrImage, subtitle: S.calendarStylePreferMood },

@@ -17,42 +17,42 @@ import styles from './month_calendar.module.css'
 
 interface Props {
   readonly selected: DayMs
-  /** Left out, it is the one that the person has chosen for the home page. */
+  /** Default: the style that the user has chosen for the home page. */
   readonly cellStyle?: CalendarCellStyle
-  /** Whether days that show a picture or a mood have their numbers; likewise. */
+  /** Whether days with a picture or a mood show their number. Default: the user's choice for the home page. */
   readonly showDate?: boolean
-  /** What there is to show of each day; left out, all that the home page shows. */
+  /** What each day shows. Default: the same as on the home page. */
   readonly days?: ReadonlyMap<DayMs, DiaryCount> | undefined
-  /** In a picture no day is chosen. */
+  /** Whether the selected day is highlighted. It isn't in pictures that the user shares. */
   readonly marksSelected?: boolean
-  /** To the month that begins with this day. */
+  /** Called with the first day of the month that the user has turned to. */
   readonly onTurn: (month: DayMs) => void
   readonly onChoose: (day: DayMs) => void
 }
 
-/** The months side by side, from the first that anybody may ask for to the present one. */
+/** A calendar whose months the user swipes through, from the earliest month that can be chosen to the current one. */
 export function MonthCalendar(props: Props) {
   const { selected, cellStyle, showDate, days, marksSelected = true, onTurn, onChoose } = props
   const { startDayOfWeek, calendar } = useWatch(secondaryConfigStateProvider)
   const style = cellStyle ?? valueAt(calendarCellStyles, calendar)
   const firstWeekday = startDayOfWeek === 1 ? 1 : 0
   const today = useWatch(todayProvider)
-  // A very old entry, or one that is dated ahead, takes the calendar there.
+  // Includes the month of the selected day: an entry may be very old or dated in the future.
   const first = Math.min(TimeHelper.defaultMinDate, TimeHelper.getMonthFirstDay(selected)) as DayMs
   const last = TimeHelper.getMonthFirstDay(Math.max(today, selected) as DayMs)
   const months = useMemo(
     () => monthsBetween(first, last).map((month) => ({ id: String(month), month })),
     [first, last],
   )
-  // The room grows or shrinks while the month comes in.
-  const [near, setNear] = useState(selected)
+  // The month that fills most of the view during a swipe. The calendar's height follows it.
+  const [visibleMonth, setVisibleMonth] = useState(selected)
   const weekdays = weeksOf(today, firstWeekday)[0] ?? []
   return (
     <div
       className={styles.calendar}
       data-small={style === 'none'}
-      // A picture waits until the month has come in to which a finger turns.
-      aria-busy={!TimeHelper.isSameYearMonth(near, selected)}
+      // During a swipe. Capturing a picture of the page waits until this is false.
+      aria-busy={!TimeHelper.isSameYearMonth(visibleMonth, selected)}
     >
       <div className={styles.weekdays}>
         {weekdays.map((day) => (
@@ -61,12 +61,12 @@ export function MonthCalendar(props: Props) {
           </span>
         ))}
       </div>
-      <div className={styles.months} style={{ '--weeks': weeksOf(near, firstWeekday).length }}>
+      <div className={styles.months} style={{ '--weeks': weeksOf(visibleMonth, firstWeekday).length }}>
         <Pager
           items={months}
           current={String(TimeHelper.getMonthFirstDay(selected))}
           onTurn={({ month }) => onTurn(month)}
-          onNear={({ month }) => setNear(month)}
+          onNear={({ month }) => setVisibleMonth(month)}
         >
           {({ month }) => (
             <Month {...{ month, selected, firstWeekday, style, showDate, days, marksSelected, onChoose }} />
@@ -90,8 +90,11 @@ function Month(props: MonthProps) {
   const { month, selected, firstWeekday, style, marksSelected, onChoose } = props
   const homeDays = useWatch(heatMapInfoProvider)
   const days = props.days ?? homeDays
-  const usualDate = useWatch(secondaryConfigStateProvider, (config) => config.showDateWhenHasImageOrMood)
-  const showDate = props.showDate ?? usualDate
+  const showDateByDefault = useWatch(
+    secondaryConfigStateProvider,
+    (config) => config.showDateWhenHasImageOrMood,
+  )
+  const showDate = props.showDate ?? showDateByDefault
   const today = useWatch(todayProvider)
   const choose = (day: DayMs) => {
     haptics.selectionClick()
@@ -102,22 +105,22 @@ function Month(props: MonthProps) {
       {weeksOf(month, firstWeekday)
         .flat()
         .map((day) => {
-          const place = { day, isSelected: marksSelected && day === selected, summary: days.get(day) }
+          const cell = { day, isSelected: marksSelected && day === selected, summary: days.get(day) }
           return (
             <button
               key={day}
               type="button"
               className={styles.day}
               aria-label={TimeHelper.formatShortDate(day)}
-              aria-pressed={place.isSelected}
+              aria-pressed={cell.isSelected}
               data-beside={!TimeHelper.isSameYearMonth(day, month)}
               disabled={day > today}
               onClick={() => choose(day)}
             >
               {style === 'none' ? (
-                <CalendarCell {...place} />
+                <CalendarCell {...cell} />
               ) : (
-                <CalendarBigCell {...place} style={style} showDate={showDate} />
+                <CalendarBigCell {...cell} style={style} showDate={showDate} />
               )}
             </button>
           )

@@ -10,7 +10,10 @@ const weekdays = [
   'weekdaySun',
 ] as const
 
-/** Heads the seven columns of a month. The week begins with Monday here, whatever the calendar of the home page does. */
+/**
+ * The headings of a month's seven columns. The week always begins on Monday here, whatever the user has chosen for the home
+ * page's calendar.
+ */
 export const WeekdayLetters = ({ className }: { readonly className: string | undefined }) =>
   weekdays.map((weekday) => (
     <span key={weekday} className={className}>

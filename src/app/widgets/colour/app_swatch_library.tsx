@@ -7,29 +7,29 @@ import styles from './app_swatch_library.module.css'
 import { colorName } from './color_name.ts'
 
 interface Props {
-  /** In the person's order, each colour once. */
+  /** In the user's order, without duplicates. */
   readonly swatches: readonly number[]
   readonly onSwatchesChanged: (swatches: readonly number[]) => void
   readonly currentColor: number
   readonly onSelect: (color: number) => void
 }
 
-const most = 24
-const tipTime = 2500
+const maxSwatches = 24
+const tooltipTime = 2500
 
-/** Colours to keep. A tap takes one, a double tap throws it away. */
+/** The user's saved colours. A tap selects one, a double tap removes it. */
 export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesChanged }: Props) {
-  const [hasTip, setHasTip] = useState(false)
+  const [hasTooltip, setHasTooltip] = useState(false)
   useEffect(() => {
-    if (!hasTip) return
-    const timer = setTimeout(() => setHasTip(false), tipTime)
+    if (!hasTooltip) return
+    const timer = setTimeout(() => setHasTooltip(false), tooltipTime)
     return () => clearTimeout(timer)
-  }, [hasTip])
+  }, [hasTooltip])
 
   const remove = (color: number) => onSwatchesChanged(swatches.filter((other) => other !== color))
   return (
     <div className={styles.library}>
-      {swatches.slice(0, most).map((color) => (
+      {swatches.slice(0, maxSwatches).map((color) => (
         <Swatch
           key={color}
           color={color}
@@ -37,14 +37,14 @@ export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesC
           onTap={() => onSelect(color)}
           onDoubleTap={() => {
             remove(color)
-            // The first tap has taken the colour; the one from before comes back.
+            // The first tap has already selected the removed colour. This selects the previous one again.
             onSelect(currentColor)
           }}
-          onLongPress={() => setHasTip(true)}
+          onLongPress={() => setHasTooltip(true)}
           onRemove={() => remove(color)}
         />
       ))}
-      {swatches.length < most && (
+      {swatches.length < maxSwatches && (
         <button
           type="button"
           className={`${styles.swatch} ${styles.add}`}
@@ -55,8 +55,8 @@ export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesC
           <PlusIcon size={16} weight="bold" />
         </button>
       )}
-      {hasTip && (
-        <span className={styles.tip} role="tooltip">
+      {hasTooltip && (
+        <span className={styles.tooltip} role="tooltip">
           {S.tapToSelectDoubleTapToRemove}
         </span>
       )}

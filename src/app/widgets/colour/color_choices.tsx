@@ -7,45 +7,48 @@ import { S } from '#common/texts/s.ts'
 import styles from './color_choices.module.css'
 
 interface Props {
-  /** What gets the colour, for a screen reader. */
+  /** What the colour is for. Text for screen readers. */
   readonly label: string
   readonly colors: readonly VomoColor[]
-  /** The colour that the diary has now: it comes first, with its mark. Such a list is small, and does without names. */
+  /**
+   * The current theme colour. With it, the list is smaller, shows no names, and begins with this colour, marked by the app's
+   * logo.
+   */
   readonly themeColor?: number
   readonly color: number
-  /** Hears of every tap, also of one on the colour that is chosen already. */
+  /** Called for every tap, even on the colour that is already chosen. */
   readonly onChosen: (color: number) => void
 }
 
 const rainbow = `conic-gradient(${VomoColor.colors.map(({ color }) => ColorExt.toCss(color)).join(', ')})`
 
-/** A few colours, and a way to all others. */
+/** A few colours, and a button that opens the colour picker for all others. */
 export function ColorChoices({ label, colors, themeColor, color, onChosen }: Props) {
   const isSmall = themeColor !== undefined
-  const all = isSmall ? [{ name: S.themeColor, color: themeColor }, ...colors] : colors
-  // The diary's colour may be one of the others, too.
-  const chosen = all.findIndex((each) => each.color === color)
+  const choices = isSmall ? [{ name: S.themeColor, color: themeColor }, ...colors] : colors
+  // The theme colour may also be one of `colors`. Only the first match is marked as chosen.
+  const chosenIndex = choices.findIndex((choice) => choice.color === color)
   const pickAnother = async () => {
     const picked = await NavigationHelper.pickColor(color)
     if (picked !== null) onChosen(picked)
   }
   return (
     <div className={styles.grid} role="radiogroup" aria-label={label} data-small={isSmall}>
-      {all.map((each, index) => (
-        <label key={each.name} className={styles.cell}>
+      {choices.map((choice, index) => (
+        <label key={choice.name} className={styles.cell}>
           <input
             type="radio"
             name={label}
             className={styles.radio}
-            aria-label={each.name}
-            checked={index === chosen}
+            aria-label={choice.name}
+            checked={index === chosenIndex}
             readOnly
-            onClick={() => onChosen(each.color)}
+            onClick={() => onChosen(choice.color)}
           />
-          <span className={styles.swatch} style={{ '--swatch': ColorExt.toCss(each.color) }}>
+          <span className={styles.swatch} style={{ '--swatch': ColorExt.toCss(choice.color) }}>
             {isSmall && index === 0 && <CalvorinView size={18} color="white" />}
           </span>
-          {!isSmall && each.name}
+          {!isSmall && choice.name}
         </label>
       ))}
       <button type="button" className={styles.cell} aria-label={S.custom} onClick={pickAnother}>

@@ -1,7 +1,7 @@
 import { toHsl } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Each hue ends where the next one begins, in degrees. */
+/** The upper limit of each hue in degrees, and the key of its name. */
 const hues = [
   [12, 'colorRed'],
   [40, 'colorOrange'],
@@ -14,7 +14,7 @@ const hues = [
   [361, 'colorRed'],
 ] as const
 
-/** What somebody would call the colour who can't see it: dark green. */
+/** Returns a name for screen readers, for example "dark green". */
 export function colorName(argb: number): string {
   const { hue, saturation, lightness } = toHsl(argb)
   if (lightness < 0.08) return S.colorBlack

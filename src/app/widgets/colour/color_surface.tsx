@@ -6,7 +6,7 @@ interface Props extends Omit<ComponentProps<typeof TouchSurface>, 'children'> {
   readonly thumb: Readonly<Record<'left' | 'top' | 'background', string>>
 }
 
-/** Something on which a finger looks for a colour. */
+/** A touch surface with a thumb, on which the user picks a colour. */
 export function ColorSurface({ thumb, className = '', ...surface }: Props) {
   return (
     <TouchSurface className={`${styles.surface} ${className}`} {...surface}>

@@ -10,14 +10,14 @@ interface Props {
   readonly onChanged: (part: Partial<HsvColor>) => void
 }
 
-const share = (value: number) => clamp(value, 0, 1)
+const toFraction = (value: number) => clamp(value, 0, 1)
 const percent = (value: number) => `${value * 100}%`
 const css = (hsv: HsvColor) => ColorExt.toCss(HsvColor.toArgb(hsv))
 const opaque = (hsv: HsvColor) => css({ ...hsv, alpha: 1 })
-const pure = ({ hue }: HsvColor) => css({ hue, saturation: 1, value: 1, alpha: 1 })
+const pureHue = ({ hue }: HsvColor) => css({ hue, saturation: 1, value: 1, alpha: 1 })
 
 const rainbow = 'linear-gradient(90deg, #f00, #ff0, #0f0, #0ff, #00f, #f0f, #f00)'
-const chequers = 'repeating-conic-gradient(#ccc 0 25%, #fff 0 50%) 0 0 / 8px 8px'
+const checkerboard = 'repeating-conic-gradient(#ccc 0 25%, #fff 0 50%) 0 0 / 8px 8px'
 
 const hueScale = ({ hsv, onChanged }: Props) => ({
   label: S.hue,
@@ -32,8 +32,8 @@ export function HueSlider({ hsv, onChanged }: Props) {
       className={styles.slider}
       style={{ '--track': rainbow }}
       scales={[hueScale({ hsv, onChanged })]}
-      onPoint={(x) => onChanged({ hue: share(x) * 360 })}
-      thumb={{ left: percent(hsv.hue / 360), top: '50%', background: pure(hsv) }}
+      onPoint={(x) => onChanged({ hue: toFraction(x) * 360 })}
+      thumb={{ left: percent(hsv.hue / 360), top: '50%', background: pureHue(hsv) }}
     />
   )
 }
@@ -42,7 +42,7 @@ export function AlphaSlider({ hsv, onChanged }: Props) {
   return (
     <ColorSurface
       className={styles.slider}
-      style={{ '--track': `linear-gradient(90deg, transparent, ${opaque(hsv)}), ${chequers}` }}
+      style={{ '--track': `linear-gradient(90deg, transparent, ${opaque(hsv)}), ${checkerboard}` }}
       scales={[
         {
           label: S.alphaLabel,
@@ -51,23 +51,23 @@ export function AlphaSlider({ hsv, onChanged }: Props) {
           onChanged: (alpha) => onChanged({ alpha: alpha / 255 }),
         },
       ]}
-      onPoint={(x) => onChanged({ alpha: share(x) })}
+      onPoint={(x) => onChanged({ alpha: toFraction(x) })}
       thumb={{
         left: percent(hsv.alpha),
         top: '50%',
-        background: `linear-gradient(${css(hsv)} 0 0), ${chequers}`,
+        background: `linear-gradient(${css(hsv)} 0 0), ${checkerboard}`,
       }}
     />
   )
 }
 
-/** Strength to the right, brightness upwards. */
+/** Saturation increases to the right, value upwards. */
 export function SaturationValueArea({ hsv, onChanged }: Props) {
   const { saturation, value } = hsv
   return (
     <ColorSurface
       className={styles.area}
-      style={{ '--pure': pure(hsv) }}
+      style={{ '--pure': pureHue(hsv) }}
       scales={[
         {
           label: S.saturation,
@@ -82,22 +82,26 @@ export function SaturationValueArea({ hsv, onChanged }: Props) {
           onChanged: (hundredths) => onChanged({ value: hundredths / 100 }),
         },
       ]}
-      onPoint={(x, y) => onChanged({ saturation: share(x), value: 1 - share(y) })}
+      onPoint={(x, y) => onChanged({ saturation: toFraction(x), value: 1 - toFraction(y) })}
       thumb={{ left: percent(saturation), top: percent(1 - value), background: opaque(hsv) }}
     />
   )
 }
 
-/** The thumb runs in the middle of the ring, which is 20 wide. */
+/** The ring is 20px wide, and the thumb moves along its middle. */
 export function HueRing({ hsv, onChanged }: Props) {
   const angle = (hsv.hue / 180) * Math.PI
-  const place = (offset: number) => `calc(50% + ${offset} * (50% - 10px))`
+  const positionOf = (offset: number) => `calc(50% + ${offset} * (50% - 10px))`
   return (
     <ColorSurface
       className={styles.ring}
       scales={[hueScale({ hsv, onChanged })]}
       onPoint={(x, y) => onChanged({ hue: ((Math.atan2(y - 0.5, x - 0.5) / Math.PI) * 180 + 360) % 360 })}
-      thumb={{ left: place(Math.cos(angle)), top: place(Math.sin(angle)), background: pure(hsv) }}
+      thumb={{
+        left: positionOf(Math.cos(angle)),
+        top: positionOf(Math.sin(angle)),
+        background: pureHue(hsv),
+      }}
     />
   )
 }

@@ -13,27 +13,27 @@ interface FieldProps extends Props {
   readonly label: string
   readonly size: number
   readonly textOf: (color: number) => string
-  /** The colour that the text means, or undefined while it means none yet. */
-  readonly read: (text: string) => number | undefined
+  /** Returns the colour that the text stands for, or undefined while the text is incomplete. */
+  readonly parse: (text: string) => number | undefined
 }
 
-/** The colour in digits. What somebody types stays as it is typed until something else changes the colour. */
-function HexField({ color, onChanged, label, size, textOf, read }: FieldProps) {
+/** A field for a colour in hex digits. It keeps the text as it was typed until the colour is changed elsewhere. */
+function HexField({ color, onChanged, label, size, textOf, parse }: FieldProps) {
   const [typed, setTyped] = useState({ text: textOf(color), color })
-  const take = (field: HTMLInputElement) => {
+  const applyInput = (field: HTMLInputElement) => {
     const { selectionStart: caret } = field
     const [digits = ''] = /^#?[\dA-F]{0,8}/.exec(field.value.toUpperCase()) ?? []
     const text = digits.slice(0, size)
     field.value = text
     field.setSelectionRange(caret, caret)
-    const meant = read(text)
-    setTyped({ text, color: meant ?? color })
-    if (meant !== undefined) onChanged(meant)
+    const parsed = parse(text)
+    setTyped({ text, color: parsed ?? color })
+    if (parsed !== undefined) onChanged(parsed)
   }
   const onChange = ({ currentTarget: field, nativeEvent }: ChangeEvent<HTMLInputElement>) => {
-    // An input method still looks for what is meant.
+    // An input method is still composing the text.
     if (nativeEvent instanceof InputEvent && nativeEvent.isComposing) setTyped({ text: field.value, color })
-    else take(field)
+    else applyInput(field)
   }
   return (
     <label className={styles.field}>
@@ -46,30 +46,30 @@ function HexField({ color, onChanged, label, size, textOf, read }: FieldProps) {
         autoComplete="off"
         spellCheck={false}
         onChange={onChange}
-        onCompositionEnd={({ currentTarget }) => take(currentTarget)}
+        onCompositionEnd={({ currentTarget }) => applyInput(currentTarget)}
       />
     </label>
   )
 }
 
-/** RRGGBB. It also reads AARRGGBB, and three digits for six. */
+/** A field for RRGGBB. It also accepts AARRGGBB, and RGB as a short form. */
 export function VomoColorPickerInput(props: Props) {
-  const read = (text: string) => {
+  const parse = (text: string) => {
     const digits = text.replace('#', '')
     if (digits.length === 8) return StringColorExtension.toColor(digits)
     if (digits.length !== 6 && digits.length !== 3) return undefined
-    // It says nothing of how dense the colour is.
+    // The text doesn't contain the opacity, so keep the current one.
     const opaque = StringColorExtension.toColor(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits)
     return ColorExt.withOpacity(opaque, (props.color >>> 24) / 255)
   }
   const textOf = (color: number) => ColorExt.toHexString(color).slice(3).toUpperCase()
-  return <HexField {...props} label={S.rgbLabel} size={9} textOf={textOf} read={read} />
+  return <HexField {...props} label={S.rgbLabel} size={9} textOf={textOf} parse={parse} />
 }
 
-/** How dense the colour is, from 00 to FF. */
+/** A field for the opacity, from 00 to FF. */
 export function VomoColorPickerAlphaInput(props: Props) {
-  const read = (text: string) =>
+  const parse = (text: string) =>
     text.length === 2 ? ColorExt.withOpacity(props.color, (Number.parseInt(text, 16) || 0) / 255) : undefined
   const textOf = (color: number) => ColorExt.toHexString(color).slice(1, 3).toUpperCase()
-  return <HexField {...props} label={S.alphaLabel} size={2} textOf={textOf} read={read} />
+  return <HexField {...props} label={S.alphaLabel} size={2} textOf={textOf} parse={parse} />
 }

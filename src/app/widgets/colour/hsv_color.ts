@@ -1,6 +1,6 @@
 import { toHsl, withHsl } from '#common/colour/color_ext.ts'
 
-/** A colour as one looks for it: which one, how strong, how bright, how dense. */
+/** A colour as hue, saturation, value and opacity. All but the hue are between 0 and 1. */
 export interface HsvColor {
   /** In degrees. */
   readonly hue: number
@@ -23,17 +23,17 @@ export const HsvColor = {
 
   toArgb({ hue, saturation, value, alpha }: HsvColor): number {
     const lightness = value * (1 - saturation / 2)
-    const reach = Math.min(lightness, 1 - lightness)
+    const maxDifference = Math.min(lightness, 1 - lightness)
     return withHsl(Math.round(alpha * 255) << 24, {
       hue,
-      saturation: reach === 0 ? 0 : (value - lightness) / reach,
+      saturation: maxDifference === 0 ? 0 : (value - lightness) / maxDifference,
       lightness,
     })
   },
 
   /**
-   * What a picker goes on with when its owner gives it a colour. Grey and black have no hue of their own: while the
-   * colour is still the one that the picker has told, it keeps the hue that the person has found.
+   * Returns a picker's new state when its owner passes a colour. Grey and black have no hue of their own: as long as `argb` is
+   * the colour that the picker itself has reported, the picker keeps the hue that the user has chosen.
    */
   follow: (hsv: HsvColor, argb: number): HsvColor =>
     HsvColor.toArgb(hsv) === argb ? hsv : HsvColor.fromArgb(argb),

@@ -4,13 +4,13 @@ import { VomoColorPickerAlphaInput, VomoColorPickerInput } from './hex_field.tsx
 import styles from './hue_ring_picker.module.css'
 import { type ColorPickerProps, useHsv } from './use_hsv.ts'
 
-/** For who looks for any colour at all. */
+/** A picker for any colour: a ring for the hue around an area for saturation and value. */
 export function HueRingPicker(props: ColorPickerProps) {
   const { color, onColorChanged } = props
   const [hsv, change] = useHsv(props)
   return (
     <div className={styles.picker}>
-      <div className={styles.find}>
+      <div className={styles.controls}>
         <div className={styles.dial}>
           <div className={styles.ring}>
             <HueRing hsv={hsv} onChanged={change} />
@@ -20,7 +20,7 @@ export function HueRingPicker(props: ColorPickerProps) {
           </div>
         </div>
         <div className={styles.inputs}>
-          <span className={styles.shown} style={{ background: ColorExt.toCss(color) }} />
+          <span className={styles.preview} style={{ background: ColorExt.toCss(color) }} />
           <div className={styles.alphaInput}>
             <VomoColorPickerAlphaInput color={color} onChanged={onColorChanged} />
           </div>

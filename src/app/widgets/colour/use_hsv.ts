@@ -6,13 +6,13 @@ export interface ColorPickerProps {
   readonly onColorChanged: (color: number) => void
 }
 
-/** The colour under the finger, and the way to change a part of it. */
+/** Returns a picker's colour as HSV, and a function that changes parts of it. */
 export function useHsv({ color, onColorChanged }: ColorPickerProps) {
-  const [found, setFound] = useState(() => HsvColor.fromArgb(color))
-  const hsv = HsvColor.follow(found, color)
+  const [lastHsv, setLastHsv] = useState(() => HsvColor.fromArgb(color))
+  const hsv = HsvColor.follow(lastHsv, color)
   const change = (part: Partial<HsvColor>) => {
     const next = { ...hsv, ...part }
-    setFound(next)
+    setLastHsv(next)
     onColorChanged(HsvColor.toArgb(next))
   }
   return [hsv, change] as const

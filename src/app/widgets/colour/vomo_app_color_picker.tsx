@@ -4,7 +4,7 @@ import { VomoColorPickerInput } from './hex_field.tsx'
 import { type ColorPickerProps, useHsv } from './use_hsv.ts'
 import styles from './vomo_app_color_picker.module.css'
 
-/** For who wants another hue of the same kind: strength and brightness stay as they are. */
+/** A picker whose sliders change only hue and opacity. Saturation and value stay as they are. */
 export function VomoAppColorPicker(props: ColorPickerProps) {
   const { color, onColorChanged } = props
   const [hsv, change] = useHsv(props)

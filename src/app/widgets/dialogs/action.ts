@@ -1,23 +1,26 @@
 import type { Icon } from '@phosphor-icons/react'
 
-/** One thing that can be done with what a finger has touched, all of it in one place. */
+/**
+ * Something that the user can do with the item that they have touched, such as an entry or a tag: its text, icon, condition and
+ * effect in one object.
+ */
 export interface Action<Touched> {
   readonly icon?: Icon
   title(touched: Touched): string
-  /** Says more where the title could be misread. */
+  /** Explains a title that could be misunderstood. */
   subtitle?(): string
-  /** Whether it is offered; left out, it always is. */
+  /** Whether the action is offered. Without it, it always is. */
   may?(touched: Touched): boolean
-  /** What destroys something is marked. */
+  /** Highlighted, because it deletes something. */
   readonly isDestructive?: true
-  /** It asks for more before anything happens. */
+  /** Whether it asks for more before anything happens. Its row then has an arrow. */
   readonly leadsOn?: true
-  /** It begins with something on the page that nobody shall wait for. */
+  /** Whether `run` is called before the sheet closes instead of after, so that its effect on the page is visible at once. */
   readonly showsAtOnce?: true | undefined
   run(touched: Touched): unknown
 }
 
-/** What of all this can be done with it now, for `offerActions`. */
+/** Returns the actions that are available for `touched`, in the form that `offerActions` takes. */
 export const actionsOn = <Touched>(touched: Touched, sections: readonly (readonly Action<Touched>[])[]) =>
   sections.map((actions) =>
     actions

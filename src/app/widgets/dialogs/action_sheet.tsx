@@ -16,24 +16,24 @@ interface SheetAction {
   readonly title: string
   readonly subtitle?: string | undefined
   readonly icon?: Icon
-  /** What destroys something is marked. */
+  /** Highlighted, because it deletes something. */
   readonly isDestructive?: boolean | undefined
-  /** It asks for more before anything happens. */
+  /** Whether it asks for more before anything happens. Its row then has an arrow. */
   readonly leadsOn?: boolean | undefined
   readonly showsAtOnce?: boolean | undefined
   run(): unknown
 }
 
 interface Props {
-  /** Says what it is about: a name, or the first words of something. */
+  /** What the actions are for: a name as `title`, or the beginning of a text as `words`. */
   readonly title?: string
   readonly words?: string
-  /** Actions that belong together. A section without any is left out. */
+  /** Groups of actions. Empty groups are left out. */
   readonly sections: readonly (readonly SheetAction[])[]
   readonly pageName: string
 }
 
-/** Shows what can be done with something, and does what the person chooses when the sheet has left. */
+/** Shows a sheet of actions. The chosen one runs after the sheet has closed, or before with `showsAtOnce`. */
 export async function offerActions({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>
@@ -43,7 +43,7 @@ export async function offerActions({ title, words, sections, pageName }: Props):
         <ScreenReaderTitle text={words ?? S.moreActions} />
       )}
       {words !== undefined && (
-        <p dir="auto" className={styles.words}>
+        <p dir="auto" className={styles.excerpt}>
           {words}
         </p>
       )}
@@ -69,7 +69,7 @@ function Row({ action }: { readonly action: SheetAction }) {
   const choose = useSingleRun(async () => {
     if (!showsAtOnce) return layers.close(layer, action)
     const running = action.run()
-    // A frame shows that. To let the sheet go is so much work that it would come late with it.
+    // Waits until the action's effect has been painted. Closing the sheet takes so long that it would delay it.
     await new Promise(requestAnimationFrame)
     await sleep()
     layers.close(layer, { run: () => running })

@@ -7,7 +7,7 @@ interface Props {
   readonly align?: 'start' | 'center'
 }
 
-/** Names a sheet in its first line. */
+/** The title in the first line of a sheet. */
 export function AppBottomPopupTitle({ title, align = 'center' }: Props) {
   const { titleId } = useLayer()
   return (

@@ -5,13 +5,13 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
-/** Asks for a yes or a no. It closes first and calls back then, so that an answer may open the next dialog. */
+/** A dialog that asks for confirmation. It closes before it calls back, so that the callback can open the next dialog. */
 export function AppDialog({ isLoss, title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {
-  const agree = () => {
+  const accept = () => {
     layers.pop(true)
     onConfirm?.()
   }
-  const refuse = async () => {
+  const decline = async () => {
     haptics.selectionClick()
     await layers.maybePop(false)
     onCancel?.()
@@ -19,8 +19,8 @@ export function AppDialog({ isLoss, title, content, confirm, cancel, onConfirm, 
   return (
     <DialogFrame title={title} content={content}>
       <DialogButtons>
-        <AppButton look="secondary" text={cancel ?? S.cancel} onTap={refuse} />
-        <AppButton look={isLoss ? 'danger' : 'primary'} text={confirm ?? S.confirm} onTap={agree} />
+        <AppButton look="secondary" text={cancel ?? S.cancel} onTap={decline} />
+        <AppButton look={isLoss ? 'danger' : 'primary'} text={confirm ?? S.confirm} onTap={accept} />
       </DialogButtons>
     </DialogFrame>
   )

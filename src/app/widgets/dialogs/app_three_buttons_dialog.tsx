@@ -4,7 +4,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
-/** Two buttons, and a third way as a quiet link below them. */
+/** A dialog with two buttons, and a third option as a link below them. */
 export function AppThreeButtonsDialog(dialog: AppThreeButtonsDialogProps) {
   const { title, content, confirm, warn, cancel, onConfirm, onWarn, onCancel } = dialog
   const answer = (action: AppDialogClickAction, callback?: () => void) => () => {

@@ -6,7 +6,7 @@ interface Choice<Value> {
   readonly value: Value
 }
 
-/** Asks beside a button which of a few things the tap means. Null when the person meant none of them. */
+/** Shows a few choices in a popover beside a button. Returns null if the user closes it without choosing. */
 export function showChoicePopover<Value>(
   anchor: HTMLElement,
   tag: string,

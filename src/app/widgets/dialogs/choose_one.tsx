@@ -8,11 +8,11 @@ interface Question<Value> {
   readonly choices: readonly Choice<Value>[]
   readonly current: Value
   readonly pageName: string
-  /** Whether the one that is chosen already can be chosen again, which closes the sheet. */
+  /** Whether the current value can be chosen again, which closes the sheet. */
   readonly mayStay?: boolean
 }
 
-/** Asks for one of a few things. */
+/** Shows a sheet in which the user chooses one of a few values. */
 export function chooseOne<Value extends string>(question: Question<Value>): Promise<Value | null> {
   const { title, choices, current, pageName, mayStay = false } = question
   return NavigationHelper.showBottomDialog<Value>(

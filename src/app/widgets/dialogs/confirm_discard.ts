@@ -3,13 +3,13 @@ import { usePopGuard } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Back, a drag, a tap beside a sheet and a closed page throw away nothing that somebody has typed, unless they want that. */
-export function useConfirmDiscard(wouldLose: () => boolean): void {
-  usePopGuard(async () => !wouldLose() || confirmDiscard())
+/** Asks before typed text is lost by going back, by swiping or tapping a sheet away, or by closing the browser's page. */
+export function useConfirmDiscard(hasUnsavedText: () => boolean): void {
+  usePopGuard(async () => !hasUnsavedText() || confirmDiscard())
   useEffect(() => {
-    const ask = (event: Event) => wouldLose() && event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => window.removeEventListener('beforeunload', ask)
+    const onBeforeUnload = (event: Event) => hasUnsavedText() && event.preventDefault()
+    window.addEventListener('beforeunload', onBeforeUnload)
+    return () => window.removeEventListener('beforeunload', onBeforeUnload)
   })
 }
 

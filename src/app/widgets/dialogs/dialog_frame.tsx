@@ -5,11 +5,11 @@ import styles from './dialog_frame.module.css'
 interface Props {
   readonly title?: string | undefined
   readonly content?: string | undefined
-  /** The buttons. */
+  /** The buttons, usually in `DialogButtons`. */
   readonly children: ReactNode
 }
 
-/** What all dialogs share: a title, a text and their buttons. */
+/** The common layout of all dialogs: a title, a text and buttons. */
 export function DialogFrame({ title, content, children }: Props) {
   const { titleId } = useLayer()
   return (
@@ -29,7 +29,7 @@ export function DialogFrame({ title, content, children }: Props) {
   )
 }
 
-/** Cancel stands first, and both are equally wide. */
+/** Two equally wide buttons. Cancel comes first. */
 export function DialogButtons({ children }: { readonly children: ReactNode }) {
   return <div className={styles.buttons}>{children}</div>
 }

@@ -5,14 +5,14 @@ import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { useConfirmDiscard } from './confirm_discard.ts'
 import { EditRow } from './edit_row.tsx'
 
-/** One field above the keyboard. It answers the text without the blanks around it. */
+/** A single text field above the keyboard. Its result is the trimmed text. */
 export function EditDialog({ complain, ...row }: EditDialogProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const submit = () => {
-    const answer = field.current?.value.trim() ?? ''
-    const complaint = complain?.(answer)
-    if (complaint) ToastHelper.showToast(complaint)
-    else layers.pop(answer)
+    const text = field.current?.value.trim() ?? ''
+    const problem = complain?.(text)
+    if (problem) ToastHelper.showToast(problem)
+    else layers.pop(text)
   }
   useConfirmDiscard(() => field.current?.value !== row.text)
   return <EditRow ref={field} onSubmit={submit} {...row} />

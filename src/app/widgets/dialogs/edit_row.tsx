@@ -15,7 +15,7 @@ interface Props extends Omit<EditDialogProps, 'complain'> {
   readonly onSubmit: () => void
 }
 
-/** The field of a sheet above the keyboard, and the button that ends it. */
+/** The text field of a sheet above the keyboard, with the button that submits it. */
 export function EditRow({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const submit = onEnter((event) => {
@@ -27,7 +27,7 @@ export function EditRow({ ref, text, hint, multiline = false, look = 'note', onI
       <ScreenReaderTitle text={hint} />
       <textarea
         ref={ref}
-        className={multiline ? styles.tall : styles.field}
+        className={multiline ? styles.multiline : styles.field}
         rows={1}
         defaultValue={text}
         placeholder={hint}

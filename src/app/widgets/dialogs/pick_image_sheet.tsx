@@ -9,12 +9,12 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Asks where a picture shall come from. */
+/** Asks where a picture should come from. The result is an `ImageSource`. */
 export function PickImageSheet() {
-  const row = (title: string, Sign: Icon, source: ImageSource) => (
+  const row = (title: string, RowIcon: Icon, source: ImageSource) => (
     <AppListTile
       title={title}
-      leading={<Sign size={22} />}
+      leading={<RowIcon size={22} />}
       trailing={false}
       onTap={() => layers.pop(source)}
     />
