@@ -1,14 +1,16 @@
 import { useRef } from 'react'
 
-/** Begins a work that is still under way no second time: a tap meanwhile does nothing. */
-export function useSingleRun<Given extends unknown[]>(
-  work: (...given: Given) => Promise<unknown>,
-): (...given: Given) => void {
+/**
+ * Returns a function that does `work`. Calls are ignored while an earlier one is still running, for example after a second tap.
+ */
+export function useSingleRun<Args extends unknown[]>(
+  work: (...args: Args) => Promise<unknown>,
+): (...args: Args) => void {
   const isBusy = useRef(false)
-  return async (...given) => {
+  return async (...args) => {
     if (isBusy.current) return
     isBusy.current = true
-    await work(...given).finally(() => {
+    await work(...args).finally(() => {
       isBusy.current = false
     })
   }

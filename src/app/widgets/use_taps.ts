@@ -8,7 +8,7 @@ interface Taps {
   readonly onDoubleTap?: (() => void) | undefined
 }
 
-const longPress = 500
+const longPressTime = 500
 
 interface Point {
   readonly x: number
@@ -16,8 +16,10 @@ interface Point {
 }
 
 /**
- * Tells apart what a finger can do with a button. The mouse's other button and the menu key stand for a long press.
- * The first tap acts at once; a second one takes back what it has opened, and acts for both.
+ * Returns event handlers that tell taps, double taps and long presses on a button apart. The right mouse button and the menu
+ * key count as a long press.
+ *
+ * The first tap acts at once. A second one closes what the first has opened, and then runs `onDoubleTap`.
  */
 export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
   const press = useRef<Point>(undefined)
@@ -25,9 +27,9 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
   const pressTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(pressTimer.current), [])
 
-  const endPress = () => clearTimeout(pressTimer.current)
-  const pressLong = () => {
-    endPress()
+  const cancelLongPress = () => clearTimeout(pressTimer.current)
+  const triggerLongPress = () => {
+    cancelLongPress()
     if (wasLong.current) return
     wasLong.current = true
     ignoreClickOfThisPress()
@@ -45,34 +47,37 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
       if (button !== 0) return
       press.current = { x, y }
       const top = layers.layers.value.at(-1)
-      // Something may come up meanwhile by itself, and two things at once are too many.
-      pressTimer.current = setTimeout(() => layers.layers.value.at(-1) === top && pressLong(), longPress)
+      // A dialog may have opened by itself meanwhile. The long press would open a second one.
+      pressTimer.current = setTimeout(
+        () => layers.layers.value.at(-1) === top && triggerLongPress(),
+        longPressTime,
+      )
     },
     onPointerMove({ clientX, clientY }: PointerEvent) {
       const { x, y } = press.current ?? { x: clientX, y: clientY }
-      if (Math.hypot(clientX - x, clientY - y) > tapTolerance) endPress()
+      if (Math.hypot(clientX - x, clientY - y) > tapTolerance) cancelLongPress()
     },
-    onPointerUp: endPress,
-    onPointerCancel: endPress,
+    onPointerUp: cancelLongPress,
+    onPointerCancel: cancelLongPress,
     onContextMenu(event: MouseEvent) {
       event.preventDefault()
-      pressLong()
+      triggerLongPress()
     },
   }
 }
 
-/** It comes down on whatever the first one has opened, so the whole page listens for it. */
+/** The second tap can land on whatever the first one has opened, so the listener is on the whole window. */
 function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
-  const { length: open } = layers.layers.value
-  const over = new AbortController()
+  const { length: openCount } = layers.layers.value
+  const controller = new AbortController()
   const onClick = (event: globalThis.MouseEvent) => {
-    over.abort()
+    controller.abort()
     if (Math.hypot(event.clientX - x, event.clientY - y) > doubleTap.way) return
     event.stopPropagation()
     event.preventDefault()
-    while (layers.layers.value.length > open) layers.pop()
+    while (layers.layers.value.length > openCount) layers.pop()
     onDoubleTap()
   }
-  window.addEventListener('click', onClick, { capture: true, signal: over.signal })
-  setTimeout(() => over.abort(), doubleTap.time)
+  window.addEventListener('click', onClick, { capture: true, signal: controller.signal })
+  setTimeout(() => controller.abort(), doubleTap.time)
 }

@@ -1,7 +1,7 @@
 import type { BallCanvas } from './ball_canvas.ts'
 import type { Ball, BallWorld } from './ball_world.ts'
 import { createSparks, growOrShrink, moveSpark, type Spark } from './burst.ts'
-import { areaOf, middleOf, moveInside, type Spot } from './outline.ts'
+import { areaOf, middleOf, moveInside, type Position } from './outline.ts'
 import { startingPositions } from './starting_positions.ts'
 import { watchTilt } from './tilt.ts'
 
@@ -79,7 +79,7 @@ export class BallScene {
    * Drops one more ball from `position`. Returns false if that was one too many: then all balls burst, and those of the last
    * `show` return after `emptyTime`.
    */
-  drop(mood: string, position: Spot): boolean {
+  drop(mood: string, position: Position): boolean {
     if (this.#isEmptied) return true
     if (this.world.balls.size < maxBalls) {
       const radius = Math.sqrt((0.5 * areaOf(this.world.outline)) / maxBalls / Math.PI)
@@ -179,7 +179,7 @@ export class BallScene {
     this.#canvas.draw([...this.world.balls, ...this.#sparks], isResting)
   }
 
-  #add(mood: string, radius: number, [x, y]: Spot): void {
+  #add(mood: string, radius: number, [x, y]: Position): void {
     this.world.add(mood, radius * (1 - sizeVariation * Math.random()), x, y)
   }
 

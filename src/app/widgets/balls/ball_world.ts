@@ -1,5 +1,5 @@
 import { Contact, type Disc, type Wall } from './contact.ts'
-import { middleOf, moveInside, type Outline, type Shelf, type Spot } from './outline.ts'
+import { middleOf, moveInside, type Outline, type Position, type Shelf } from './outline.ts'
 
 export interface Ball extends Disc {
   readonly mood: string
@@ -26,7 +26,7 @@ export class BallWorld {
   readonly shelf: Shelf | undefined
   readonly #walls: readonly Wall[]
   #contacts = new Map<number, Contact>()
-  #gravity: Spot = [0, 2000]
+  #gravity: Position = [0, 2000]
   #held: { ball: Ball; x: number; y: number } | undefined
   #count = 0
   /** Time in s that has passed but isn't simulated yet. It is less than a step. */
@@ -53,11 +53,11 @@ export class BallWorld {
   }
 
   /** Acceleration of all balls in points per second², as x and y. */
-  get gravity(): Spot {
+  get gravity(): Position {
     return this.#gravity
   }
 
-  set gravity(gravity: Spot) {
+  set gravity(gravity: Position) {
     this.#gravity = gravity
     this.wakeUp()
   }
@@ -192,7 +192,7 @@ function mayTouch(ball: Ball, other: Ball, seconds: number): boolean {
 function wallsOf(outline: Outline): Wall[] {
   const [middleX, middleY] = middleOf(outline)
   return outline.map(([x, y], n) => {
-    const [nextX, nextY] = outline[(n + 1) % outline.length] as Spot
+    const [nextX, nextY] = outline[(n + 1) % outline.length] as Position
     const length = Math.hypot(nextX - x, nextY - y)
     const [inX, inY] = [(y - nextY) / length, (nextX - x) / length]
     const side = Math.sign((middleX - x) * inX + (middleY - y) * inY)

@@ -1,5 +1,5 @@
 import type { Ball } from './ball_world.ts'
-import type { Spot } from './outline.ts'
+import type { Position } from './outline.ts'
 
 /** In points per second. */
 const growthSpeed = 50
@@ -36,7 +36,7 @@ export const createSparks = ({ mood, x, y }: Ball): Spark[] =>
     timeLeft: 1.3,
   }))
 
-export function moveSpark(spark: Spark, [gravityX, gravityY]: Spot, seconds: number): void {
+export function moveSpark(spark: Spark, [gravityX, gravityY]: Position, seconds: number): void {
   spark.speedX += gravityX * seconds
   spark.speedY += gravityY * seconds
   spark.x += spark.speedX * seconds

@@ -1,6 +1,6 @@
 import type { BallScene } from './ball_scene.ts'
 import type { Ball } from './ball_world.ts'
-import type { Spot } from './outline.ts'
+import type { Position } from './outline.ts'
 import { requestTiltPermission } from './tilt.ts'
 
 /** Time in ms that a finger must stay in place before the ball under it grows. */
@@ -11,8 +11,8 @@ const moveTolerance = 8
 /** Lets the user drag and throw balls, or press one until it bursts. A touch beside the balls scrolls the page as usual. */
 export function enableDragging(view: HTMLElement, scene: BallScene, signal: AbortSignal): void {
   const { world } = scene
-  let held: { readonly ball: Ball; readonly from: Spot; readonly timer: number } | undefined
-  const positionOf = ({ clientX, clientY }: ClientPosition): Spot => {
+  let held: { readonly ball: Ball; readonly from: Position; readonly timer: number } | undefined
+  const positionOf = ({ clientX, clientY }: ClientPosition): Position => {
     const { left, top } = view.getBoundingClientRect()
     return [clientX - left, clientY - top]
   }

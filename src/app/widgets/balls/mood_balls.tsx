@@ -11,7 +11,7 @@ import { BallScene } from './ball_scene.ts'
 import { BallWorld } from './ball_world.ts'
 import { enableDragging } from './enable_dragging.ts'
 import styles from './mood_balls.module.css'
-import { areaOf, type Outline, type Shelf, type Spot } from './outline.ts'
+import { areaOf, type Outline, type Position, type Shelf } from './outline.ts'
 
 interface Props {
   /** One ball each. All balls start again when this is a new array, so pass the same one while nothing changes. */
@@ -35,7 +35,7 @@ interface Props {
 interface DroppedMood {
   readonly mood: string
   /** Start position in window coordinates. */
-  readonly from: Spot
+  readonly from: Position
 }
 
 /** Largest part of the room that the balls may fill. With more they couldn't move, and would never come to rest. */

@@ -1,7 +1,7 @@
-export type Spot = readonly [x: number, y: number]
+export type Position = readonly [x: number, y: number]
 
 /** Corners of the closed polygon that bounds the balls. The first one isn't repeated at the end. */
-export type Outline = readonly Spot[]
+export type Outline = readonly Position[]
 
 export const box = (width: number, height: number): Outline => [
   [0, 0],
@@ -19,8 +19,12 @@ export const frame = (width: number, height: number): Outline =>
 
 /** The inside of a bottle. Both bottle pictures are exactly as wide and high as this outline. */
 export function bottle(width: number, height: number): Outline {
-  const at = (x: number, y: number): Spot => [x * width, y * height]
-  const corner = (from: Spot, middle: Spot, to: Spot) => [from, ...curveThrough(from, middle, to), to]
+  const at = (x: number, y: number): Position => [x * width, y * height]
+  const corner = (from: Position, middle: Position, to: Position) => [
+    from,
+    ...curveThrough(from, middle, to),
+    to,
+  ]
   return [
     ...corner(at(0.8, 0.99), at(0.91, 0.96), at(0.99, 0.86)),
     ...corner(at(0.99, 0.27), at(0.96, 0.2), at(0.9, 0.15)),
@@ -30,7 +34,7 @@ export function bottle(width: number, height: number): Outline {
 }
 
 /** Returns ten points on the curve from `from` through `middle` to `to`. */
-function curveThrough(from: Spot, middle: Spot, to: Spot): Spot[] {
+function curveThrough(from: Position, middle: Position, to: Position): Position[] {
   return Array.from({ length: 10 }, (_, n) => {
     const t = (n + 1) / 11
     const coordinate = (axis: 0 | 1) => {
@@ -42,17 +46,17 @@ function curveThrough(from: Spot, middle: Spot, to: Spot): Spot[] {
 }
 
 /** Returns how far inside the outline a point is, negative outside, and the nearest point of the outline. */
-export function depthAt(outline: Outline, x: number, y: number): { depth: number; wall: Spot } {
+export function depthAt(outline: Outline, x: number, y: number): { depth: number; wall: Position } {
   let isInside = false
   let nearest = Number.POSITIVE_INFINITY
-  let wall: Spot = [x, y]
-  let from = outline.at(-1) as Spot
+  let wall: Position = [x, y]
+  let from = outline.at(-1) as Position
   for (const to of outline) {
     const [dx, dy] = [to[0] - from[0], to[1] - from[1]]
     if (from[1] > y !== to[1] > y && x < (dx * (y - from[1])) / dy + from[0]) isInside = !isInside
     const share = ((x - from[0]) * dx + (y - from[1]) * dy) / (dx * dx + dy * dy)
     const t = Math.min(1, Math.max(0, share))
-    const spot: Spot = [from[0] + t * dx, from[1] + t * dy]
+    const spot: Position = [from[0] + t * dx, from[1] + t * dy]
     const distance = Math.hypot(x - spot[0], y - spot[1])
     if (distance < nearest) [nearest, wall] = [distance, spot]
     from = to
@@ -63,13 +67,13 @@ export function depthAt(outline: Outline, x: number, y: number): { depth: number
 export const areaOf = (outline: Outline): number =>
   Math.abs(
     outline.reduce((sum, [x, y], n) => {
-      const [nextX, nextY] = outline[(n + 1) % outline.length] as Spot
+      const [nextX, nextY] = outline[(n + 1) % outline.length] as Position
       return sum + (x * nextY - nextX * y) / 2
     }, 0),
   )
 
 /** Returns the position itself, or one near it that is about `margin` inside. The outline must be convex. */
-export function moveInside(outline: Outline, [x, y]: Spot, margin: number): Spot {
+export function moveInside(outline: Outline, [x, y]: Position, margin: number): Position {
   const { depth, wall } = depthAt(outline, x, y)
   if (depth >= margin) return [x, y]
   const middle = middleOf(outline)
@@ -78,7 +82,7 @@ export function moveInside(outline: Outline, [x, y]: Spot, margin: number): Spot
   return [wall[0] + dx * share, wall[1] + dy * share]
 }
 
-export const middleOf = (outline: Outline): Spot => [
+export const middleOf = (outline: Outline): Position => [
   outline.reduce((sum, [x]) => sum + x, 0) / outline.length,
   outline.reduce((sum, [, y]) => sum + y, 0) / outline.length,
 ]

@@ -1,4 +1,4 @@
-import { depthAt, nearestOn, type Outline, type Shelf, type Spot } from './outline.ts'
+import { depthAt, nearestOn, type Outline, type Position, type Shelf } from './outline.ts'
 
 /**
  * Returns where `count` balls start to fall: in rows from the top, without overlap, because overlapping balls would burst
@@ -11,14 +11,14 @@ export function startingPositions(
   outline: Outline,
   shelf?: Shelf,
   above = 0,
-): Spot[] {
+): Position[] {
   const touchesShelf = (x: number, y: number) =>
     shelf && Math.hypot(x - nearestOn(shelf, x), y - shelf.y) < radius + shelf.radius
   const [left, right] = [0, 1].map((end) => edge(outline, 0, end)) as [number, number]
   const [highest, bottom] = [0, 1].map((end) => edge(outline, 1, end)) as [number, number]
   const top = highest + above * (bottom - highest)
   const spacing = 2 * radius + 0.5
-  const positions: Spot[] = []
+  const positions: Position[] = []
   for (let row = 0, y = top + radius; y <= bottom - radius; row++, y = top + radius + row * spacing * 0.87) {
     for (let x = left + radius + (row % 2 ? spacing / 2 : 0); x <= right - radius; x += spacing) {
       if (depthAt(outline, x, y).depth >= radius - 0.01 && !touchesShelf(x, y)) positions.push([x, y])

@@ -1,8 +1,8 @@
-import type { Spot } from './outline.ts'
+import type { Position } from './outline.ts'
 
 /** Points per metre. */
 const pointsPerMetre = 200
-const down: Spot = [0, 2000]
+const down: Position = [0, 2000]
 
 /**
  * Smallest change of gravity that counts. A hand is never quite still, and smaller changes would keep the balls moving forever.
@@ -20,7 +20,7 @@ export async function requestTiltPermission(): Promise<void> {
  * Calls `onChange` with the direction of gravity, now and whenever the device is tilted. Without a sensor it always points
  * down.
  */
-export function watchTilt(onChange: (gravity: Spot) => void, signal: AbortSignal): void {
+export function watchTilt(onChange: (gravity: Position) => void, signal: AbortSignal): void {
   let reported = down
   let last = 0
   onChange(reported)
@@ -36,7 +36,7 @@ export function watchTilt(onChange: (gravity: Spot) => void, signal: AbortSignal
 }
 
 /** A laptop without a sensor sends one event, whose values are all null. */
-function gravityOf(acceleration: DeviceMotionEventAcceleration | null): Spot {
+function gravityOf(acceleration: DeviceMotionEventAcceleration | null): Position {
   if (typeof acceleration?.x !== 'number' || typeof acceleration.y !== 'number') return down
   // Safari reports the opposite sign.
   const sign = navigator.vendor.startsWith('Apple') ? -pointsPerMetre : pointsPerMetre

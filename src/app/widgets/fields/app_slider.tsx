@@ -6,23 +6,23 @@ interface Props {
   readonly label: string
   readonly min: number
   readonly max: number
-  /** Outside of the scale the thumb stands at its nearer end. */
+  /** A value outside the range puts the thumb at the nearer end. */
   readonly value: number
-  /** While the finger moves, with each whole number that it passes. */
+  /** Called during a drag, for each whole number that is reached. */
   readonly onChanged: (value: number) => void
 }
 
-/** Chooses a whole number. */
+/** A slider for whole numbers. */
 export function AppSlider({ label, min, max, value, onChanged }: Props) {
-  const shown = clamp(value, min, max)
+  const clampedValue = clamp(value, min, max)
   const change = (next: number) => next !== value && onChanged(next)
   return (
     <div className={styles.slider}>
       <TouchSurface
         className={styles.surface}
-        style={{ '--share': (shown - min) / (max - min) }}
+        style={{ '--share': (clampedValue - min) / (max - min) }}
         isLevel
-        scales={[{ label, min, max, value: shown, onChanged: change }]}
+        scales={[{ label, min, max, value: clampedValue, onChanged: change }]}
         onPoint={(x) => change(Math.round(min + clamp(x, 0, 1) * (max - min)))}
       >
         <span className={styles.thumb} />

@@ -15,19 +15,19 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './filter_sheet.module.css'
 
 interface SheetProps {
-  /** What is chosen here, for a screen reader. */
+  /** What the filter is for. Text for screen readers. */
   readonly label: string
   readonly onConfirm: () => void
   readonly children: ReactNode
 }
 
-/** Conditions for entries, above the button that makes them hold. */
+/** Filter conditions for entries, with a button that applies them. */
 export function FilterSheet({ label, onConfirm, children }: SheetProps) {
   return (
     <>
       <ScreenReaderTitle text={label} />
       <div className={styles.rows}>{children}</div>
-      <div className={styles.last}>
+      <div className={styles.footer}>
         <AppButton text={S.confirm} onTap={onConfirm} />
       </div>
     </>
@@ -40,10 +40,10 @@ interface ChosenProps {
   readonly children: ReactNode
 }
 
-/** Things that were chosen, and the way to more of them. */
+/** The values that were chosen, and a button to add more. */
 export function ChosenThings({ label, onAdd, children }: ChosenProps) {
   return (
-    <div className={styles.set}>
+    <div className={styles.chosenValues}>
       {children}
       <button type="button" className={styles.add} aria-label={label} onClick={onAdd}>
         <PlusIcon size={16} weight="bold" />
@@ -54,7 +54,7 @@ export function ChosenThings({ label, onAdd, children }: ChosenProps) {
 
 interface TagsProps {
   readonly tagIds: readonly string[]
-  /** Whether one of them is enough. */
+  /** Whether an entry needs only one of the tags instead of all. */
   readonly tagOr: boolean
   readonly onChosen: (tags: readonly Tag[]) => void
   readonly onOr: (tagOr: boolean) => void
@@ -67,7 +67,7 @@ export function TagsFilter({ tagIds, tagOr, onChosen, onOr }: TagsProps) {
   }
   return (
     <>
-      <div className={styles.head}>
+      <div className={styles.header}>
         {S.tags}
         <Segments
           label={S.tags}
@@ -98,19 +98,19 @@ function ChosenTag({ id }: { readonly id: string }) {
 interface DaysProps {
   readonly header: string
   readonly days: Required<DayRange>
-  /** What no limit at all is called, and an open end. */
+  /** Texts for an unlimited range, and for a range without a start or an end. */
   readonly all: string
   readonly open: string
   readonly onChanged: (days: DayRange) => void
 }
 
-/** Where four don't stand in a line, two do. */
-const pairs: readonly (readonly QuickRange[])[] = [
+/** In two pairs, so that the buttons break into two equal rows if four don't fit side by side. */
+const rangePairs: readonly (readonly QuickRange[])[] = [
   ['noLimit', 'pastWeek'],
   ['thisMonth', 'thisYear'],
 ]
 
-/** From which day to which one. */
+/** Filters entries by a range of days. */
 export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
   const pick = async (end: keyof DayRange) => {
     const today = TimeHelper.getUtcDate()
@@ -118,16 +118,16 @@ export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
     const day = await NavigationHelper.showAppDatePicker({ initialDate, upperDate: today })
     if (day !== null) onChanged({ [end]: day })
   }
-  const end = (name: keyof DayRange) => (
-    <button type="button" className={styles.pill} onClick={() => void pick(name)}>
-      {days[name] === 0 ? open : TimeHelper.formatYMD(dayKeyOf(days[name]))}
+  const dayButton = (end: keyof DayRange) => (
+    <button type="button" className={styles.pill} onClick={() => void pick(end)}>
+      {days[end] === 0 ? open : TimeHelper.formatYMD(dayKeyOf(days[end]))}
     </button>
   )
   return (
     <AppSection header={header}>
       <div className={styles.range}>
-        <div className={styles.quick}>
-          {pairs.map((ranges) => (
+        <div className={styles.quickRanges}>
+          {rangePairs.map((ranges) => (
             <div key={ranges[0]} className={styles.pair}>
               {ranges.map((range) => (
                 <button
@@ -143,9 +143,9 @@ export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
           ))}
         </div>
         <div className={styles.days}>
-          {end('startDate')}
+          {dayButton('startDate')}
           <span className={styles.dash} />
-          {end('endDate')}
+          {dayButton('endDate')}
         </div>
       </div>
     </AppSection>

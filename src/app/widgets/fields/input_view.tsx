@@ -6,17 +6,17 @@ import { onEnter } from './on_enter.ts'
 
 interface Props {
   readonly hint: string
-  /** In characters as people count them. */
+  /** In graphemes: an emoji counts as one, whatever it consists of. */
   readonly maxLength: number
-  /** Takes the text without the blanks around it. True empties the field, false leaves the text to be mended. */
+  /** Receives the trimmed text. Returns true to empty the field, or false so that the user can correct the text. */
   readonly onSubmit: (text: string) => boolean
 }
 
-/** A bar at the lower edge in which one thing after the other is typed. */
+/** A bar at the bottom of the screen for entering several texts one after another. */
 export function InputView({ hint, maxLength, onSubmit }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const submit = () => {
-    // A tap with nothing typed yet means to begin.
+    // The user may tap the button before typing anything, in order to start typing.
     field.current?.focus()
     if (field.current && onSubmit(field.current.value.trim())) field.current.value = ''
   }

@@ -7,7 +7,7 @@ test('what is typed beyond the limit goes, whatever a character is made of', () 
     ['👨‍👩‍👧a|', 1, '👨‍👩‍👧|'],
     ['🇨🇳🇬🇧|', 1, '🇨🇳|'],
     ['日记本|', 2, '日记|'],
-    // In the middle of a full field, the old end stays.
+    // Typing in the middle of a full field keeps the end of the old text.
     ['axy|bc', 3, 'a|bc'],
     ['|', 1, '|'],
   ]

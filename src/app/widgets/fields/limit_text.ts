@@ -1,16 +1,16 @@
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 
-interface Typed {
+interface FieldText {
   readonly value: string
-  /** Where the caret stands: behind what was typed last. */
+  /** Position of the caret, which is just after the typed text. */
   readonly caret: number
 }
 
 /**
- * Takes back what was typed beyond the limit, and leaves alone what stood there before. It counts characters as
- * people do: a family of emoji is one.
+ * Removes what was typed beyond the limit, and keeps the text that was there before. It counts graphemes: a family emoji is
+ * one.
  */
-export function limitText({ value, caret }: Typed, limit: number): Typed {
+export function limitText({ value, caret }: FieldText, limit: number): FieldText {
   let excess = graphemesOf(value).length - limit
   if (excess <= 0) return { value, caret }
   const typed = graphemesOf(value.slice(0, caret))
@@ -19,29 +19,34 @@ export function limitText({ value, caret }: Typed, limit: number): Typed {
   return { value: kept + value.slice(caret), caret: kept.length }
 }
 
-/** Holds a field to its limit. */
-export function enforceMaxLength(event: Typing, limit: number): void {
-  correct(event, (typed) => limitText(typed, limit))
+/** Limits the length of a field's text. Call it on every input, and when a composition ends. */
+export function enforceMaxLength(event: FieldEvent, limit: number): void {
+  applyCorrection(event, (typed) => limitText(typed, limit))
 }
 
-/** Keeps a name on one line: a line break that was pasted becomes a blank. */
-export function enforceSingleLine(event: Typing): void {
-  const onOneLine = (text: string) => text.replace(/(?<!\s)\s*[\r\n]\s*/g, ' ')
-  correct(event, ({ value, caret }) => ({
-    value: onOneLine(value),
-    caret: onOneLine(value.slice(0, caret)).length,
+/** Keeps the text of a field on one line: pasted line breaks become spaces. */
+export function enforceSingleLine(event: FieldEvent): void {
+  const joinLines = (text: string) => text.replace(/(?<!\s)\s*[\r\n]\s*/g, ' ')
+  applyCorrection(event, ({ value, caret }) => ({
+    value: joinLines(value),
+    caret: joinLines(value.slice(0, caret)).length,
   }))
 }
 
-interface Typing {
+interface FieldEvent {
   readonly currentTarget: HTMLInputElement | HTMLTextAreaElement
   readonly nativeEvent: Event
 }
 
-/** While an input method still looks for the word, nothing in the field is final. */
-function correct({ currentTarget: field, nativeEvent }: Typing, mend: (typed: Typed) => Typed): void {
+/**
+ * Applies a correction to a field. While an input method is still composing a word, the text isn't final and stays as it is.
+ */
+function applyCorrection(
+  { currentTarget: field, nativeEvent }: FieldEvent,
+  correct: (typed: FieldText) => FieldText,
+): void {
   if (nativeEvent instanceof InputEvent && nativeEvent.isComposing) return
-  const { value, caret } = mend({ value: field.value, caret: field.selectionEnd ?? field.value.length })
+  const { value, caret } = correct({ value: field.value, caret: field.selectionEnd ?? field.value.length })
   if (value === field.value) return
   field.value = value
   field.setSelectionRange(caret, caret)

@@ -1,12 +1,15 @@
 import type { KeyboardEvent } from 'react'
 
-/** The code of a key that an input method took. Safari says it only by this: there the choice has ended a moment before. */
-const taken = 229
+/**
+ * Key code of a key press that an input method has handled. In Safari it is the only sign, because the composition ends just
+ * before the event.
+ */
+const handledKeyCode = 229
 
-/** `onKeyDown={onEnter(submit)}`. The key also ends the choice of a Chinese word, and means nothing else then. */
+/** Returns a handler for `onKeyDown` that runs on Enter. It ignores an Enter that only confirms a word in an input method. */
 export const onEnter =
   <Field extends Element>(run: (event: KeyboardEvent<Field>) => void) =>
   (event: KeyboardEvent<Field>): void => {
-    const isTaken = event.nativeEvent.isComposing || event.keyCode === taken
-    if (event.key === 'Enter' && !isTaken) run(event)
+    const isHandled = event.nativeEvent.isComposing || event.keyCode === handledKeyCode
+    if (event.key === 'Enter' && !isHandled) run(event)
   }

@@ -7,14 +7,14 @@ import styles from './pill_field.module.css'
 interface Props extends Omit<ComponentProps<'input'>, 'placeholder' | 'aria-label'> {
   readonly hint: string
   readonly hasGlass?: boolean
-  /** Lower, to stand in the bar of a page. */
+  /** Lower, for the bar at the top of a page. */
   readonly isInBar?: boolean
-  /** Left out while there is nothing to clear. */
+  /** Without it, there is no button that clears the field. Leave it out while the field is empty. */
   readonly onClear?: (() => void) | undefined
   readonly clearLabel?: string
 }
 
-/** One line for a word to look for. */
+/** A rounded field with a single line, mostly for searching. */
 export function PillField({
   hint,
   hasGlass = false,

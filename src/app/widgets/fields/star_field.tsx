@@ -5,21 +5,21 @@ import { TouchSurface } from './touch_surface.tsx'
 
 interface Props {
   readonly stars: number
-  /** The room of one star. */
+  /** Width of one star's area in px. */
   readonly size: number
   readonly onChanged: (stars: number) => void
 }
 
-const most = 5
+const maxStars = 5
 
-/** Up to five stars, in halves: a finger fills them. */
+/** A rating of up to five stars in steps of half a star. The user taps it or drags over it. */
 export function StarField({ stars, size, onChanged }: Props) {
   return (
     <TouchSurface
-      style={{ width: most * size }}
+      style={{ width: maxStars * size }}
       isLevel
-      scales={[{ label: S.rating, max: most, step: 0.5, value: stars, onChanged }]}
-      onPoint={(x) => onChanged(clamp(Math.ceil(x * most * 2) / 2, 0, most))}
+      scales={[{ label: S.rating, max: maxStars, step: 0.5, value: stars, onChanged }]}
+      onPoint={(x) => onChanged(clamp(Math.ceil(x * maxStars * 2) / 2, 0, maxStars))}
     >
       <AppReadRating rating={stars} size={size} />
     </TouchSurface>

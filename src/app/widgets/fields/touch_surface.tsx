@@ -1,7 +1,7 @@
 import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from 'react'
 import styles from './touch_surface.module.css'
 
-/** One thing that can be changed on a surface, for the keyboard and the screen reader. */
+/** A value that can be changed on the surface. The keyboard and screen readers use an invisible slider for it. */
 interface Scale {
   readonly label: string
   readonly min?: number
@@ -15,57 +15,61 @@ interface Props {
   readonly className?: string | undefined
   readonly style?: CSSProperties | undefined
   readonly scales: readonly Scale[]
-  /** Only the way aside counts: a finger that goes up or down scrolls the page, and changes nothing. */
+  /** Whether only horizontal movement counts. A vertical one scrolls the page and changes nothing. */
   readonly isLevel?: boolean
-  /** In shares of the surface's width and height; a finger may leave it. */
+  /**
+   * Called with the position as fractions of the surface's width and height. A finger may leave the surface: then they are
+   * below 0 or above 1.
+   */
   readonly onPoint: (x: number, y: number) => void
   readonly children: ReactNode
 }
 
-/** So far a finger goes before one sees where to. */
-const decision = 4
+/** Distance in px after which the direction of a movement is known. */
+const directionThreshold = 4
 
-/** Something on which a finger looks for a value. The keyboard stays as it is meanwhile. */
+/** A surface on which a finger or the mouse picks a value. */
 export function TouchSurface({ className = '', style, scales, isLevel = false, onPoint, children }: Props) {
-  const undecided = useRef<{ readonly x: number; readonly y: number }>(undefined)
-  const follow = ({ currentTarget, clientX, clientY }: PointerEvent) => {
+  const undecidedStart = useRef<{ readonly x: number; readonly y: number }>(undefined)
+  const reportPoint = ({ currentTarget, clientX, clientY }: PointerEvent) => {
     const { left, top, width, height } = currentTarget.getBoundingClientRect()
     onPoint((clientX - left) / width, (clientY - top) / height)
   }
-  const hold = (event: PointerEvent) => {
+  const onPointerDown = (event: PointerEvent) => {
     const { currentTarget, pointerId, pointerType, clientX: x, clientY: y } = event
     currentTarget.setPointerCapture(pointerId)
-    undecided.current = isLevel && pointerType === 'touch' ? { x, y } : undefined
-    if (!undecided.current) follow(event)
+    undecidedStart.current = isLevel && pointerType === 'touch' ? { x, y } : undefined
+    if (!undecidedStart.current) reportPoint(event)
   }
-  const move = (event: PointerEvent) => {
+  const onPointerMove = (event: PointerEvent) => {
     if (!event.currentTarget.hasPointerCapture(event.pointerId)) return
-    if (undecided.current) {
-      const aside = Math.abs(event.clientX - undecided.current.x)
-      if (aside < decision || aside <= Math.abs(event.clientY - undecided.current.y)) return
-      undecided.current = undefined
+    if (undecidedStart.current) {
+      const horizontal = Math.abs(event.clientX - undecidedStart.current.x)
+      if (horizontal < directionThreshold || horizontal <= Math.abs(event.clientY - undecidedStart.current.y))
+        return
+      undecidedStart.current = undefined
     }
-    follow(event)
+    reportPoint(event)
   }
-  const release = (event: PointerEvent) => {
-    // It was a tap.
-    if (undecided.current) follow(event)
-    undecided.current = undefined
+  const onPointerUp = (event: PointerEvent) => {
+    // The finger hasn't moved far enough to scroll or drag: it was a tap.
+    if (undecidedStart.current) reportPoint(event)
+    undecidedStart.current = undefined
   }
   return (
     <div
       className={`${styles.surface} ${className}`}
       data-level={isLevel}
       style={style}
-      onPointerDown={hold}
-      onPointerMove={move}
-      onPointerUp={release}
+      onPointerDown={onPointerDown}
+      onPointerMove={onPointerMove}
+      onPointerUp={onPointerUp}
     >
       {scales.map(({ label, onChanged, value, step = 1, ...limits }) => (
         <input
           key={label}
           type="range"
-          className={styles.keys}
+          className={styles.hiddenSlider}
           aria-label={label}
           {...limits}
           step={step}

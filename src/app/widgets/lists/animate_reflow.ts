@@ -1,17 +1,20 @@
-/** Lets the rows that a change moves glide to their new places, without laying the page out again on the way. */
+/**
+ * Changes a list and lets the rows that this moves glide to their new places. It animates only `transform`, which needs no
+ * layout.
+ */
 export function animateReflow(
   rows: () => Iterable<HTMLElement>,
   change: () => void,
   timing: KeyframeAnimationOptions,
 ): void {
-  const before = new Map(Array.from(rows(), (row) => [row, row.getBoundingClientRect().top]))
+  const oldTops = new Map(Array.from(rows(), (row) => [row, row.getBoundingClientRect().top]))
   change()
-  let last = 0
+  let lastOffset = 0
   for (const row of rows()) {
     const { top } = row.getBoundingClientRect()
-    // A row that was not there yet comes with those above it.
-    const way = (before.get(row) ?? top + last) - top
-    last = way
-    if (way) row.animate([{ transform: `translateY(${way}px)` }, { transform: 'none' }], timing)
+    // A new row starts with the same offset as the row above it.
+    const offset = (oldTops.get(row) ?? top + lastOffset) - top
+    lastOffset = offset
+    if (offset) row.animate([{ transform: `translateY(${offset}px)` }, { transform: 'none' }], timing)
   }
 }

@@ -1,55 +1,55 @@
 import { tapTolerance } from '#app/layers/taps.ts'
 import { type Point, trackMouse, trackTouch } from '#app/layers/track_pointer.ts'
 
-/** When the finger lets go so far from where it went down, the card is put away. */
-const far = 50
-/** In degrees, when a card is carried as far as it is wide. */
-const tilt = 15
-/** The next card has come up when the one before is so far away. */
-const arrival = 250
+/** Distance in px from the start at which a released card is dismissed. */
+const dismissDistance = 50
+/** Rotation in degrees of a card that was dragged by its own width. */
+const maxRotation = 15
+/** Distance in px at which the next card has reached its full size. */
+const growDistance = 250
 
 export interface DragOffset {
   readonly x: number
   readonly y: number
 }
 
-interface Held<Item> {
+interface Drag<Item> {
   readonly item: Item
   readonly card: HTMLElement
-  /** The one that comes up. */
-  readonly below: HTMLElement | null | undefined
+  /** The next card, which grows meanwhile. */
+  readonly next: HTMLElement | null | undefined
   readonly width: number
   readonly sign: number
-  /** How far the finger had gone when it took hold: the card doesn't jump to it. */
-  readonly slack: DragOffset
+  /** How far the finger had moved when the drag began. It is subtracted, so that the card doesn't jump. */
+  readonly startOffset: DragOffset
 }
 
-/** What lies on a deck at this moment, and how a card leaves it. */
-interface Hand<Item> {
+/** The current cards of a deck, and how to dismiss one. */
+interface DeckState<Item> {
   readonly top: Item | undefined
   readonly next: Item | undefined
-  readonly send: (item: Item, way: DragOffset) => void
+  readonly dismiss: (item: Item, offset: DragOffset) => void
 }
 
-/** Lets a finger carry the card on top of a deck: far enough, it is sent away; else it goes back to its place. */
+/** Lets the user drag the top card of a deck. A card that is released far enough away is dismissed, otherwise it returns. */
 export function dragTopCard<Item extends { readonly id: string }>(
   surface: HTMLElement,
-  hand: () => Hand<Item>,
+  getState: () => DeckState<Item>,
   signal: AbortSignal,
 ): void {
   let start: (Point & { readonly target: Element }) | undefined
-  let held: Held<Item> | undefined
-  let way: DragOffset = { x: 0, y: 0 }
-  /** Only moves what is painted already: a phone does that sixty times a second. */
-  const show = ({ card, below, width, sign, slack }: Held<Item>) => {
-    const at = { x: way.x - slack.x, y: way.y - slack.y }
+  let drag: Drag<Item> | undefined
+  let offset: DragOffset = { x: 0, y: 0 }
+  /** Changes only `transform`, because a phone calls this 60 times a second. */
+  const updateTransforms = ({ card, next, width, sign, startOffset }: Drag<Item>) => {
+    const at = { x: offset.x - startOffset.x, y: offset.y - startOffset.y }
     card.style.transform = dragTransform(at, width, sign)
-    if (below) below.style.transform = poseBelow(Math.min(1, Math.hypot(at.x, at.y) / arrival))
+    if (next) next.style.transform = nextCardTransform(Math.min(1, Math.hypot(at.x, at.y) / growDistance))
   }
-  const letGo = ({ card, below }: Held<Item>, isBack: boolean) => {
-    if (isBack) card.style.transform = ''
-    if (below) below.style.transform = ''
-    for (const each of [card, below]) each?.toggleAttribute('data-held', false)
+  const endDrag = ({ card, next }: Drag<Item>, returns: boolean) => {
+    if (returns) card.style.transform = ''
+    if (next) next.style.transform = ''
+    for (const each of [card, next]) each?.toggleAttribute('data-held', false)
   }
   const press = {
     onDown(point: Point, target: EventTarget | null) {
@@ -59,60 +59,61 @@ export function dragTopCard<Item extends { readonly id: string }>(
     onMove(point: Point) {
       if (!start) return false
       const moved = { x: point.x - start.x, y: point.y - start.y }
-      if (!held) {
+      if (!drag) {
         if (Math.hypot(moved.x, moved.y) < tapTolerance) return false
-        const { top: item, next } = hand()
-        const card = item && cardIn(surface, item.id)
-        if (!card || scrolls(start.target, card, moved)) {
+        const { top: item, next } = getState()
+        const card = item && findCard(surface, item.id)
+        if (!card || canScroll(start.target, card, moved)) {
           start = undefined
           return false
         }
         const { top, width, height } = card.getBoundingClientRect()
-        // Held below its middle it leans the other way.
+        // A card that is held below its middle rotates the other way.
         const sign = start.y > top + height / 2 ? -1 : 1
-        held = { item, card, below: next && cardIn(surface, next.id), width, sign, slack: moved }
-        for (const each of [card, held.below]) each?.toggleAttribute('data-held', true)
+        drag = { item, card, next: next && findCard(surface, next.id), width, sign, startOffset: moved }
+        for (const each of [card, drag.next]) each?.toggleAttribute('data-held', true)
       }
-      way = moved
-      show(held)
+      offset = moved
+      updateTransforms(drag)
       return true
     },
     onUp() {
-      if (held) {
-        const isAway = Math.max(Math.abs(way.x), Math.abs(way.y)) > far
-        letGo(held, !isAway)
-        if (isAway) hand().send(held.item, way)
+      if (drag) {
+        const isDismissed = Math.max(Math.abs(offset.x), Math.abs(offset.y)) > dismissDistance
+        endDrag(drag, !isDismissed)
+        if (isDismissed) getState().dismiss(drag.item, offset)
       }
       start = undefined
-      held = undefined
-      way = { x: 0, y: 0 }
+      drag = undefined
+      offset = { x: 0, y: 0 }
     },
   }
   trackTouch(surface, press, signal)
   trackMouse(surface, press, signal)
 }
 
-/** A little smaller and lower than the card on top; at 1 it has come up. */
-const poseBelow = (near: number) => `translateY(${(1 - near) * 25}px) scale(${0.9 + near * 0.1})`
+/** Returns the `transform` of the next card: slightly smaller and lower at 0, in the place of the top card at 1. */
+const nextCardTransform = (progress: number) =>
+  `translateY(${(1 - progress) * 25}px) scale(${0.9 + progress * 0.1})`
 
-export const cardIn = (deck: Element | null, id: string) =>
+export const findCard = (deck: Element | null, id: string) =>
   deck?.querySelector<HTMLElement>(`[data-card="${CSS.escape(id)}"]`)
 
 export function dragTransform({ x, y }: DragOffset, width: number, sign: number): string {
-  const lean = Math.max(-tilt, Math.min(tilt, (tilt * x) / width))
-  return `translate(${x}px, ${y}px) rotate(${sign * lean}deg)`
+  const rotation = Math.max(-maxRotation, Math.min(maxRotation, (maxRotation * x) / width))
+  return `translate(${x}px, ${y}px) rotate(${sign * rotation}deg)`
 }
 
-/** Whether something on the card can still be scrolled that way. */
-function scrolls(target: Element, card: Element, { x, y }: DragOffset): boolean {
-  const isLevel = Math.abs(x) > Math.abs(y)
+/** Whether an element on the card can still scroll in the direction of the movement. */
+function canScroll(target: Element, card: Element, { x, y }: DragOffset): boolean {
+  const isHorizontal = Math.abs(x) > Math.abs(y)
   for (let part: Element | null = target; part && part !== card; part = part.parentElement) {
     const { overflowX, overflowY } = getComputedStyle(part)
-    if (!/auto|scroll/.test(isLevel ? overflowX : overflowY)) continue
-    const [at, room, way] = isLevel
+    if (!/auto|scroll/.test(isHorizontal ? overflowX : overflowY)) continue
+    const [position, end, distance] = isHorizontal
       ? [part.scrollLeft, part.scrollWidth - part.clientWidth, x]
       : [part.scrollTop, part.scrollHeight - part.clientHeight, y]
-    if (way < 0 ? room - at >= 1 : at >= 1) return true
+    if (distance < 0 ? end - position >= 1 : position >= 1) return true
   }
   return false
 }

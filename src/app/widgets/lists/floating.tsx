@@ -7,51 +7,51 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** After the last scrolling a list counts as moving for so long, in milliseconds. */
-const momentum = 60
-/** So long the browser may take to make a click of a tap. */
-const patience = 80
-/** What is longer is no tap. */
-const longest = 400
+/** Time in ms after a scroll event during which the list counts as moving. */
+const movingTime = 60
+/** Time in ms that the browser may take to turn a tap into a click. */
+const clickDelay = 80
+/** Longest duration of a tap in ms. */
+const maxTapTime = 400
 
 /**
- * What lies over a list and stays where it is. It stands in the list, so that a flick which begins on it scrolls as
- * everywhere. A tap that meets the list in motion only stops it, say the browsers; here it means the button all the same.
+ * Content that stays in place over a list. It is part of the list's scroller, so that a swipe that begins on it scrolls the
+ * list. Browsers only stop a moving list on a tap; here the tapped button is clicked as well.
  */
 export function Floating({ scroller, children }: Props) {
-  const moved = useRef(0)
-  const pressed = useRef<{ button: HTMLElement; time: number; x: number; y: number }>(undefined)
-  const clicking = useRef<number>(undefined)
+  const lastScroll = useRef(0)
+  const press = useRef<{ button: HTMLElement; time: number; x: number; y: number }>(undefined)
+  const clickTimer = useRef<number>(undefined)
   useEffect(() => {
     const element = scroller.current
     const onScroll = ({ timeStamp }: Event) => {
-      moved.current = timeStamp
+      lastScroll.current = timeStamp
     }
     element?.addEventListener('scroll', onScroll, { passive: true })
     return () => {
       element?.removeEventListener('scroll', onScroll)
-      clearTimeout(clicking.current)
+      clearTimeout(clickTimer.current)
     }
   }, [scroller])
 
-  const press = ({ target, pointerType, timeStamp: time, clientX: x, clientY: y }: PointerEvent) => {
+  const onPointerDown = ({ target, pointerType, timeStamp: time, clientX: x, clientY: y }: PointerEvent) => {
     const button = target instanceof Element && target.closest('button')
-    const isMoving = time - moved.current < momentum
-    pressed.current = button && isMoving && pointerType === 'touch' ? { button, time, x, y } : undefined
+    const isMoving = time - lastScroll.current < movingTime
+    press.current = button && isMoving && pointerType === 'touch' ? { button, time, x, y } : undefined
   }
-  const lift = ({ timeStamp, clientX, clientY }: PointerEvent) => {
-    if (!pressed.current) return
-    const { button, time, x, y } = pressed.current
-    const isTap = timeStamp - time < longest && Math.hypot(clientX - x, clientY - y) <= tapTolerance
-    if (isTap) clicking.current = window.setTimeout(() => button.click(), patience)
+  const onPointerUp = ({ timeStamp, clientX, clientY }: PointerEvent) => {
+    if (!press.current) return
+    const { button, time, x, y } = press.current
+    const isTap = timeStamp - time < maxTapTime && Math.hypot(clientX - x, clientY - y) <= tapTolerance
+    if (isTap) clickTimer.current = window.setTimeout(() => button.click(), clickDelay)
   }
   return (
     <div
       className={styles.floating}
       data-floating-over
-      onPointerDown={press}
-      onPointerUp={lift}
-      onClickCapture={() => clearTimeout(clicking.current)}
+      onPointerDown={onPointerDown}
+      onPointerUp={onPointerUp}
+      onClickCapture={() => clearTimeout(clickTimer.current)}
     >
       {children}
     </div>

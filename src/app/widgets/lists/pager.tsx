@@ -6,32 +6,32 @@ interface Props<Item> {
   readonly items: readonly Item[]
   /** The id of the page that is open. */
   readonly current: string
-  /** A finger has turned to another page. */
+  /** Called when the user has swiped to another page. */
   readonly onTurn: (item: Item) => void
-  /** This page fills most of the room by now, and may go again. */
+  /** Called during a swipe, when this page fills most of the view. The user may still swipe back. */
   readonly onNear?: (item: Item) => void
   readonly children: (item: Item) => ReactNode
 }
 
-/** Aligned, but for what the browser rounds. */
-const isAt = (place: number, index: number) => Math.abs(place - index) < 0.005
+/** Whether a page is aligned. Browsers round the scroll position. */
+const isAligned = (position: number, index: number) => Math.abs(position - index) < 0.005
 
 /**
- * Pages side by side, however many: a finger turns them, and only the open one and its neighbours are drawn. The open
- * page is known by its id, so it stays open when others come and go.
+ * Pages side by side that the user swipes through. Only the open page and its neighbours are rendered. The open page is
+ * identified by its id, so it stays open when others are added or removed.
  */
 export function Pager<Item extends { readonly id: string }>(props: Props<Item>) {
   const { items, current, onTurn, onNear, children } = props
   const strip = useRef<HTMLDivElement>(null)
   const [width, setWidth] = useState(0)
-  const open = Math.max(
+  const openIndex = Math.max(
     0,
     items.findIndex(({ id }) => id === current),
   )
-  const [seen, see] = useState(open)
+  const [nearestIndex, setNearestIndex] = useState(openIndex)
   const last = useRef({ id: current, width })
-  /** The page to which the strip is moving by itself. */
-  const heading = useRef<number>(undefined)
+  /** Index of the page to which the strip is scrolling without a finger. */
+  const scrollTarget = useRef<number>(undefined)
 
   useLayoutEffect(() => {
     const element = strip.current as HTMLDivElement
@@ -46,37 +46,37 @@ export function Pager<Item extends { readonly id: string }>(props: Props<Item>) 
     const element = strip.current as HTMLDivElement
     const isTurned = last.current.id !== current && last.current.width === width
     last.current = { id: current, width }
-    const distance = Math.abs(element.scrollLeft / (width || 1) - open)
-    if (width === 0 || isAt(distance, 0)) return
-    // A neighbour slides in; what is further away is simply there.
+    const distance = Math.abs(element.scrollLeft / (width || 1) - openIndex)
+    if (width === 0 || isAligned(distance, 0)) return
+    // A neighbour slides in. A page that is further away appears at once.
     const slides = isTurned && distance < 1.01 && !prefersReducedMotion()
-    heading.current = open
-    element.scrollTo({ left: open * width, behavior: slides ? 'smooth' : 'instant' })
-  }, [open, current, width])
+    scrollTarget.current = openIndex
+    element.scrollTo({ left: openIndex * width, behavior: slides ? 'smooth' : 'instant' })
+  }, [openIndex, current, width])
 
   const onScroll = () => {
-    const place = (strip.current?.scrollLeft ?? 0) / (width || 1)
-    const nearest = Math.round(place)
-    const item = items[nearest]
-    see(nearest)
-    if (item && nearest !== seen) onNear?.(item)
-    if (!isAt(place, nearest)) return
-    if (heading.current === nearest) heading.current = undefined
-    else if (heading.current === undefined && item && item.id !== current) onTurn(item)
+    const position = (strip.current?.scrollLeft ?? 0) / (width || 1)
+    const index = Math.round(position)
+    const item = items[index]
+    setNearestIndex(index)
+    if (item && index !== nearestIndex) onNear?.(item)
+    if (!isAligned(position, index)) return
+    if (scrollTarget.current === index) scrollTarget.current = undefined
+    else if (scrollTarget.current === undefined && item && item.id !== current) onTurn(item)
   }
 
-  const drawn = [...new Set([open, seen].flatMap((index) => [index - 1, index, index + 1]))]
+  const rendered = [...new Set([openIndex, nearestIndex].flatMap((index) => [index - 1, index, index + 1]))]
   return (
     <div
       ref={strip}
       className={styles.strip}
       onScroll={onScroll}
       onPointerDown={() => {
-        heading.current = undefined
+        scrollTarget.current = undefined
       }}
     >
-      <div className={styles.whole} style={{ width: items.length * width }}>
-        {drawn
+      <div className={styles.pages} style={{ width: items.length * width }}>
+        {rendered
           .toSorted((a, b) => a - b)
           .map((index) => {
             const item = items[index]

@@ -5,63 +5,63 @@ import { sleep } from '#common/time/sleep.ts'
 import styles from './pull_to_refresh.module.css'
 import { type PullEdge, trackOverscroll } from './track_overscroll.ts'
 
-/** What a pull beyond one end of a list does, and what it says while the finger holds it. */
+/** What a pull beyond one end of a list does, and the texts that are shown meanwhile. */
 export interface Pulled {
-  /** Before the pull is long enough, and from then on. */
+  /** Shown while the pull is too short, and when it is long enough. */
   readonly texts: readonly [pull: string, release: string]
   readonly run: () => unknown
 }
 
 interface Props {
   readonly above: Pulled
-  /** Left out, a pull at the end does nothing. */
+  /** Without it, a pull at the end does nothing. */
   readonly below?: Pulled | undefined
-  /** Then the words bring paper of their own. */
+  /** Whether there is a picture behind the list. The text then gets a background. */
   readonly isOnPicture?: boolean
   readonly children: ReactNode
 }
 
-/** The pull that is long enough, and how far the list waits from its place while something comes. */
-const enough = 32
+/** Distance in px at which a pull is long enough, and by which the list is moved while the action runs. */
+const triggerDistance = 32
 
-/** How long the sign stays when all is done, so that one sees it. */
-const goodbye = 100
+/** Time in ms for which the icon stays after the action, so that the user sees it even if the action was fast. */
+const endDelay = 100
 
-/** Holds a list that somebody can pull beyond its ends, to load it anew or to go on from there. */
+/** Lets the user pull a list beyond its ends, for example to reload it or to load more. */
 export function PullToRefresh({ above, below, isOnPicture = false, children }: Props) {
   const view = useRef<HTMLDivElement>(null)
   const [edge, setEdge] = useState<PullEdge>('above')
   const [state, setState] = useState<'rest' | 'drag' | 'armed' | 'work'>('rest')
-  const now = useRef({ above, below, state })
-  now.current = { above, below, state }
+  const latest = useRef({ above, below, state })
+  latest.current = { above, below, state }
 
   useEffect(() => {
     const element = view.current
     if (!element) return
-    const stand = (distance: number) => element.style.setProperty('--pull', `${distance}px`)
+    const setPull = (distance: number) => element.style.setProperty('--pull', `${distance}px`)
     const show = (next: typeof state) => {
-      now.current.state = next
+      latest.current.state = next
       setState(next)
     }
     return trackOverscroll(element, {
-      isMeant: (edge) => now.current.state === 'rest' && now.current[edge] !== undefined,
+      isEnabled: (edge) => latest.current.state === 'rest' && latest.current[edge] !== undefined,
       onPull(edge, distance) {
-        const next = distance < enough ? 'drag' : 'armed'
-        const { state } = now.current
+        const next = distance < triggerDistance ? 'drag' : 'armed'
+        const { state } = latest.current
         if (state !== 'rest' && state !== next) haptics.selectionClick()
         setEdge(edge)
         show(next)
-        stand(distance)
+        setPull(distance)
       },
       async onLetGo(edge, distance) {
-        if (distance >= enough) {
+        if (distance >= triggerDistance) {
           show('work')
-          stand(enough)
-          await now.current[edge]?.run()
-          await sleep(goodbye)
+          setPull(triggerDistance)
+          await latest.current[edge]?.run()
+          await sleep(endDelay)
         }
         show('rest')
-        stand(0)
+        setPull(0)
       },
     })
   }, [])
@@ -77,10 +77,10 @@ export function PullToRefresh({ above, below, isOnPicture = false, children }: P
       data-pulled={state === 'rest' ? undefined : edge}
     >
       <div className={styles.hint} data-on-picture={isOnPicture} aria-hidden={state === 'rest'}>
-        <span className={styles.sign} data-turns={state === 'work'}>
+        <span className={styles.icon} data-turns={state === 'work'}>
           <CalvorinView size={32} />
         </span>
-        {isHeld && <span className={styles.words}>{texts?.[state === 'armed' ? 1 : 0]}</span>}
+        {isHeld && <span className={styles.text}>{texts?.[state === 'armed' ? 1 : 0]}</span>}
       </div>
       <div className={styles.content}>{children}</div>
     </div>

@@ -23,14 +23,14 @@ import { S } from '#common/texts/s.ts'
 import styles from './reorder.module.css'
 
 interface Props {
-  /** Of all items, in their order. */
+  /** Of all items, in their current order. */
   readonly ids: readonly string[]
-  /** The new place is the one that the item has when all others have made room: `arrayMove` of dnd-kit takes both. */
+  /** `to` is the index among all items after the move. `arrayMove` of dnd-kit takes both arguments as they are. */
   readonly onMove: (from: number, to: number) => void
   readonly children: ReactNode
 }
 
-/** Tiles, words or rows that a finger drags into another order. Each is a `ReorderItem`. */
+/** Tiles, texts or rows that the user drags into another order. Each one is a `ReorderItem`. */
 export function Reorder({ ids, onMove, children }: Props) {
   const sensors = useSensors(
     useSensor(FingerSensor),
@@ -40,7 +40,7 @@ export function Reorder({ ids, onMove, children }: Props) {
   const drop = ({ active, over }: DragEndEvent) => {
     if (over && over.id !== active.id) onMove(ids.indexOf(String(active.id)), ids.indexOf(String(over.id)))
   }
-  const placeOf = (item: { readonly id: string | number } | null) =>
+  const positionText = (item: { readonly id: string | number } | null) =>
     item ? S.placeAmong(ids.indexOf(String(item.id)) + 1, ids.length) : undefined
   return (
     <DndContext
@@ -48,14 +48,14 @@ export function Reorder({ ids, onMove, children }: Props) {
       accessibility={{
         screenReaderInstructions: { draggable: S.reorderHint },
         announcements: {
-          onDragStart: ({ active }) => placeOf(active),
-          onDragOver: ({ over }) => placeOf(over),
-          onDragEnd: ({ over }) => placeOf(over),
-          onDragCancel: ({ active }) => placeOf(active),
+          onDragStart: ({ active }) => positionText(active),
+          onDragOver: ({ over }) => positionText(over),
+          onDragEnd: ({ over }) => positionText(over),
+          onDragCancel: ({ active }) => positionText(active),
         },
       }}
       collisionDetection={closestCenter}
-      modifiers={[staysInSight]}
+      modifiers={[keepInsideList]}
       onDragStart={() => haptics.selectionClick()}
       onDragEnd={drop}
     >
@@ -66,8 +66,8 @@ export function Reorder({ ids, onMove, children }: Props) {
   )
 }
 
-/** An item beyond the edge would make the list larger, which then scrolls on and on under the finger. */
-const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableAncestorRects: [list] }) => {
+/** Keeps the dragged item within the list. Beyond the edge it would enlarge the list, which would then scroll without end. */
+const keepInsideList: Modifier = ({ transform, draggingNodeRect: item, scrollableAncestorRects: [list] }) => {
   if (!item || !list) return transform
   const x = clamp(transform.x, list.left - item.left, list.right - item.right)
   const y = clamp(transform.y, list.top - item.top, list.bottom - item.bottom)
@@ -76,7 +76,7 @@ const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableA
 
 interface ItemProps {
   readonly id: string
-  /** What a screen reader says, where the item has no words. */
+  /** Text for screen readers, if the item contains none. */
   readonly label?: string
   readonly className?: string | undefined
   readonly children: ReactNode
@@ -89,7 +89,7 @@ export function ReorderItem({ id, label, className = '', children }: ItemProps) 
     <div
       ref={(element) => {
         setNodeRef(element)
-        // Keys mean the item only where it has the focus itself, and not a button in it.
+        // Keys move the item only while it has the focus itself, not a button in it.
         setActivatorNodeRef(element)
       }}
       className={`${styles.item} ${className}`}
@@ -103,10 +103,10 @@ export function ReorderItem({ id, label, className = '', children }: ItemProps) 
   )
 }
 
-/** Put these on what shows that an item can be dragged: there a finger drags at once. */
+/** Attributes for a drag handle. A finger on it drags without waiting. */
 export const dragHandle = { 'data-drag-handle': true, className: styles.handle }
 
-/** A finger that moves at once scrolls, except on a handle. */
+/** Outside a handle, a finger has to rest before it drags, because a moving one scrolls. */
 class FingerSensor extends TouchSensor {
   constructor(props: ConstructorParameters<typeof TouchSensor>[0]) {
     const { target } = props.event

@@ -13,44 +13,46 @@ import { Floating } from './floating.tsx'
 import { useKeepScrollOnRotate } from './use_keep_scroll_on_rotate.ts'
 import styles from './virtual_list.module.css'
 
-/** What can be done with a list from outside. */
+/** Access to a list from outside. */
 export interface VirtualListHandle {
   readonly scroller: HTMLDivElement
   toIndex(index: number, behavior: 'smooth' | 'auto'): void
-  /** Goes there at once, unless it begins in the upper half of the screen. */
+  /** Jumps to an item, unless it begins in the upper half of the visible area. */
   reveal(index: number): void
 }
 
 interface Props<Item> {
   readonly items: readonly Item[]
-  /** How high an item will be, from little knowledge. The better it guesses, the calmer the list scrolls. */
+  /**
+   * Returns the approximate height of an item that wasn't rendered yet. The better it is, the more steadily the list scrolls.
+   */
   readonly estimate: (item: Item) => number
   readonly children: (item: Item, index: number) => ReactNode
-  /** Space above the first item. */
+  /** Space above the first item in px. */
   readonly top?: number
   readonly footer?: ReactNode
-  /** Lies over the list and stays where it is. */
+  /** Stays in place over the list. */
   readonly floating?: ReactNode
-  /** Of the items and the footer, without what floats over them. */
+  /** Class of the items and the footer, without `floating`. */
   readonly className?: string | undefined
-  /** The items that are drawn or may be in a moment. */
+  /** Called with the items that are rendered or may be soon, for example to load their data. */
   readonly onNear?: ((items: readonly Item[]) => void) | undefined
   readonly ref?: Ref<VirtualListHandle>
 }
 
-/** So many screens to either side of the one in sight are drawn all the same: a flick is faster than any drawing. */
-const beyond = 1.25
-/** Until the list has shown itself: it comes sooner. */
-const beyondAtFirst = 0.3
+/** Height that is rendered above and below the visible area, in screens. A fast swipe is faster than rendering. */
+const overscan = 1.25
+/** The same for the first render, so that the list appears sooner. */
+const initialOverscan = 0.3
 
-/** Items beyond those whose contents are worth asking for. */
-const ahead = 12
+/** Number of items before and after the rendered ones that `onNear` also receives. */
+const lookahead = 12
 
 /**
- * A list of items of any height, however many: only those on the screen are drawn. What somebody reads stays where it
- * is, whatever comes, goes or grows around it; at the very top, new items show.
+ * A list that renders only the items on the screen and near it. Items can have any height. What the user reads stays in place
+ * when items are added, removed or resized around it; at the very top, new items become visible.
  *
- * `estimate` must keep its identity: a new one measures all items again.
+ * `estimate` must be the same function each time: a new one makes the list measure all items again.
  */
 export function VirtualList<Item extends { readonly id: string }>({
   items,
@@ -64,13 +66,14 @@ export function VirtualList<Item extends { readonly id: string }>({
   ref,
 }: Props<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
-  const reach = useDeferredValue(beyond, beyondAtFirst)
+  const overscanScreens = useDeferredValue(overscan, initialOverscan)
   const list: Virtualizer<HTMLDivElement, Element> = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
     getItemKey: useCallback((index: number) => items[index]?.id ?? index, [items]),
     estimateSize: useCallback((index: number) => estimate(items[index] as Item), [items, estimate]),
-    rangeExtractor: (seen) => withNear(seen, list.measurementsCache, (list.scrollRect?.height ?? 0) * reach),
+    rangeExtractor: (visible) =>
+      addOverscan(visible, list.measurementsCache, (list.scrollRect?.height ?? 0) * overscanScreens),
     paddingStart: top,
     anchorTo: (scroller.current?.scrollTop ?? 0) > 0 ? 'end' : 'start',
   })
@@ -85,20 +88,20 @@ export function VirtualList<Item extends { readonly id: string }>({
     },
   }))
 
-  const drawn = list.getVirtualItems()
-  const first = drawn[0]?.index ?? 0
-  const last = drawn.at(-1)?.index ?? -1
+  const rendered = list.getVirtualItems()
+  const first = rendered[0]?.index ?? 0
+  const last = rendered.at(-1)?.index ?? -1
   useEffect(() => {
-    if (last >= 0) onNear?.(items.slice(Math.max(0, first - ahead), last + 1 + ahead))
+    if (last >= 0) onNear?.(items.slice(Math.max(0, first - lookahead), last + 1 + lookahead))
   }, [items, onNear, first, last])
 
   return (
     <div ref={scroller} className={styles.scroller} data-long-list {...scrollsByKeys}>
       {floating && <Floating scroller={scroller}>{floating}</Floating>}
       <div className={className}>
-        <div className={styles.whole} style={{ height: list.getTotalSize() }}>
-          <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>
-            {drawn.map(({ index, key }) => (
+        <div className={styles.items} style={{ height: list.getTotalSize() }}>
+          <div className={styles.rendered} style={{ top: rendered[0]?.start ?? 0 }}>
+            {rendered.map(({ index, key }) => (
               <div key={key} ref={list.measureElement} data-index={index}>
                 {children(items[index] as Item, index)}
               </div>
@@ -111,8 +114,8 @@ export function VirtualList<Item extends { readonly id: string }>({
   )
 }
 
-/** The items in sight, and those that begin or end within that reach of them. */
-function withNear(
+/** Returns the indexes of the visible items and of those within `reach` px of them. */
+function addOverscan(
   { startIndex, endIndex, count }: Range,
   items: readonly VirtualItem[],
   reach: number,

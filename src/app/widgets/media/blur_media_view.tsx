@@ -1,7 +1,7 @@
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import styles from './blur_media_view.module.css'
 
-/** Stands in the place of a picture that belongs to a blurred entry. */
+/** Shown instead of a photo or file of a blurred entry. */
 export function BlurMediaView({ radius = 6 }: { readonly radius?: number }) {
   return (
     <span className={styles.cover} style={{ borderRadius: radius }}>

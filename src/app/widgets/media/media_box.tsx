@@ -3,7 +3,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Without it a tap goes to what is around. */
+  /** Without it, a tap goes to the parent element. */
   readonly onTap: (() => void) | undefined
   readonly className: string | undefined
   readonly style?: CSSProperties
@@ -11,7 +11,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** The room of a picture, film, sound or file that a tap may open. */
+/** The box around a photo, video, audio or other file. It is a button if a tap opens the file. */
 export function MediaBox({ media, onTap, ...room }: Props) {
   if (!onTap) return <span {...room} />
   return <button type="button" aria-label={DiaryMedia.title(media)} onClick={onTap} {...room} />

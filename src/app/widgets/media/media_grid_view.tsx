@@ -12,13 +12,13 @@ import { thumbnailPathOf } from './thumbnail_path_of.ts'
 interface Props {
   readonly media: DiaryMedia
   readonly radius?: number
-  /** Of a blurred entry nothing is shown, and nothing opens. */
+  /** Whether the entry is blurred. Then the file is neither shown nor opened. */
   readonly isHidden?: boolean
-  /** Without it a tap goes to what is around. */
+  /** Without it, a tap goes to the parent element. */
   readonly onTap?: (() => void) | undefined
 }
 
-/** A square with one picture, film, sound or file. */
+/** A square with one photo, video, audio or other file. */
 export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Props) {
   if (isHidden)
     return (
@@ -30,13 +30,13 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
     <MediaBox media={media} onTap={onTap} className={styles.tile}>
       <MediaContent media={media} radius={radius} />
       {MediaType.isFileOrAudio(media.mediaType) && (
-        <small className={styles.name}>{DiaryMedia.title(media)}</small>
+        <small className={styles.fileName}>{DiaryMedia.title(media)}</small>
       )}
     </MediaBox>
   )
 }
 
-/** The same for any shape of room; it fills what is around it. */
+/** The same content for a box of any shape, which it fills. */
 export function MediaContent({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
   const { mediaType } = media
   if (MediaType.isFileOrAudio(mediaType)) {

@@ -4,17 +4,17 @@ import styles from './media_signs.module.css'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Of the sign in the middle of a film's still. */
+  /** Size of a video's play icon in px. */
   readonly size: number
 }
 
-/** Tells on its still what moves. */
+/** Marks a video or a live photo on its thumbnail. */
 export function MediaSign({ media: { mediaType }, size }: Props) {
   if (mediaType === 'video') return <PlayIcon className={styles.play} size={size} weight="fill" />
   return mediaType === 'livePhoto' && <LivePhotoView />
 }
 
-/** In the corner of a photograph that moves. */
+/** The label in the corner of a live photo. */
 export function LivePhotoView() {
   return (
     <span data-live className={styles.live}>

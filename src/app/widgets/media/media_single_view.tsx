@@ -12,15 +12,15 @@ import { thumbnailPathOf } from './thumbnail_path_of.ts'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Of a blurred entry nothing is shown, and nothing opens. */
+  /** Whether the entry is blurred. Then the file is neither shown nor opened. */
   readonly isHidden?: boolean
-  /** Around a sound or a file. */
+  /** Whether an audio or other file has a border. */
   readonly hasBorder?: boolean
-  /** Without it a tap goes to what is around. */
+  /** Without it, a tap goes to the parent element. */
   readonly onTap?: (() => void) | undefined
 }
 
-/** The only picture, film, sound or file of an entry: large, and never cut. */
+/** The only photo, video, audio or other file of an entry: large and never cropped. */
 export function MediaSingleView({ media, isHidden = false, hasBorder = true, onTap }: Props) {
   if (isHidden) {
     return (
@@ -30,11 +30,11 @@ export function MediaSingleView({ media, isHidden = false, hasBorder = true, onT
     )
   }
   const isFile = MediaType.isFileOrAudio(media.mediaType)
-  const look = isFile
+  const boxProps = isFile
     ? { className: styles.file, 'data-border': hasBorder }
     : { className: styles.picture, style: sizeOf(media) }
   return (
-    <MediaBox media={media} onTap={onTap} {...look}>
+    <MediaBox media={media} onTap={onTap} {...boxProps}>
       {isFile ? <File media={media} /> : <Picture media={media} />}
     </MediaBox>
   )
@@ -61,11 +61,11 @@ function File({ media }: { readonly media: DiaryMedia }): ReactNode {
   )
 }
 
-/** As wide as the card, unless it is so high that it would take three quarters of that in height. */
-const highest = 3 / 4
+/** Largest height of a picture as a fraction of the card's width. A higher picture becomes narrower. */
+const maxHeight = 3 / 4
 
 function sizeOf({ extraInfo }: DiaryMedia): CSSProperties {
   const { width = 0, height = 0 } = extraInfo ?? {}
-  const ratio = width > 0 && height > 0 ? width / height : 1 / highest
-  return { aspectRatio: ratio, width: `${Math.min(1, highest * ratio) * 100}%` }
+  const ratio = width > 0 && height > 0 ? width / height : 1 / maxHeight
+  return { aspectRatio: ratio, width: `${Math.min(1, maxHeight * ratio) * 100}%` }
 }

@@ -5,14 +5,14 @@ import { MediaType } from '#common/records/media/media_type.ts'
 type Medias = readonly DiaryMedia[]
 
 /**
- * Opens what a finger has touched: a photo among all pictures that stand beside it, a film, a sound, or what can be done
- * with a file.
+ * Opens what the user has tapped: a photo in a gallery together with the others beside it, a video or audio in a player, or the
+ * menu of any other file.
  */
 export function onTapMedia(media: DiaryMedia, medias: Medias, index: number): void {
-  open[media.mediaType](media, medias, index)
+  openers[media.mediaType](media, medias, index)
 }
 
-/** The same within an entry's text, where films stand among the photos and are turned to like them. */
+/** The same for media in an entry's text. There a video opens in the gallery too. */
 export function onTapInText(medias: Medias, index: number): void {
   const media = medias[index]
   if (!media) return
@@ -20,7 +20,7 @@ export function onTapInText(medias: Medias, index: number): void {
   else onTapMedia(media, medias, index)
 }
 
-const open: Record<MediaType, typeof onTapMedia> = {
+const openers: Record<MediaType, typeof onTapMedia> = {
   image: openPictures,
   livePhoto: openPictures,
   video: (media) => void NavigationHelper.goVideoPlayerPage(media),
@@ -28,9 +28,9 @@ const open: Record<MediaType, typeof onTapMedia> = {
   file: (media) => void NavigationHelper.showFileOpDialog(media.path, DiaryMedia.fileName(media)),
 }
 
-/** What only sounds or is kept has no picture to turn to. */
+/** Only photos and videos are part of the gallery, not audio or other files. */
 function openPictures(media: DiaryMedia, medias: Medias, index: number): void {
-  const isSeen = ({ mediaType }: DiaryMedia) => MediaType.isVisualMedia(mediaType)
-  const before = medias.slice(0, index).filter(isSeen).length
-  void NavigationHelper.goExpandImageGallery(isSeen(media) ? medias.filter(isSeen) : [media], before)
+  const isVisual = ({ mediaType }: DiaryMedia) => MediaType.isVisualMedia(mediaType)
+  const position = medias.slice(0, index).filter(isVisual).length
+  void NavigationHelper.goExpandImageGallery(isVisual(media) ? medias.filter(isVisual) : [media], position)
 }

@@ -1,5 +1,5 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** The path of the picture that stands for a medium; a film has one of its own. */
+/** Returns the path of the picture that represents a photo or video. A video can have a separate thumbnail. */
 export const thumbnailPathOf = ({ mediaType, path, thumbnailPath }: DiaryMedia): string =>
   (mediaType === 'video' && thumbnailPath) || path

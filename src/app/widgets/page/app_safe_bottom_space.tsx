@@ -5,7 +5,7 @@ interface Props {
   readonly children?: ReactNode
 }
 
-/** Ends a list or a sheet clear of the phone's own lower edge. */
+/** Space at the end of a list or sheet. It includes the phone's safe area. */
 export function AppSafeBottomSpace({ height = 24, children }: Props) {
   return <div style={{ paddingBottom: 'var(--safe-bottom)' }}>{children ?? <div style={{ height }} />}</div>
 }

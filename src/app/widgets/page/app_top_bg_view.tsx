@@ -1,6 +1,9 @@
 import styles from './app_top_bg_view.module.css'
 
-/** Morning light behind the upper edge of the home page, which is `isolate`d to keep it above its own paper. */
+/**
+ * A soft gradient behind the top of the home page. Its z-index is negative: without `isolation: isolate` on the page, it would
+ * lie behind the page's own background.
+ */
 export function AppTopBgView() {
-  return <div className={styles.wash} />
+  return <div className={styles.gradient} />
 }

@@ -3,17 +3,14 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './fake_status_bar.module.css'
 
 interface Props {
-  /** Left out, they have the colour of the words around. */
+  /** Default: the colour of the surrounding text. */
   readonly color?: 'dark' | 'light' | undefined
 }
 
-/**
- * The time and the signs that a phone shows above every application, for previews. Where the phone's own lie over the
- * page, these are out of sight.
- */
+/** An imitation of the phone's status bar, for previews. It is hidden where the real status bar lies over the page. */
 export function FakeStatusBar({ color }: Props) {
   return (
-    <div className={styles.signs} data-color={color} aria-hidden>
+    <div className={styles.statusBar} data-color={color} aria-hidden>
       <span>{TimeHelper.formatTime(now())}</span>
       <svg width="67" height="13" viewBox="0 0 67 13" fill="currentColor" aria-hidden>
         <rect y="8" width="3.2" height="4" rx="0.9" />

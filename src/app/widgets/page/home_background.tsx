@@ -4,17 +4,17 @@ import { usePixelSize } from '#app/widgets/pictures/use_pixel_size.ts'
 import { AppTopBgView } from './app_top_bg_view.tsx'
 import styles from './home_background.module.css'
 
-/** What lies behind the home page, which is `isolate`d to keep it above its own paper: the person's picture, or light. */
+/** The background of the home page: the user's picture, or `AppTopBgView`. The page needs `isolation: isolate` for both. */
 export function HomeBackground() {
   const background = useHomeBg()
   const missing = useNotifier(missingHomeBgsProvider)
-  const [room, measure] = usePixelSize()
+  const [size, measure] = usePixelSize()
   if (!HomeBg.hasBg(background)) return <AppTopBgView />
   return (
     <div ref={measure} className={styles.background} data-blurred={background.blurBackground}>
-      {room && (
+      {size && (
         <img
-          src={HomeBg.fullBgPath(background, room.width, room.height)}
+          src={HomeBg.fullBgPath(background, size.width, size.height)}
           alt=""
           draggable={false}
           onError={() => missing.add(background)}

@@ -10,12 +10,12 @@ import styles from './home_bar_preview.module.css'
 import { VomoAppBar } from './vomo_app_bar.tsx'
 
 interface Props {
-  /** Takes the place of the way back. */
+  /** Replaces the back button. */
   readonly leading?: ReactNode
   readonly signs: ReactNode
 }
 
-/** The bar of the home page on whatever background is tried there. */
+/** A preview of the home page's top bar on the background that the user is trying out. */
 export function HomeBarPreview({ leading, signs }: Props) {
   const background = useHomeBg()
   const today = useWatch(todayProvider)
@@ -33,7 +33,7 @@ export function HomeBarPreview({ leading, signs }: Props) {
             <CaretDownIcon size={16} />
           </span>
         }
-        actions={<span className={styles.signs}>{signs}</span>}
+        actions={<span className={styles.icons}>{signs}</span>}
       />
     </div>
   )

@@ -13,7 +13,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './home_floating.module.css'
 
-/** Floats over the list: from here one writes. */
+/** The floating bar over the home page's list. Its last button creates an entry. */
 export function HomeCommonFloating() {
   const container = useContainer()
   const hasAlbum = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
@@ -21,8 +21,8 @@ export function HomeCommonFloating() {
   const hasStatistics = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
-  const write = () => void NavigationHelper.editDiary(newDiaryDefaults(container))
-  const bury = () => {
+  const createEntry = () => void NavigationHelper.editDiary(newDiaryDefaults(container))
+  const createCapsule = () => {
     const { id: tagId } = container.read(homePageStateProvider).homeDiaryType
     void NavigationHelper.editDiary({ isCapsule: true, tagId })
   }
@@ -47,12 +47,12 @@ export function HomeCommonFloating() {
         <HashIcon size={24} weight="bold" />
       </IconButton>
       {hasCapsule && (
-        <IconButton label={S.timeCapsuleTitle} onTap={bury}>
+        <IconButton label={S.timeCapsuleTitle} onTap={createCapsule}>
           <PillIcon size={24} weight="bold" />
         </IconButton>
       )}
-      <IconButton label={S.addDiaryQuickAction} onTap={write} onLongPress={bury}>
-        <span className={styles.seal}>
+      <IconButton label={S.addDiaryQuickAction} onTap={createEntry} onLongPress={createCapsule}>
+        <span className={styles.addButton}>
           <PlusIcon size={22} weight="bold" />
         </span>
       </IconButton>

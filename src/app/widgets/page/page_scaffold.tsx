@@ -4,16 +4,16 @@ import styles from './page_scaffold.module.css'
 
 interface Props {
   readonly appBar: ReactNode
-  /** What stands below the bar scrolls by itself: a long list, pages with tabs. */
+  /** Whether the content scrolls by itself, for example a long list or pages with tabs. */
   readonly scrollsItself?: boolean
-  /** As light as the cards are: where one reads, writes or looks at pictures. */
+  /** Whether the page is as light as cards are, for reading, writing or looking at pictures. */
   readonly isPaper?: boolean
-  /** Cards lie on it: in the dark they are lighter than their page. */
+  /** Whether there are cards on the page. In dark mode they are lighter than the page. */
   readonly holdsCards?: boolean
   readonly children: ReactNode
 }
 
-/** A page: its bar stays, everything below it scrolls. */
+/** The layout of a page: the bar stays at the top, and everything below it scrolls. */
 export function PageScaffold({ appBar, scrollsItself = false, isPaper, holdsCards, children }: Props) {
   return (
     <div className={styles.page} data-paper={isPaper} data-holds-cards={holdsCards}>

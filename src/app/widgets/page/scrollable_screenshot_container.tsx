@@ -3,16 +3,16 @@ import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import styles from './scrollable_screenshot_container.module.css'
 
 interface Props {
-  /** Gets what `DiaryHelper` makes a picture of: the content as a whole, however much of it is in sight. */
+  /** Receives the element that `DiaryHelper` captures: the whole content, even if only a part is visible. */
   readonly ref: Ref<HTMLDivElement>
-  /** Content that is lower than the page stands in its middle. */
+  /** Whether content that is lower than the page is vertically centred. */
   readonly isCentered?: boolean
-  /** Above and below the content, and not in the picture. */
+  /** Space in px above and below the content. It isn't captured. */
   readonly inset?: number
   readonly children: ReactNode
 }
 
-/** Shows what is to become a picture, and scrolls it. */
+/** Shows and scrolls content that will be captured as a picture. */
 export function ScrollableScreenshotContainer({ ref, isCentered = false, inset = 0, children }: Props) {
   return (
     <div

@@ -12,7 +12,9 @@ interface Props {
   readonly onExit: () => void
 }
 
-/** Takes the place of a page's title while somebody searches its list. The blanks around a word count until Enter. */
+/**
+ * The search field that replaces a page's title. Spaces at the ends are part of the search text until the user presses Enter.
+ */
 function SearchTitle({ hint, onChanged, onExit }: Props) {
   return (
     <PillField
@@ -35,8 +37,8 @@ function SearchTitle({ hint, onChanged, onExit }: Props) {
 }
 
 /**
- * Lets the list of a page be searched in its bar, where `title` and `button` belong. `word` is what was typed, and empty
- * while nobody searches.
+ * Adds a search to the bar of a page. Returns what the bar shows as its title and as its search button, and `word`, the search
+ * text. It is empty while the search is closed.
  */
 export function useSearchTitle(title: string, hint: string) {
   const [word, setWord] = useState<string | null>(null)

@@ -9,61 +9,64 @@ interface Props {
   readonly pages: readonly ReactNode[]
   readonly selected: number
   readonly onSelect: (tab: number) => void
-  /** Where a finger that goes aside means something on the page. */
+  /** Whether swiping is off, because a horizontal swipe has another meaning on the pages. */
   readonly isTurnedByTabsOnly?: boolean
 }
 
-/** In pages from the left; between two of them on the way. */
-const placeOf = ({ scrollLeft, offsetWidth }: HTMLElement) => scrollLeft / Math.max(1, offsetWidth)
+/** Returns the scroll position in pages from the left. It is a fraction while the strip is between two pages. */
+const scrollPositionOf = ({ scrollLeft, offsetWidth }: HTMLElement) => scrollLeft / Math.max(1, offsetWidth)
 
-/** A strip that has not moved for so long rests, in milliseconds. Not every browser says when. */
-const stillness = 120
+/**
+ * Time in ms without a scroll event after which the strip counts as resting. Not every browser reports the end of scrolling.
+ */
+const restDelay = 120
 
-/** The pages of a `VomoTabBar`, side by side: a finger turns from one to the next, and each keeps its own place. */
+/** The pages of a `VomoTabBar`, side by side. The user swipes from one to the next, and each keeps its own scroll position. */
 export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false }: Props) {
   const strip = useRef<HTMLDivElement>(null)
-  /** On the way to a tab that was chosen above, the ones between count for nothing. */
-  const isSentTo = useRef<number>(undefined)
-  const rest = useRef<number>(undefined)
-  const isNew = useRef(true)
-  const [inSight, setInSight] = useState([selected, selected] as const)
+  /** Index of the tab to which the strip is scrolling after a tap on the tab bar. The pages in between aren't reported. */
+  const scrollTarget = useRef<number>(undefined)
+  const restTimer = useRef<number>(undefined)
+  const isFirstRender = useRef(true)
+  const [visibleRange, setVisibleRange] = useState([selected, selected] as const)
 
-  /** New content below, or the focus, may have stopped it on the way. */
-  const arriveAtRest = useCallback((element: HTMLElement) => {
-    clearTimeout(rest.current)
-    rest.current = window.setTimeout(() => {
-      const target = isSentTo.current
-      if (target === undefined || Math.abs(placeOf(element) - target) < 0.01) return
+  /** Jumps to the selected tab if the scrolling has stopped too early. New content or a change of focus can interrupt it. */
+  const finishScrollingAtRest = useCallback((element: HTMLElement) => {
+    clearTimeout(restTimer.current)
+    restTimer.current = window.setTimeout(() => {
+      const target = scrollTarget.current
+      if (target === undefined || Math.abs(scrollPositionOf(element) - target) < 0.01) return
       element.scrollTo({ left: target * element.offsetWidth, behavior: 'instant' })
-    }, stillness)
+    }, restDelay)
   }, [])
 
   useLayoutEffect(() => {
     const element = strip.current
     if (!element) return
-    const at = placeOf(element)
-    const way = Math.abs(selected - at)
-    const begins = isNew.current
-    isNew.current = false
-    if (way < 0.5) return
-    isSentTo.current = selected
-    // While a page still settles after a finger, the browser would take a jump back.
-    const isSettling = Math.abs(at - Math.round(at)) > 0.001
-    const jumps = begins || (!isSettling && (way > 1 || prefersReducedMotion()))
+    const position = scrollPositionOf(element)
+    const distance = Math.abs(selected - position)
+    const wasFirstRender = isFirstRender.current
+    isFirstRender.current = false
+    if (distance < 0.5) return
+    scrollTarget.current = selected
+    // While a page still snaps into place after a swipe, the browser would undo a jump.
+    const isSettling = Math.abs(position - Math.round(position)) > 0.001
+    const jumps = wasFirstRender || (!isSettling && (distance > 1 || prefersReducedMotion()))
     element.scrollTo({ left: selected * element.offsetWidth, behavior: jumps ? 'instant' : 'smooth' })
-    arriveAtRest(element)
-  }, [selected, arriveAtRest])
+    finishScrollingAtRest(element)
+  }, [selected, finishScrollingAtRest])
 
   const onScroll = (element: HTMLElement) => {
-    arriveAtRest(element)
-    const at = placeOf(element)
-    const [first, last] = [Math.floor(at + 0.01), Math.ceil(at - 0.01)]
-    if (first !== inSight[0] || last !== inSight[1]) setInSight([first, last])
-    if (first === last && first === isSentTo.current) isSentTo.current = undefined
-    if (isSentTo.current === undefined && Math.round(at) !== selected) onSelect(Math.round(at))
+    finishScrollingAtRest(element)
+    const position = scrollPositionOf(element)
+    const [first, last] = [Math.floor(position + 0.01), Math.ceil(position - 0.01)]
+    if (first !== visibleRange[0] || last !== visibleRange[1]) setVisibleRange([first, last])
+    if (first === last && first === scrollTarget.current) scrollTarget.current = undefined
+    if (scrollTarget.current === undefined && Math.round(position) !== selected)
+      onSelect(Math.round(position))
   }
-  // The one that was chosen above is there before it comes.
-  const isShown = (tab: number) => tab === selected || (tab >= inSight[0] && tab <= inSight[1])
+  // The tab that was selected in the bar is rendered before it becomes visible.
+  const isShown = (tab: number) => tab === selected || (tab >= visibleRange[0] && tab <= visibleRange[1])
   return (
     <div
       ref={strip}
@@ -71,12 +74,12 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
       data-still={isTurnedByTabsOnly}
       onScroll={({ target, currentTarget }) => target === currentTarget && onScroll(currentTarget)}
       onPointerDown={() => {
-        isSentTo.current = undefined
+        scrollTarget.current = undefined
       }}
     >
       {pages.map((page, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the tabs never change places
-        <div key={index} className={styles.place}>
+        <div key={index} className={styles.slot}>
           <KeepAliveWrapperView isShown={isShown(index)}>
             <div className={styles.page} {...scrollsByKeys}>
               {page}

@@ -9,20 +9,20 @@ import { S } from '#common/texts/s.ts'
 import styles from './vomo_app_bar.module.css'
 
 interface Props {
-  /** Takes the place of the way back. */
+  /** Replaces the back button. */
   readonly leading?: ReactNode
   readonly title?: ReactNode
   readonly actions?: ReactNode
   readonly backgroundColor?: string
-  /** Whether the signs in the phone's own bar above are dark; left out, they are as dark as the words of the page. */
+  /** Whether the icons in the phone's status bar are dark. Default: the theme decides. */
   readonly darkStatusBar?: boolean | undefined
 }
 
 /** The bar at the top of a page. Without a title the page needs a `<ScreenReaderTitle>`. */
 export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
   const { layer, titleId } = useLayer()
-  const signs = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'
-  useEffect(() => signs && StatusBarColor.want(layer, signs), [layer, signs])
+  const iconColor = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'
+  useEffect(() => iconColor && StatusBarColor.want(layer, iconColor), [layer, iconColor])
   return (
     <header className={styles.bar} style={{ background: backgroundColor }}>
       <div>{leading ?? <BackButton />}</div>

@@ -7,7 +7,7 @@ interface Props {
   readonly onSelect: (tab: number) => void
 }
 
-/** Names what stands beside one another. The chosen one is always in sight. */
+/** A row of tabs that can scroll sideways. The selected tab is always visible. */
 export function VomoTabBar({ tabs, selected, onSelect }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const tabAt = (index: number) => bar.current?.children[index] as HTMLElement | undefined

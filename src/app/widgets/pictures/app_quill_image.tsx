@@ -7,7 +7,7 @@ interface Props {
   readonly look: QuillImageStyle
 }
 
-/** A picture within an entry's text, in a box that its surroundings give. */
+/** A picture in an entry's text. It fills its parent element. */
 export function AppQuillImage({ path, look }: Props) {
   const { fit, alignment, showBorder } = look
   return (

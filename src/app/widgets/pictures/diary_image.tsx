@@ -10,40 +10,42 @@ import { failureTexts, usePictureFailure } from './use_picture_failure.ts'
 import { type PixelSize, usePixelSize } from './use_pixel_size.ts'
 
 export interface DiaryImageProps {
-  /** As the diary stores it, or as it was picked; a web link; one of the diary's own pictures ("assets/…"). */
+  /** A stored path, the path of a file that was just picked, a web link, or one of the app's own pictures ("assets/…"). */
   readonly path: string
-  /** The room, in points. Left out, it is the one that the surroundings give. `auto` is as high as the picture. */
+  /** Size in px. By default the picture fills its parent element. `auto` makes it as high as the picture's ratio requires. */
   readonly width?: number
   readonly height?: number | 'auto'
-  /** `fit-width` and `fit-height` make it as wide or as high as its room, whatever the other side needs. */
+  /** `fit-width` and `fit-height` fill the width or the height, whatever the other side needs. */
   readonly fit?: BoxFit
-  /** Which part of the picture is seen when it is cut, as CSS has it: "50% 0%". */
+  /** Which part of a cropped picture is visible, as in CSS: "50% 0%". */
   readonly position?: string
   readonly radius?: number
-  /** What a screen reader says, where no words beside the picture say it. */
+  /** Text for screen readers, if no text beside the picture describes it. */
   readonly alt?: string
 }
 
-/** How each picture was drawn last, at whatever size: that stands in until the right one is there. */
-const drawnLast = new Map<string, { readonly address: string; readonly ratio: number }>()
+/**
+ * URL and ratio of each picture as it was last shown, at any size. It serves as a placeholder until the right size has loaded.
+ */
+const placeholders = new Map<string, { readonly address: string; readonly ratio: number }>()
 
-/** The picture as it was drawn last, for a CSS background: another view of it can stand in until its own is there. */
+/** Returns the last shown version of a picture as a CSS background, so that another view can use it as a placeholder. */
 export const lastDrawn = (path: string): string | undefined => {
-  const known = drawnLast.get(path)
-  return known && `url("${known.address}")`
+  const placeholder = placeholders.get(path)
+  return placeholder && `url("${placeholder.address}")`
 }
 
-/** A small picture that the page has already stands in until the first one is there. */
+/** Sets a small picture that the page already has as the placeholder of a picture that wasn't shown yet. */
 export function setPlaceholderImage(path: string, address: string, ratio: number): void {
-  drawnLast.set(path, { address, ratio })
+  placeholders.set(path, { address, ratio })
 }
 
-/** A page that becomes a picture is drawn with three pixels for each point. */
-const sharedRatio = 3
+/** Device pixels per point on pages that are captured as a picture. */
+const capturePixelRatio = 3
 
 /**
- * A picture of the diary, sent by the core no larger than it is drawn: a page may be full of them. When the path
- * changes, as that of a picked photo does once it is saved, the old picture stays until the new one is there.
+ * A picture of the diary. The core sends it no larger than it is shown, because a page can have many of them. When the path
+ * changes, as it does once a picked photo is saved, the old picture stays until the new one has loaded.
  */
 export function DiaryImage({
   path,
@@ -55,79 +57,82 @@ export function DiaryImage({
   alt = '',
 }: DiaryImageProps) {
   const isShared = useContext(CardContext)?.diariesType === 'share'
-  const [room, measure] = usePixelSize(isShared ? sharedRatio : undefined)
+  const [size, measure] = usePixelSize(isShared ? capturePixelRatio : undefined)
   const [ratio, setRatio] = useState<number>()
-  const isHighAsPicture = height === 'auto'
-  // A film that came from another diary has no still of its own.
-  const isFilm = pathToMediaType(path) === 'video'
-  const addressFor = ({ width, height }: PixelSize) =>
-    isFilm ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, isHighAsPicture ? 0 : height, isShared)
-  const [source, arrive] = useLoadedSource(room && addressFor(room))
+  const hasAutoHeight = height === 'auto'
+  // A video without a thumbnail. The `<video>` element shows one of its first frames.
+  const isVideo = pathToMediaType(path) === 'video'
+  const urlFor = ({ width, height }: PixelSize) =>
+    isVideo ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, hasAutoHeight ? 0 : height, isShared)
+  const [source, markSettled] = useLoadedSource(size && urlFor(size))
   const { why, onError } = usePictureFailure(source)
-  // Other browsers play it, and the page that opens says why this one doesn't: here its dark ground is left.
-  const isDark = isFilm && why === 'broken'
+  // This browser can't play the video, but others can. The page that opens on a tap says so; here only the dark background is
+  // shown.
+  const isDark = isVideo && why === 'broken'
   const failure = why && !isDark ? failureTexts[why]() : undefined
   const isWaiting = ratio === undefined && !isDark
 
-  const arrives = (width: number, height: number) => {
+  const onLoaded = (width: number, height: number) => {
     setRatio(width / height)
-    arrive()
+    markSettled()
   }
-  // A new photo may get its place in the diary before it was drawn for the first time.
-  const [lastKnown, know] = useState(drawnLast.get(path))
-  const known = ratio === undefined && failure === undefined ? (drawnLast.get(path) ?? lastKnown) : undefined
-  if (known && known !== lastKnown) know(known)
-  const fails = () => {
+  // A new photo can get its final path before it was shown for the first time. It keeps the placeholder of its old path.
+  const [lastPlaceholder, setLastPlaceholder] = useState(placeholders.get(path))
+  const placeholder =
+    ratio === undefined && failure === undefined ? (placeholders.get(path) ?? lastPlaceholder) : undefined
+  if (placeholder && placeholder !== lastPlaceholder) setLastPlaceholder(placeholder)
+  const onFailed = () => {
     void onError()
-    arrive()
+    markSettled()
   }
-  // A picture that the browser still has is there before it says so: else a list that is drawn anew would flicker.
-  const appears = useCallback((picture: HTMLImageElement | HTMLVideoElement | null) => {
+  // A cached picture is complete before its `load` event. Reading its size here keeps a list from flickering when it is
+  // rendered again.
+  const pictureRef = useCallback((picture: HTMLImageElement | HTMLVideoElement | null) => {
     if (picture instanceof HTMLImageElement && picture.complete && picture.naturalWidth > 0)
       setRatio(picture.naturalWidth / picture.naturalHeight)
-    // Else whoever scrolls on has to wait for the pictures of all that has gone by.
+    // Cancels the download. Otherwise the pictures on the screen would have to wait for all those that have been scrolled past.
     return () => picture?.removeAttribute('src')
   }, [])
   const picture = {
-    ref: appears,
+    ref: pictureRef,
     className: styles.picture,
     style: {
-      objectFit: room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined,
+      objectFit: size && ratio ? cssFit(fit, ratio > size.width / size.height) : undefined,
       objectPosition: position,
     },
     src: source,
-    onError: fails,
+    onError: onFailed,
   }
   return (
     <span
       ref={measure}
-      className={styles.room}
-      data-high={isHighAsPicture}
+      className={styles.box}
+      data-high={hasAutoHeight}
       data-waiting={isWaiting}
       data-failed={failure !== undefined}
-      data-film={isFilm}
+      data-video={isVideo}
       aria-busy={isWaiting && failure === undefined}
       style={{
         width,
         height,
         borderRadius: radius,
-        ...(known && {
-          backgroundImage: `url("${known.address}")`,
+        ...(placeholder && {
+          backgroundImage: `url("${placeholder.address}")`,
           backgroundSize: fit === 'contain' ? 'contain' : 'cover',
           backgroundPosition: position ?? 'center',
-          aspectRatio: isHighAsPicture ? known.ratio : undefined,
+          aspectRatio: hasAutoHeight ? placeholder.ratio : undefined,
         }),
       }}
     >
       {failure !== undefined ? (
         <ImageErrorPlaceholderView text={failure} />
-      ) : !source ? null : isFilm ? (
+      ) : !source ? null : isVideo ? (
         <video
           {...picture}
           preload="metadata"
           muted
           playsInline
-          onLoadedMetadata={({ currentTarget: film }) => arrives(film.videoWidth, film.videoHeight)}
+          onLoadedMetadata={({ currentTarget: video }) => onLoaded(video.videoWidth, video.videoHeight)}
         />
       ) : (
         <img
@@ -136,8 +141,8 @@ export function DiaryImage({
           draggable={false}
           decoding="sync"
           onLoad={({ currentTarget: { naturalWidth, naturalHeight, currentSrc: address } }) => {
-            arrives(naturalWidth, naturalHeight)
-            // That of a picked file ends with its entry.
+            onLoaded(naturalWidth, naturalHeight)
+            // The URL of a picked file becomes invalid when its entry is left.
             if (!address.startsWith('blob:')) setPlaceholderImage(path, address, naturalWidth / naturalHeight)
           }}
         />
@@ -146,8 +151,8 @@ export function DiaryImage({
   )
 }
 
-function cssFit(fit: BoxFit, isWiderThanRoom: boolean) {
-  if (fit === 'fit-width') return isWiderThanRoom ? 'contain' : 'cover'
-  if (fit === 'fit-height') return isWiderThanRoom ? 'cover' : 'contain'
+function cssFit(fit: BoxFit, isWiderThanBox: boolean) {
+  if (fit === 'fit-width') return isWiderThanBox ? 'contain' : 'cover'
+  if (fit === 'fit-height') return isWiderThanBox ? 'cover' : 'contain'
   return fit
 }

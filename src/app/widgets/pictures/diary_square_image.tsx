@@ -6,7 +6,7 @@ interface Props {
   readonly radius?: number
 }
 
-/** A cell of a grid of pictures. */
+/** A square picture in a grid. */
 export function DiarySquareImage({ path, size, radius }: Props) {
   return <DiaryImage path={path} width={size} height={size} radius={radius} />
 }

@@ -9,11 +9,11 @@ interface Props {
   readonly attributes: Insert['attributes']
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
-  /** Gets the group's media and the place of the touched one. Without it a tap goes to what is around. */
+  /** Called with the group's media and the index of the tapped one. Without it, a tap goes to the parent element. */
   readonly onTapItem?: (medias: readonly DiaryMedia[], index: number) => void
 }
 
-/** What an "image" or a "media-group" in an entry's body shows. */
+/** Shows an `image` or a `media-group` that is embedded in an entry's text. */
 export function EmbeddedMedias({ embed, attributes, medias, onTapItem }: Props) {
   const data = mediaGroupOf(embed)
   if (!data) return null

@@ -19,18 +19,18 @@ import styles from './media_group_layout_widget.module.css'
 
 interface Props {
   readonly data: MediaGroupData
-  /** The group's media as far as they are there, in its order. */
+  /** The media of the group that exist, in its order. */
   readonly medias: readonly DiaryMedia[]
-  /** What the text says of the group as a whole; nothing where it says nothing. */
+  /** The style of the group as a whole, if the text contains one. */
   readonly style?: string | undefined
-  /** Without it a tap goes to what is around. */
+  /** Without it, a tap goes to the parent element. */
   readonly onTapItem?: ((media: DiaryMedia, index: number) => void) | undefined
 }
 
-/** Photographs, films, sounds or files within an entry's text, in the arrangement that was chosen for them. */
+/** Media in an entry's text, in the layout that was chosen for them. */
 export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props) {
   if (medias.length === 0) return null
-  const tapOn = (index: number) => {
+  const onTapOf = (index: number) => {
     const media = medias[index]
     return onTapItem && media && (() => onTapItem(media, index))
   }
@@ -48,7 +48,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
             key={keyOf(media)}
             media={media}
             hasBorder={hasBorder(index)}
-            onTap={tapOn(index)}
+            onTap={onTapOf(index)}
           />
         ))}
       </span>
@@ -59,7 +59,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
   const [only] = medias
   if (only && medias.length === 1) {
     const look = style === undefined ? defaultItemStyle : ImageEmbedHelper.parseImageStyle(style)
-    return <Single media={only} look={look} onTap={tapOn(0)} />
+    return <Single media={only} look={look} onTap={onTapOf(0)} />
   }
   if (MediaGroupTemplate.isColumnLayout(template)) {
     return (
@@ -67,7 +67,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
         {medias.map((media, index) => {
           const text = ownStyle(index)
           const look = text ? ImageEmbedHelper.parseImageStyle(text) : defaultItemStyle
-          return <Single key={keyOf(media)} media={media} look={look} onTap={tapOn(index)} />
+          return <Single key={keyOf(media)} media={media} look={look} onTap={onTapOf(index)} />
         })}
       </span>
     )
@@ -82,7 +82,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
         data-square={isSquare}
         style={template.grid && { gridArea: letter }}
       >
-        <MediaGridView media={media} onTap={tapOn(index)} />
+        <MediaGridView media={media} onTap={onTapOf(index)} />
       </span>
     )
   })
@@ -105,20 +105,23 @@ function Cells({
       </span>
     )
   }
-  const left = [...children]
+  const remaining = [...children]
   return (
     <span className={styles.list}>
       {rows.map(({ weights }, row) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: rows are nothing but their places
         <span key={row} className={styles.row} style={{ '--cells': weights.length }}>
-          {left.splice(0, weights.length)}
+          {remaining.splice(0, weights.length)}
         </span>
       ))}
     </span>
   )
 }
 
-/** A photo that is saved gets another path, and its picture stays on the screen. */
+/**
+ * Returns a React key that stays the same when a photo is saved, which changes its path. Otherwise the picture would be loaded
+ * again.
+ */
 const keyOf = (media: DiaryMedia) => mediaKeyOf(media) || media.path
 
 interface SingleProps {
@@ -127,17 +130,17 @@ interface SingleProps {
   readonly onTap: (() => void) | undefined
 }
 
-/** Alone on its line, and as high as the picture or its style asks for. */
+/** A photo or video on its own line. Its height follows from the picture or from its style. */
 function Single({ media, look, onTap }: SingleProps) {
   const { width = 0, height = 0 } = media.extraInfo ?? {}
   const natural = width > 0 && height > 0 ? width / height : 1
   const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : natural }
   return (
     <MediaBox media={media} onTap={onTap} className={styles.single} style={shape}>
-      <AppQuillImage path={thumbnailPathOf(media)} look={media.mediaType === 'video' ? filmLook : look} />
+      <AppQuillImage path={thumbnailPathOf(media)} look={media.mediaType === 'video' ? videoStyle : look} />
       <MediaSign media={media} size={40} />
     </MediaBox>
   )
 }
 
-const filmLook: QuillImageStyle = { ...defaultItemStyle, fit: 'contain', alignment: { x: -1, y: 0 } }
+const videoStyle: QuillImageStyle = { ...defaultItemStyle, fit: 'contain', alignment: { x: -1, y: 0 } }

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 
 /**
- * The source for an image element. While one picture is on its way the next has to wait: a photo that was just picked
- * gets its place in the diary in the same moment, and a load that is broken off shows nothing at all.
+ * Returns the source for an image element, and a function to call when it has loaded or failed. A new source has to wait until
+ * then: a photo that was just picked gets its final path at the same moment, and an interrupted load shows nothing at all.
  */
 export function useLoadedSource(wanted: string | undefined): [string | undefined, () => void] {
-  const [{ source, isThere }, set] = useState({ source: wanted, isThere: false })
-  if (source !== wanted && (isThere || source === undefined)) set({ source: wanted, isThere: false })
-  return [source, () => set({ source, isThere: true })]
+  const [{ source, isSettled }, set] = useState({ source: wanted, isSettled: false })
+  if (source !== wanted && (isSettled || source === undefined)) set({ source: wanted, isSettled: false })
+  return [source, () => set({ source, isSettled: true })]
 }

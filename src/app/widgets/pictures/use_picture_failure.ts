@@ -8,8 +8,8 @@ import { S } from '#common/texts/s.ts'
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
 /**
- * Finds out why a picture can't be seen, and tries again when what can bring it is there: the open diary, a sync that has
- * its file, or the net.
+ * Finds out why a picture can't be displayed. Tries again when the reason may be gone: the core answers again, a sync has
+ * brought the file, or the browser is online.
  */
 export function usePictureFailure(source = '') {
   const [failed, setFailed] = useState<{ readonly source: string; readonly why: Failure }>()
@@ -41,13 +41,14 @@ export const failureTexts: Record<Failure, () => string> = {
   unreachable: () => S.loadFailed,
 }
 
-/** An image element doesn't say what was wrong. */
+/** Asks the server, because an image element doesn't tell the reason of its error. */
 export async function failureOf(source: string): Promise<Failure> {
   if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
-  // A core that has just started doesn't know this page yet, and a locked one tells nobody whether the file is there.
+  // 401: the core has just started and doesn't know this page yet. 423: the diary is locked, so the core doesn't say whether
+  // the file exists.
   if (!answer || answer.status === 401 || answer.status === 423) return 'unreachable'
   if (answer.status === 415) return 'unreadable'
-  // A power cut may leave a name without content, which the sync brings again.
+  // A power cut can leave an empty file. The next sync downloads it again.
   return answer.ok && answer.headers.get('Content-Length') !== '0' ? 'broken' : 'missing'
 }

@@ -6,26 +6,26 @@ export interface PixelSize {
   readonly height: number
 }
 
-/** So many device pixels a point has at least: what becomes a picture has more than the screen. */
+/** Minimum number of device pixels per point. A page that is captured as a picture needs more than the screen has. */
 export const MinPixelRatio = createContext(1)
 
 /**
- * The size of a view in device pixels, rounded up to those of stills; nothing while it isn't laid out. See
- * `MinPixelRatio`.
+ * Returns the size of an element in device pixels, rounded up to a size that thumbnails have, and a ref for the element. The
+ * size is undefined until the element has a layout. See `MinPixelRatio`.
  */
-export function usePixelSize(ownFewest?: number): [PixelSize | undefined, RefCallback<HTMLElement>] {
-  const fewest = Math.max(useContext(MinPixelRatio), ownFewest ?? 1)
+export function usePixelSize(ownMinRatio?: number): [PixelSize | undefined, RefCallback<HTMLElement>] {
+  const minRatio = Math.max(useContext(MinPixelRatio), ownMinRatio ?? 1)
   const [size, setSize] = useState<PixelSize>()
   const measure = useCallback(
     (view: HTMLElement | null) => {
       if (!view) return
       const read = () => {
-        const ratio = Math.max(fewest, window.devicePixelRatio)
+        const ratio = Math.max(minRatio, window.devicePixelRatio)
         const pixels = (points: number) => points && thumbnailSize(points * ratio)
         const [width, height] = [pixels(view.clientWidth), pixels(view.clientHeight)]
-        // A view that shrinks has a picture that is sharp enough.
-        setSize((known) => {
-          if (width === 0 || (known && known.width >= width && known.height >= height)) return known
+        // When an element shrinks, the picture that it has is still sharp enough.
+        setSize((old) => {
+          if (width === 0 || (old && old.width >= width && old.height >= height)) return old
           return { width, height }
         })
       }
@@ -34,7 +34,7 @@ export function usePixelSize(ownFewest?: number): [PixelSize | undefined, RefCal
       observer.observe(view)
       return () => observer.disconnect()
     },
-    [fewest],
+    [minRatio],
   )
   return [size, measure]
 }

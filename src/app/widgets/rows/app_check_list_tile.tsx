@@ -5,12 +5,12 @@ import { RadioGroupContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
-  /** Stands behind the check mark. */
+  /** Shown after the check mark. */
   readonly trailingExtra?: ReactNode
   readonly onChanged: (selected: boolean) => void
 }
 
-/** A row to choose: a tap anywhere on it asks its owner to change it. */
+/** A row that can be chosen. A tap anywhere on it calls `onChanged`. */
 export function AppCheckListTile({ selected, trailingExtra, onChanged, ...row }: Props) {
   const role = use(RadioGroupContext) ? 'radio' : 'checkbox'
   return (

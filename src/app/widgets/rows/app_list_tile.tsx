@@ -5,25 +5,25 @@ import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
   readonly title: string
-  /** Behind the title, in quiet ink. */
+  /** Shown after the title in a muted colour. */
   readonly note?: string
   readonly subtitle?: string | undefined
   readonly subtitleColor?: string
   readonly valueText?: string
   readonly valueColor?: string
   readonly leading?: ReactNode
-  /** Takes the place of the arrow. */
+  /** Replaces the arrow. */
   readonly trailing?: ReactNode
-  /** A button of its own before the arrow. */
+  /** A separate button before the arrow. */
   readonly beside?: ReactNode
-  /** For a row that needs care; the line below the title follows it. */
+  /** For a row that needs attention. The subtitle uses a muted shade of it. */
   readonly titleColor?: string | undefined
   readonly onTap?: () => void
-  /** Says to a screen reader that the row is one of several choices, and whether it is chosen. */
+  /** Tells screen readers that the row is one of several choices, and whether it is chosen. */
   readonly choice?: { readonly role: 'radio' | 'checkbox'; readonly 'aria-checked': boolean }
 }
 
-/** One row of a list. Without `onTap` only what stands in it reacts. */
+/** A row of a list. Without `onTap`, only the controls in it react. */
 export function AppListTile(row: AppListTileProps) {
   const {
     title,
@@ -69,7 +69,7 @@ export function AppListTile(row: AppListTileProps) {
   )
   if (!beside) return button
   return (
-    <div className={styles.shared}>
+    <div className={styles.withButton}>
       {button}
       {beside}
     </div>

@@ -3,16 +3,16 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import styles from './app_section.module.css'
 
 interface Props {
-  /** Says what the rows have in common. */
+  /** A heading for the rows. */
   readonly header?: string | undefined
-  /** Only one of its check rows can be chosen. Without a header the page's own title says of what. */
+  /** Whether only one of the check rows can be chosen. Screen readers name the group by its header, or by the page's title. */
   readonly isOneOf?: boolean
   readonly children: ReactNode
 }
 
 export const RadioGroupContext = createContext(false)
 
-/** Rows that belong together, on one piece of paper. */
+/** A group of rows on a common background. */
 export function AppSection({ header, isOneOf = false, children }: Props) {
   const headerId = useId()
   const { titleId } = useLayer()

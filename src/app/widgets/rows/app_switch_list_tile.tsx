@@ -8,7 +8,7 @@ interface Props {
   readonly onChanged?: (value: boolean) => void
 }
 
-/** A row with a switch. Only the switch reacts, so that nobody changes a setting by scrolling past it. */
+/** A row with a switch. Only the switch reacts, so that nobody changes a setting while scrolling. */
 export function AppSwitchListTile({ title, subtitle, value, onChanged }: Props) {
   return (
     <AppListTile

@@ -8,15 +8,15 @@ export interface Choice<Value> {
 }
 
 interface Props<Value> {
-  /** Left out, the page's own title says what is chosen. */
+  /** Without it, screen readers name the group by the page's title. */
   readonly header?: string | undefined
   readonly choices: readonly Choice<Value>[]
   readonly chosen: Value
-  /** Hears of every tap, also of one on what is chosen already. */
+  /** Called for every tap, even on the value that is already chosen. */
   readonly onChosen: (value: Value) => void
 }
 
-/** Rows of which exactly one is chosen. */
+/** A group of rows of which exactly one is chosen. */
 export function ChoiceSection<Value extends string | number | boolean | null>({
   header,
   choices,

@@ -4,12 +4,12 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import styles from './option_container.module.css'
 
 interface Props {
-  /** What is to be chosen, for a screen reader. */
+  /** What the options are for. Text for screen readers. */
   readonly label: string
   readonly children: ReactNode
 }
 
-/** A sheet's list of options. */
+/** The list of options in a sheet. */
 export function OptionContainer({ label, children }: Props) {
   return (
     <div className={styles.options}>

@@ -11,11 +11,11 @@ interface Props {
   readonly subtitle?: string
   readonly picture?: string | undefined
   readonly onTap: () => void
-  /** Left out while there is nothing. */
+  /** Without it, there is no clear button. Leave it out while there is no value. */
   readonly onClear?: (() => void) | undefined
 }
 
-/** Something that one may add, and the way to do without it again. */
+/** A row for an optional value. A tap sets it, and a separate button removes it. */
 export function RemovableRow({ title, subtitle, picture, onTap, onClear }: Props) {
   return (
     <div className={styles.row}>
@@ -26,17 +26,17 @@ export function RemovableRow({ title, subtitle, picture, onTap, onClear }: Props
         trailing={
           <>
             {picture && (
-              <span className={styles.sample}>
+              <span className={styles.picture}>
                 <DiaryImage path={picture} />
               </span>
             )}
-            {onClear && <span className={styles.room} />}
+            {onClear && <span className={styles.clearButtonSpace} />}
             <CaretRightIcon className={styles.arrow} size={18} weight="bold" />
           </>
         }
       />
       {onClear && (
-        <div className={styles.clear}>
+        <div className={styles.clearButton}>
           <IconButton label={`${title}, ${S.clear}`} onTap={onClear}>
             <XCircleIcon size={22} />
           </IconButton>

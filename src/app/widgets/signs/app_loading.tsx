@@ -4,11 +4,11 @@ import styles from './app_loading.module.css'
 interface Props {
   /** May be empty. */
   readonly msg: string
-  /** What stands below the message. */
+  /** Shown below the message. */
   readonly children?: ReactNode
 }
 
-/** What the loading cover shows in its middle. */
+/** The content of the loading overlay: a spinner and a message. */
 export function AppLoading({ msg, children }: Props) {
   return (
     <div className={styles.box}>

@@ -3,15 +3,15 @@ import { S } from '#common/texts/s.ts'
 import styles from './app_read_rating.module.css'
 
 interface Props {
-  /** From 0 to 5, in halves. */
+  /** From 0 to 5 in steps of 0.5. */
   readonly rating: number
-  /** The room of one star; the star itself is a little smaller. */
+  /** Width of one star's area in px. The star itself is a little smaller. */
   readonly size: number
-  /** Where the stars that are missing take their colour from. */
+  /** Base colour of the stars that aren't filled. */
   readonly color?: string
 }
 
-/** Five stars that only tell. */
+/** Shows a rating as five stars. The user can't change it here. */
 export function AppReadRating({ rating, size, color }: Props) {
   const icon = { size: size * 0.78, weight: 'fill' } as const
   return (
@@ -28,7 +28,7 @@ export function AppReadRating({ rating, size, color }: Props) {
   )
 }
 
-/** In the editor; an entry without stars has none. */
+/** The rating in the editor. An entry without a rating shows nothing. */
 export function EditReadRating({ rating }: { readonly rating: number }) {
   return (
     rating > 0 && (

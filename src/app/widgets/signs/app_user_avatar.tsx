@@ -8,11 +8,11 @@ import { CalvorinView } from './calvorin_view.tsx'
 
 interface Props {
   readonly size: number
-  /** Shows that the picture can be changed, and asks for another one. */
+  /** Adds a button with which the user chooses another picture. */
   readonly onChange?: () => void
 }
 
-/** The person's picture, and the brand mark until they have one. */
+/** The user's picture, or the app's logo if there is none. */
 export function AppUserAvatar({ size, onChange }: Props) {
   const avatar = useWatch(diaryUserStateProvider, (user) => user.avatar)
   return (
@@ -27,7 +27,7 @@ export function AppUserAvatar({ size, onChange }: Props) {
       {onChange && (
         <button
           type="button"
-          className={styles.change}
+          className={styles.changeButton}
           aria-label={S.pickFromAlbum}
           onClick={() => onChange()}
         >

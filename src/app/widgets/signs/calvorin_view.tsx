@@ -1,4 +1,4 @@
-/** The brand mark: a comma, upright and alone. */
+/** The app's logo: a comma. */
 export function CalvorinView({ size, color }: { readonly size: number; readonly color?: string }) {
   return (
     <svg

@@ -1,14 +1,14 @@
 import styles from './colon_text.module.css'
 
-/** A text with a full-width colon, which other letters pull in. */
+/** A text that may contain a full-width colon. In English it takes less space. */
 export function ColonText({ text }: { readonly text: string }) {
-  const [before = '', ...after] = text.split('：')
-  if (after.length === 0) return text
+  const [start = '', ...rest] = text.split('：')
+  if (rest.length === 0) return text
   return (
     <>
-      {before}
+      {start}
       <span className={styles.colon}>：</span>
-      {after.join('：')}
+      {rest.join('：')}
     </>
   )
 }

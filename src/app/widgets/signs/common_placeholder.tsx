@@ -1,10 +1,7 @@
 import type { ReactNode } from 'react'
 import styles from './common_placeholder.module.css'
 
-/**
- * A drawing for a page that has nothing to show yet: 200 units wide and high, with the ink, the papers and the
- * accent of the theme.
- */
+/** The frame of a drawing for an empty page. The drawing is 200 units wide and high and uses the colours of the theme. */
 export function CommonPlaceholder({ children }: { readonly children: ReactNode }) {
   return (
     <div className={styles.space}>

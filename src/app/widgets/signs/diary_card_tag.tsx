@@ -4,12 +4,12 @@ import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import styles from './chip.module.css'
 
-/** A tag of an entry, with its parent's name if the person likes that. */
+/** A tag of an entry. Whether its parent's name is shown too is a setting. */
 export function DiaryCardTag({ tag }: { readonly tag: Tag }) {
-  const isWhole = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
+  const showsParent = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
   return (
     <span className={`${styles.chip} ${styles.tag}`}>
-      <span className={styles.words}>#{isWhole ? TagMapper.fullTag(tag) : tag.tag}</span>
+      <span className={styles.text}>#{showsParent ? TagMapper.fullTag(tag) : tag.tag}</span>
     </span>
   )
 }

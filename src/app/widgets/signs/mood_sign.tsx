@@ -4,33 +4,36 @@ import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
   readonly mood: string
-  /** In points, however large the letters are. Left out, a picture fills its room, and an emoji is a letter. */
+  /** In px, whatever the font size is. By default a picture fills its parent element, and an emoji has the size of the text. */
   readonly size?: number
 }
 
-/** An emoji is a little larger than its letters. */
-const letters = 0.84
+/** An emoji is slightly larger than its font size. */
+const fontSizeRatio = 0.84
 
-/** A mood is there at once, unlike a photograph. */
+/** Shows a mood, which is an emoji or one of the app's pictures. */
 export function MoodSign({ mood, size }: Props) {
-  if (DiaryMood.isAssetsEmoji(mood)) return <Drawn mood={mood} size={size} />
-  return size ? <span style={{ fontSize: size * letters, lineHeight: 1 }}>{mood}</span> : mood
+  if (DiaryMood.isAssetsEmoji(mood)) return <MoodPicture mood={mood} size={size} />
+  return size ? <span style={{ fontSize: size * fontSizeRatio, lineHeight: 1 }}>{mood}</span> : mood
 }
 
-/** While the diary is away its place stays empty, and it comes with the diary. */
-function Drawn({
+/** If the core can't be reached, the picture is invisible. It is loaded again on the next connection. */
+function MoodPicture({
   mood,
   size = '100%',
 }: {
   readonly mood: string
   readonly size: number | string | undefined
 }) {
-  const [tries, setTries] = useState(0)
+  const [attempt, setAttempt] = useState(0)
   const [isMissing, setMissing] = useState(false)
-  useEffect(() => (isMissing ? retryOnReconnect(() => setTries(tries + 1)) : undefined), [isMissing, tries])
+  useEffect(
+    () => (isMissing ? retryOnReconnect(() => setAttempt(attempt + 1)) : undefined),
+    [isMissing, attempt],
+  )
   return (
     <img
-      key={tries}
+      key={attempt}
       src={`/${mood}`}
       alt={DiaryMood.nameOf(mood)}
       style={{

@@ -1,7 +1,7 @@
 import { CalvorinView } from './calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
-/** Two prints; on the upper one a comma rises over the hills. */
+/** Two photo prints. The upper one shows hills, with the app's comma above them. */
 export function PhotoAlbumPlaceholder() {
   return (
     <CommonPlaceholder>

@@ -6,7 +6,7 @@ import { CommonPlaceholder } from './common_placeholder.tsx'
 
 const ground = <ellipse cx="100" cy="168" rx="74" ry="6" fill="currentColor" opacity=".06" />
 
-/** The pen of the diary's own drawings. */
+/** The line style of the app's own drawings. */
 export const ink = {
   stroke: 'currentColor',
   strokeWidth: 1.7,
@@ -20,7 +20,7 @@ const comma = (x: number, y: number, size: number) => (
   </g>
 )
 
-/** An open diary that pauses at a comma; its next page is free. */
+/** An open diary. Its text ends with the app's comma, and the next page is empty. */
 const openDiary = (
   <g transform="translate(3.5 36)">
     <ellipse cx="96.5" cy="131" rx="88" ry="7" fill="currentColor" opacity=".06" />
@@ -41,7 +41,7 @@ const openDiary = (
   </g>
 )
 
-/** A dog sits and looks up; its tail is a comma. */
+/** A dog that sits and looks up. Its tail is the app's comma, which is drawn separately. */
 const dogBody = (
   <g {...ink} fill="var(--surface)">
     <path d="M120 166H74c-10 0-15-8-13-18 4-20 14-27 17-46l34-6c4 22 18 34 18 56 0 8-3 14-10 14Z" />
@@ -106,7 +106,7 @@ const twoFriends = (
   </>
 )
 
-/** A new page, and the place where the first word goes. */
+/** A new page with a plus sign. */
 const newPage = (
   <>
     {ground}
@@ -129,7 +129,7 @@ const newPage = (
   </>
 )
 
-/** What an empty list can show, by the names under which the preferences keep them. */
+/** The drawings for empty lists. Their keys are stored in the preferences. */
 export const placeholderPictures: Readonly<Record<string, ReactNode>> = {
   'assets/images/diary_calvorin_dog.svg': dog,
   'assets/images/diary_calvorin_two_man.svg': twoFriends,
@@ -138,7 +138,7 @@ export const placeholderPictures: Readonly<Record<string, ReactNode>> = {
   'assets/images/diary_add.svg': newPage,
 }
 
-/** The one that the person has chosen for pages that have nothing to show. */
+/** The drawing that the user has chosen for empty pages. */
 export function PlaceholderPicture() {
   const picture = useWatch(diaryConfigStateProvider, (config) => config.diaryPlaceholder)
   return (

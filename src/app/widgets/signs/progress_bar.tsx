@@ -1,7 +1,7 @@
 import styles from './progress_bar.module.css'
 
 interface Props {
-  /** What is under way, for a screen reader. */
+  /** What is in progress. Text for screen readers. */
   readonly label: string
   /** From 0 to 1. */
   readonly share: number

@@ -8,29 +8,32 @@ import styles from './query_view.module.css'
 
 interface Props<T> {
   readonly answer: AsyncValue<T>
-  /** What to draw when the answer is there and holds nothing. */
+  /** Shown when the result is empty. */
   readonly nothing: ReactNode
   readonly isNothing?: (value: T) => boolean
   readonly onRetry: () => void
   readonly children: (value: T) => ReactNode
 }
 
-/** Draws what the core has answered. Loading, failed and nothing there look different; what was there before stays. */
+/**
+ * Shows the result of a query to the core, a loading indicator, or an error with a button to try again. A result that has
+ * arrived stays visible while the next one loads or fails.
+ */
 export function QueryView<T>({ answer, nothing, isNothing = isEmptyList, onRetry, children }: Props<T>) {
   if (answer.value !== undefined) return isNothing(answer.value) ? nothing : children(answer.value)
   if (answer.status !== 'error') return <StillLoading />
   return (
-    <div className={styles.space} role="alert">
+    <div className={styles.message} role="alert">
       <p>{S.loadFailedWithError(errorText(answer.error))}</p>
       <AppButton look="secondary" text={S.retryAction} onTap={onRetry} />
     </div>
   )
 }
 
-/** Shows only to those who have to wait. */
+/** A loading indicator that appears only after a delay. */
 export function StillLoading() {
   return (
-    <div className={`${styles.space} ${styles.late}`} aria-busy>
+    <div className={`${styles.message} ${styles.delayed}`} aria-busy>
       <AppLoading msg="" />
     </div>
   )

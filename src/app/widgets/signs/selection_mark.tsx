@@ -3,11 +3,11 @@ import styles from './selection_mark.module.css'
 
 interface Props {
   readonly isChosen: boolean
-  /** Where the order of the choice counts, from 1 on. */
+  /** Position in the selection, from 1, if the order matters. */
   readonly place?: number
 }
 
-/** In the corner of what can be chosen among others; the thing itself says that it is a checkbox. */
+/** The mark in the corner of an item that can be selected. The item itself must have the checkbox role. */
 export function SelectionMark({ isChosen, place }: Props) {
   return (
     <span className={styles.disc} data-chosen={isChosen}>

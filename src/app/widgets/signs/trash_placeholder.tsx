@@ -1,7 +1,7 @@
 import { CalvorinView } from './calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
-/** An empty basket. The comma beside it goes on. */
+/** An empty waste basket, with the app's comma beside it. */
 export function TrashPlaceholder() {
   return (
     <CommonPlaceholder>

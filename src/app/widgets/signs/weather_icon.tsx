@@ -17,7 +17,7 @@ const icons: Readonly<Record<Weather, Icon>> = {
   moonStars: MoonStarsIcon,
 }
 
-/** A weather of the seven that have a name. */
+/** The icon of one of the seven predefined weathers. */
 export function WeatherIcon({
   weather,
   size,
@@ -27,7 +27,7 @@ export function WeatherIcon({
 }) {
   const Icon = icons[weather]
   return (
-    // Filled, a snowflake is a disc.
+    // A filled snowflake would look like a disc.
     <Icon size={size} weight={weather === 'snow' ? 'bold' : 'fill'}>
       {weather === 'sunrise' && (
         <path
