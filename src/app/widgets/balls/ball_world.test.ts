@@ -3,7 +3,7 @@ import { type Ball, BallWorld } from './ball_world.ts'
 import { bottle, depthAt } from './outline.ts'
 import { startingPositions } from './starting_positions.ts'
 
-test('no ball leaves the glass, whatever somebody does with it, and all come to rest', () => {
+test('balls stay inside the bottle while they are thrown around, and come to rest afterwards', () => {
   const glass = bottle(326, 412)
   const world = new BallWorld(glass)
   for (const place of startingPositions(62, 18, glass)) world.add('smile', 18 - 2 * Math.random(), ...place)

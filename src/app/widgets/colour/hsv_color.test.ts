@@ -2,12 +2,12 @@ import fc from 'fast-check'
 import { expect, test } from 'vitest'
 import { HsvColor } from './hsv_color.ts'
 
-test('every colour comes back as it went in', () => {
+test('a colour is the same after conversion to HSV and back', () => {
   const argb = fc.integer({ min: 0, max: 0xffffffff })
   fc.assert(fc.property(argb, (color) => HsvColor.toArgb(HsvColor.fromArgb(color)) === color))
 })
 
-test('known colours', () => {
+test('converts known colours to HSV', () => {
   const cases: [argb: number, hsv: HsvColor][] = [
     [0xffff0000, { hue: 0, saturation: 1, value: 1, alpha: 1 }],
     [0xff000000, { hue: 0, saturation: 0, value: 0, alpha: 1 }],
@@ -20,7 +20,7 @@ test('known colours', () => {
   }
 })
 
-test('grey keeps the hue that was chosen, until the owner gives another colour', () => {
+test('grey keeps the chosen hue until the owner passes another colour', () => {
   const grey: HsvColor = { hue: 200, saturation: 0, value: 0.5, alpha: 1 }
   expect(HsvColor.follow(grey, HsvColor.toArgb(grey))).toBe(grey)
   expect(HsvColor.follow(grey, 0xff00ff00).hue).toBe(120)

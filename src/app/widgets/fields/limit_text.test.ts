@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { limitText } from './limit_text.ts'
 
-test('what is typed beyond the limit goes, whatever a character is made of', () => {
+test('removes what was typed beyond the limit, and counts an emoji as one character', () => {
   const cases: [typed: string, limit: number, left: string][] = [
     ['👨‍👩‍👧|', 1, '👨‍👩‍👧|'],
     ['👨‍👩‍👧a|', 1, '👨‍👩‍👧|'],

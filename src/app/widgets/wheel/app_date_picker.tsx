@@ -10,7 +10,7 @@ import { CupertinoDatePicker } from './cupertino_date_picker.tsx'
 import styles from './picker_panel.module.css'
 import { PickerPanel } from './picker_panel.tsx'
 
-/** Asks for a day, and closes its layer with it. */
+/** Asks for a day. Choosing one closes the picker's layer. */
 export function AppDatePicker({
   initialDate,
   upperDate,
@@ -18,7 +18,8 @@ export function AppDatePicker({
 }: AppDatePickerProps) {
   const [day, setDay] = useState(initialDate)
   useUnconfirmedValue(day === initialDate ? null : day)
-  // An entry may be older than any day that is on offer, and what the wheels show is what one gets.
+  // The initial day may be outside the selectable range, for example for a very old entry. The range must include it, because
+  // the picker returns what the wheels show.
   const earliest = Math.min(lowerDate, initialDate) as DayMs
   const latest = Math.max(upperDate, initialDate) as DayMs
   const today = TimeHelper.getUtcDate()

@@ -8,18 +8,18 @@ import wheelStyles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
 
 interface Props {
-  /** What the numbers are, for a screen reader. */
+  /** What the numbers mean. Text for screen readers. */
   readonly label: string
   readonly values: readonly number[]
   readonly value: number
-  /** Stands above the wheel. */
+  /** Shown above the wheel. */
   readonly title?: string
   readonly textOf?: (value: number) => string
 }
 
-/** Asks for one of a few numbers, and closes its layer with it. */
+/** Asks for one of several numbers. Confirming closes the picker's layer. */
 export function AppRangePicker({ label, values, value, title, textOf = String }: Props) {
-  const [chosen, choose] = useState(() => nearestIndex(values, value))
+  const [chosenIndex, setChosenIndex] = useState(() => nearestIndex(values, value))
   return (
     <PickerPanel label={title ?? label}>
       {title !== undefined && <h2 className={styles.title}>{title}</h2>}
@@ -27,17 +27,17 @@ export function AppRangePicker({ label, values, value, title, textOf = String }:
         <Wheel
           label={label}
           count={values.length}
-          value={chosen}
+          value={chosenIndex}
           textOf={(item) => textOf(values[item] ?? 0)}
-          onChanged={choose}
+          onChanged={setChosenIndex}
         />
       </div>
-      <AppButton text={S.confirm} onTap={() => layers.pop(values[chosen])} />
+      <AppButton text={S.confirm} onTap={() => layers.pop(values[chosenIndex])} />
     </PickerPanel>
   )
 }
 
-/** A number that is not among them stands for its nearest neighbour. */
+/** Returns the index of the number that is nearest to `value`. */
 function nearestIndex(values: readonly number[], value: number): number {
   const distances = values.map((other) => Math.abs(other - value))
   return distances.indexOf(Math.min(...distances))

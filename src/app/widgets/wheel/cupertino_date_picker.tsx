@@ -12,31 +12,34 @@ interface Props {
   readonly minimumDate: DayMs
   readonly maximumDate: DayMs
   /**
-   * Tells each day that a hand turns to, also while the wheels still turn, and never the initial one. For 31 April it is
-   * the day to which the wheels will turn back.
+   * Called with each day that the user turns to, even while the wheels still turn, but never with the initial one. For 31 April
+   * it receives the day to which the wheels will turn back.
    */
   readonly onDateChanged: (day: DayMs) => void
 }
 
-/** A day on three wheels. */
+/** A date picker with three wheels. */
 export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onDateChanged }: Props) {
   const bounds = { minimumDate, maximumDate }
   const nearest = (date: WheelDate) => WheelDate.nearestDay(date, bounds)
   const [initial] = useState(() => WheelDate.of(nearest(WheelDate.of(initialDate))))
   const [shown, setShown] = useState(initial)
-  const turn = (part: Partial<WheelDate>) => setShown((date) => ({ ...date, ...part }))
+  const setPart = (part: Partial<WheelDate>) => setShown((date) => ({ ...date, ...part }))
 
-  const tell = useEffectEvent((date: WheelDate) => onDateChanged(nearest(date)))
-  // Before the next tap: it may be the one that takes the day.
+  const reportDay = useEffectEvent((date: WheelDate) => onDateChanged(nearest(date)))
+  // In a layout effect, so that it runs before the next tap: that may confirm the day.
   useLayoutEffect(() => {
-    if (shown !== initial) tell(shown)
+    if (shown !== initial) reportDay(shown)
   }, [shown, initial])
 
-  const turning = useRef(0)
-  /** Once no hand turns a wheel, a date that does not exist gives way to the nearest one. */
+  const turningWheels = useRef(0)
+  /**
+   * Called when the user starts to turn a wheel and when a wheel rests. After the last one rests, a date that doesn't exist is
+   * replaced by the nearest one.
+   */
   const onTurning = (isTurning: boolean) => {
-    turning.current += isTurning ? 1 : -1
-    if (turning.current > 0) return
+    turningWheels.current += isTurning ? 1 : -1
+    if (turningWheels.current > 0) return
     setShown((date) => (WheelDate.dayOf(date, bounds) === undefined ? WheelDate.of(nearest(date)) : date))
   }
 
@@ -48,7 +51,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       count={Math.max(1, WheelDate.of(maximumDate).year - firstYear + 1)}
       value={shown.year - firstYear}
       textOf={(item) => formatDate('year', DayMs.of(firstYear + item, 1, 1))}
-      onChanged={(item) => turn({ year: firstYear + item })}
+      onChanged={(item) => setPart({ year: firstYear + item })}
       onTurning={onTurning}
     />
   )
@@ -61,7 +64,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       value={shown.month - 1}
       textOf={(item) => monthName(item + 1)}
       isValid={(item) => WheelDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
-      onChanged={(item) => turn({ month: item + 1 })}
+      onChanged={(item) => setPart({ month: item + 1 })}
       onTurning={onTurning}
     />
   )
@@ -74,7 +77,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       value={shown.day - 1}
       textOf={(item) => formatDate('dayOfMonth', DayMs.of(2000, 1, item + 1))}
       isValid={(item) => WheelDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
-      onChanged={(item) => turn({ day: item + 1 })}
+      onChanged={(item) => setPart({ day: item + 1 })}
       onTurning={onTurning}
     />
   )
@@ -85,6 +88,6 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
   )
 }
 
-/** October · 10月 */
+/** Returns "October" or "10月". */
 const monthName = (month: number) =>
   formatDate(currentLanguage() === 'en' ? 'monthName' : 'month', DayMs.of(2000, month, 1))

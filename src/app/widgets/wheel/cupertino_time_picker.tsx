@@ -6,21 +6,21 @@ import { Wheel } from './wheel.tsx'
 
 interface Props {
   readonly initialTime: TimeOfDay
-  /** Tells each time that a hand turns to, also while the wheels still turn, and never the initial one. */
+  /** Called with each time that the user turns to, even while the wheels still turn, but never with the initial one. */
   readonly onTimeChanged: (time: TimeOfDay) => void
 }
 
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
-/** A time of day on its wheels. */
+/** A picker for a time of day, with a wheel for hours and one for minutes. */
 export function CupertinoTimePicker({ initialTime, onTimeChanged }: Props) {
   const [initial] = useState(initialTime)
   const [shown, setShown] = useState(initial)
 
-  const tell = useEffectEvent(onTimeChanged)
-  // Before the next tap: it may be the one that takes the time.
+  const reportTime = useEffectEvent(onTimeChanged)
+  // In a layout effect, so that it runs before the next tap: that may confirm the time.
   useLayoutEffect(() => {
-    if (shown !== initial) tell(shown)
+    if (shown !== initial) reportTime(shown)
   }, [shown, initial])
 
   return (

@@ -1,15 +1,15 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
-import { glide, projectedRest } from './deceleration.ts'
+import { decelerate, projectedRest } from './deceleration.ts'
 
 const speeds = fc.double({ min: -0.2, max: 0.2, noNaN: true })
 const places = fc.double({ min: -500, max: 500, noNaN: true })
 
-test('however it is let go, a wheel keeps its speed, never turns back and stops on its row', () => {
+test('a released wheel never turns back and stops exactly on a row, whatever its speed', () => {
   fc.assert(
     fc.property(places, speeds, (from, speed) => {
       const to = Math.round(projectedRest(from, speed))
-      const { at, duration } = glide({ from, to, speed })
+      const { at, duration } = decelerate({ from, to, speed })
       expect(at(0)).toBeCloseTo(from)
       expect(at(duration)).toBeCloseTo(to, 9)
       expect(at(duration + 100)).toBeCloseTo(to, 9)
@@ -25,8 +25,8 @@ test('however it is let go, a wheel keeps its speed, never turns back and stops 
   )
 })
 
-test('it leaves the finger as fast as the finger went', () => {
+test('a released wheel starts at the speed of the finger', () => {
   const speed = 0.05
-  const { at } = glide({ from: 0.3, to: Math.round(projectedRest(0.3, speed)), speed })
+  const { at } = decelerate({ from: 0.3, to: Math.round(projectedRest(0.3, speed)), speed })
   expect((at(1) - at(0)) / speed).toBeCloseTo(1, 1)
 })

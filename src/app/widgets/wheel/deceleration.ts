@@ -1,43 +1,49 @@
 import { clamp } from '#common/numbers/clamp.ts'
 
-/** The way of a wheel that turns by itself. Places are counted in rows, times in milliseconds. */
+/** The movement of a wheel that was released. Positions are in rows, times in ms. */
 export interface Deceleration {
   readonly to: number
   readonly duration: number
   readonly at: (elapsed: number) => number
 }
 
-interface Way {
+interface Movement {
   readonly from: number
   readonly to: number
-  /** The speed that it has already, in rows per millisecond. */
+  /** Speed at the start, in rows per ms. */
   readonly speed?: number
 }
 
-/** How long a wheel that is thrown runs, and which share of that time its speed alone would carry it. */
-const longest = 1000
-const carried = 1 / 3
+/** The longest duration of a movement, and the part of it for which the initial speed alone would carry the wheel. */
+const maxDuration = 1000
+const carriedShare = 1 / 3
 
-/** Where a wheel that is let go at this speed would come to rest. */
+/** Returns the position at which a wheel that is released at this speed comes to rest. */
 export function projectedRest(from: number, speed: number): number {
-  return from + speed * longest * carried
+  return from + speed * maxDuration * carriedShare
 }
 
-/** Goes on as fast as the finger went, and arrives with no speed left: nothing jerks at either end. */
-export function glide({ from, to, speed = 0 }: Way): Deceleration {
-  const way = to - from
-  const isAhead = speed * way > 0
-  const usual = Math.min(longest, 300 + 70 * Math.abs(way))
-  // Any longer, and it would run past its row and come back.
-  const duration = isAhead ? Math.min(usual, way / (speed * carried)) : usual
-  const thrown = isAhead ? speed * duration : 0
+/** Returns a movement that starts at the given speed and slows down smoothly until it stops at `to`. */
+export function decelerate({ from, to, speed = 0 }: Movement): Deceleration {
+  const distance = to - from
+  const movesTowardsTarget = speed * distance > 0
+  const usualDuration = Math.min(maxDuration, 300 + 70 * Math.abs(distance))
+  // With a longer duration the wheel would overshoot its row and turn back.
+  const duration = movesTowardsTarget
+    ? Math.min(usualDuration, distance / (speed * carriedShare))
+    : usualDuration
+  const carriedDistance = movesTowardsTarget ? speed * duration : 0
   return {
     to,
     duration,
     at(elapsed) {
-      const share = clamp(elapsed / duration, 0, 1)
-      const left = 1 - share
-      return to - way * left * left * (1 + 2 * share) + thrown * share * left * left
+      const progress = clamp(elapsed / duration, 0, 1)
+      const remaining = 1 - progress
+      return (
+        to -
+        distance * remaining * remaining * (1 + 2 * progress) +
+        carriedDistance * progress * remaining * remaining
+      )
     },
   }
 }

@@ -9,7 +9,7 @@ import { CupertinoTimePicker } from './cupertino_time_picker.tsx'
 import styles from './picker_panel.module.css'
 import { PickerPanel } from './picker_panel.tsx'
 
-/** Asks for a time of day, and closes its layer with it. */
+/** Asks for a time of day. Choosing one closes the picker's layer. */
 export function EditTimePicker({ initialTime }: { readonly initialTime: TimeOfDay }) {
   const [time, setTime] = useState(initialTime)
   useUnconfirmedValue(time === initialTime ? null : time)

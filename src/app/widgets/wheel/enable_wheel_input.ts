@@ -1,26 +1,29 @@
 import { trackDrag } from '#app/layers/track_drag.ts'
 import type { Spin } from './spin.ts'
 
-/** A touchpad that has said nothing for so long has been left. */
-const patience = 100
+/** Time in ms without an event after which a gesture on a touchpad has ended. */
+const gestureEndDelay = 100
 
-/** Lets a finger, the mouse, its wheel and the arrow keys turn what is drawn here. Its rows know their numbers. */
+/**
+ * Lets the user turn a wheel by dragging, tapping a row, the mouse wheel, a touchpad or the arrow keys. Every row needs its
+ * number in `data-row`. Returns a function that stops it.
+ */
 export function enableWheelInput(wheel: HTMLElement, spin: Spin): () => void {
-  const done = new AbortController()
-  const { signal } = done
+  const controller = new AbortController()
+  const { signal } = controller
   const rowHeight = () => wheel.firstElementChild?.clientHeight ?? 1
-  let dragsFrom = 0
-  let isCaught = false
+  let dragStart = 0
+  let wasTurning = false
 
   const stopFollowing = trackDrag(wheel, {
     way: 'down',
     isWheel: true,
     onStart() {
-      isCaught = spin.isTurning
-      spin.catch()
-      dragsFrom = spin.position
+      wasTurning = spin.isTurning
+      spin.grab()
+      dragStart = spin.position
     },
-    onMove: (distance) => spin.hold(dragsFrom - distance / rowHeight()),
+    onMove: (distance) => spin.dragTo(dragStart - distance / rowHeight()),
     onEnd: (_, speed) => spin.release(-speed / rowHeight()),
   })
 
@@ -28,22 +31,22 @@ export function enableWheelInput(wheel: HTMLElement, spin: Spin): () => void {
     'click',
     ({ target }) => {
       const row = target instanceof HTMLElement && target.dataset.row
-      if (row && !isCaught) spin.step(Number(row) - spin.position)
+      if (row && !wasTurning) spin.step(Number(row) - spin.position)
     },
     { signal },
   )
 
-  let pause: ReturnType<typeof setTimeout> | undefined
+  let endTimer: ReturnType<typeof setTimeout> | undefined
   wheel.addEventListener(
     'wheel',
     (event) => {
       event.preventDefault()
       const rows = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? event.deltaY / rowHeight() : event.deltaY
-      clearTimeout(pause)
-      // A notch of the mouse's wheel is one row; a touchpad tells each little movement.
+      clearTimeout(endTimer)
+      // A notch of a mouse wheel turns one row. A touchpad reports many small movements.
       if (Math.abs(rows) >= 1) return spin.step(Math.sign(rows))
-      spin.hold(spin.position + rows)
-      pause = setTimeout(() => spin.step(Math.sign(rows) * 0.4), patience)
+      spin.dragTo(spin.position + rows)
+      endTimer = setTimeout(() => spin.step(Math.sign(rows) * 0.4), gestureEndDelay)
     },
     { signal, passive: false },
   )
@@ -60,8 +63,8 @@ export function enableWheelInput(wheel: HTMLElement, spin: Spin): () => void {
   )
 
   return () => {
-    done.abort()
-    clearTimeout(pause)
+    controller.abort()
+    clearTimeout(endTimer)
     stopFollowing()
     spin.stop()
   }

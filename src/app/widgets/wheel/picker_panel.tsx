@@ -3,12 +3,12 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import styles from './picker_panel.module.css'
 
 interface Props {
-  /** What is asked for, for a screen reader. */
+  /** What the user chooses here. Text for screen readers. */
   readonly label: string
   readonly children: ReactNode
 }
 
-/** Wheels, and the buttons that go with them. */
+/** The layout of a picker: its wheels and buttons. */
 export function PickerPanel({ label, children }: Props) {
   return (
     <div className={styles.panel}>

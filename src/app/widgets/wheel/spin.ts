@@ -1,20 +1,20 @@
 import { prefersReducedMotion } from '#app/layers/slide.ts'
 import { clamp } from '#common/numbers/clamp.ts'
-import { type Deceleration, glide, projectedRest } from './deceleration.ts'
+import { type Deceleration, decelerate, projectedRest } from './deceleration.ts'
 
-/** Beyond its first and last row a wheel follows the finger less and less willingly. */
-const give = 0.3
+/** Beyond its first and last row, a wheel moves by this fraction of the finger's movement. */
+const resistance = 0.3
 
-/** Where a wheel stands, in rows, and how it gets to the next one. Its ends are infinite when it loops. */
+/** The position of a wheel in rows, and its movement to other rows. `first` and `last` are infinite for a wheel that loops. */
 export class Spin {
   onMove: () => void = () => {}
-  /** A hand has taken it, or what a hand has begun has come to rest. */
+  /** Called with true when the user takes the wheel, and with false when it has come to rest. */
   onTurning: (isByHand: boolean) => void = () => {}
   readonly #first: number
   readonly #last: number
   #position: number
-  #glide: Deceleration | undefined
-  #begin = 0
+  #movement: Deceleration | undefined
+  #startTime = 0
   #frame = 0
   #isByHand = false
 
@@ -29,78 +29,78 @@ export class Spin {
   }
 
   get isTurning(): boolean {
-    return this.#glide !== undefined
+    return this.#movement !== undefined
   }
 
-  /** From the first touch until it rests. */
+  /** Whether the user has turned the wheel and it doesn't rest yet. */
   get isByHand(): boolean {
     return this.#isByHand
   }
 
-  /** The row on which it stands, or will. */
-  get heading(): number {
-    return this.#glide?.to ?? this.nearest(this.#position)
+  /** The row on which the wheel rests, or will rest. */
+  get targetRow(): number {
+    return this.#movement?.to ?? this.nearest(this.#position)
   }
 
   nearest(position: number): number {
     return clamp(Math.round(position), this.#first, this.#last)
   }
 
-  /** A hand takes it where it is. */
-  catch(): void {
+  /** Stops the wheel, because the user has touched it. */
+  grab(): void {
     this.stop()
     this.#setByHand(true)
   }
 
-  /** A hand has it at this place. */
-  hold(position: number): void {
-    this.catch()
+  /** Moves the wheel to a position while the user drags it. */
+  dragTo(position: number): void {
+    this.grab()
     const end = this.nearest(position)
     const isBeyond = position < this.#first || position > this.#last
-    this.#position = isBeyond ? end + (position - end) * give : position
+    this.#position = isBeyond ? end + (position - end) * resistance : position
     this.onMove()
   }
 
-  /** A hand lets it go, at a speed in rows per millisecond. */
+  /** Lets the wheel run on after a drag. The speed is in rows per ms. */
   release(speed = 0): void {
     this.#setByHand(true)
     this.turn(projectedRest(this.#position, speed), speed)
   }
 
-  /** A hand sends it on from the row on which it will rest. */
+  /** Turns the wheel by some rows, counted from the row on which it rests or will rest. */
   step(rows: number): void {
     this.#setByHand(true)
-    this.turn((this.#glide?.to ?? this.#position) + rows)
+    this.turn((this.#movement?.to ?? this.#position) + rows)
   }
 
-  /** Goes on as fast as it is. */
+  /** Turns the wheel to a position. By default it starts at its current speed. */
   turn(position: number, speed = this.#speed): void {
-    const way = glide({ from: this.#position, to: this.nearest(position), speed })
-    const isStill = prefersReducedMotion()
+    const movement = decelerate({ from: this.#position, to: this.nearest(position), speed })
+    const skipsAnimation = prefersReducedMotion()
     this.stop()
-    this.#glide = way
-    // From the frame that is on the screen, so that the next one is on its way already.
-    this.#begin = isStill ? -way.duration : frameTime()
-    this.#frame = requestAnimationFrame(() => this.#goOn(way))
+    this.#movement = movement
+    // Counts from the frame that is on the screen, so that the next one already shows a movement.
+    this.#startTime = skipsAnimation ? -movement.duration : frameTime()
+    this.#frame = requestAnimationFrame(() => this.#animate(movement))
     this.onMove()
   }
 
   stop(): void {
     cancelAnimationFrame(this.#frame)
-    this.#glide = undefined
+    this.#movement = undefined
   }
 
   get #speed(): number {
-    const elapsed = frameTime() - this.#begin
-    return this.#glide ? this.#glide.at(elapsed + 1) - this.#glide.at(elapsed) : 0
+    const elapsed = frameTime() - this.#startTime
+    return this.#movement ? this.#movement.at(elapsed + 1) - this.#movement.at(elapsed) : 0
   }
 
-  #goOn(way: Deceleration): void {
-    const elapsed = frameTime() - this.#begin
-    const isDone = elapsed >= way.duration
-    this.#position = isDone ? way.to : way.at(elapsed)
-    if (isDone) this.#glide = undefined
-    else this.#frame = requestAnimationFrame(() => this.#goOn(way))
+  #animate(movement: Deceleration): void {
+    const elapsed = frameTime() - this.#startTime
+    const isDone = elapsed >= movement.duration
+    this.#position = isDone ? movement.to : movement.at(elapsed)
+    if (isDone) this.#movement = undefined
+    else this.#frame = requestAnimationFrame(() => this.#animate(movement))
     this.onMove()
     if (isDone) this.#setByHand(false)
   }

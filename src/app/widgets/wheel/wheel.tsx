@@ -7,29 +7,29 @@ import styles from './wheel.module.css'
 
 interface Props {
   readonly label: string
-  /** The wheel has the items 0 to count - 1; that stays so. */
+  /** The items are 0 to `count` - 1. The number mustn't change later. */
   readonly count: number
-  /** After the last item comes the first. */
+  /** Whether the first item follows the last one. */
   readonly loops?: boolean
-  /** The item that its owner wants in the middle. The wheel turns there as soon as no hand turns it. */
+  /** The item in the middle. If it changes, the wheel turns there as soon as the user isn't turning it. */
   readonly value: number
   readonly textOf: (item: number) => string
-  /** What cannot be chosen is drawn faintly. A hand can turn to it, and the owner turns back. */
+  /** Invalid items are shown in a lighter colour. The user can turn to one, and the owner then passes another `value`. */
   readonly isValid?: (item: number) => boolean
-  /** Tells each item that a hand brings into the middle, and as soon as it lets go, where the wheel will rest. */
+  /** Called with each item that the user turns to. After the wheel is released, this is the item on which it will rest. */
   readonly onChanged: (item: number) => void
-  /** Tells when a hand begins to turn the wheel, and when it has come to rest. */
+  /** Called with true when the user starts to turn the wheel, and with false when it has come to rest. */
   readonly onTurning?: (isTurning: boolean) => void
 }
 
-/** So many rows are drawn on either side of the middle; the last of them has faded away. */
-const reach = 3
-/** Of the cylinder on which the rows lie, counted in rows. */
+/** Number of rows that are rendered on either side of the middle. The outermost ones are fully transparent. */
+const visibleRows = 3
+/** Radius of the cylinder on which the rows lie, in rows. */
 const radius = 6
 
 /**
- * One wheel of a picker. Its rows are numbered without end, and a looping wheel shows each item in every `count`th
- * row: so there is no place from which it would have to jump back.
+ * A wheel of a picker. Its rows are numbered without end, and a looping wheel shows each item in every `count`th row. So it
+ * never has to jump back to the start.
  */
 export function Wheel({ label, count, loops = false, value, textOf, isValid, onChanged, onTurning }: Props) {
   const id = useId()
@@ -37,58 +37,58 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   const [first, last] = loops ? [-Infinity, Infinity] : [0, count - 1]
   const [spin] = useState(() => new Spin({ position: value, first, last }))
   const [middle, setMiddle] = useState(spin.position)
-  const [widest] = useState(() => longest(Array.from({ length: count }, (_, item) => textOf(item))))
+  const [widest] = useState(() => longestText(Array.from({ length: count }, (_, item) => textOf(item))))
   const [, redraw] = useReducer((count: number) => count + 1, 0)
-  const itemIn = (row: number) => ((row % count) + count) % count
-  /** The item that the owner takes for the one in the middle. */
-  const known = useRef(value)
+  const itemOf = (row: number) => ((row % count) + count) % count
+  /** The item that the owner knows as the current one. */
+  const reportedItem = useRef(value)
 
-  const tell = useEffectEvent((row: number) => {
-    const item = itemIn(row)
-    if (item === known.current) return
-    known.current = item
+  const reportRow = useEffectEvent((row: number) => {
+    const item = itemOf(row)
+    if (item === reportedItem.current) return
+    reportedItem.current = item
     onChanged(item)
   })
-  const tellTurning = useEffectEvent((isTurning: boolean) => {
+  const reportTurning = useEffectEvent((isTurning: boolean) => {
     if (!isTurning) redraw()
     onTurning?.(isTurning)
   })
   useEffect(() => {
     const element = wheel.current
     if (!element) return
-    let passed = spin.nearest(spin.position)
+    let lastRow = spin.nearest(spin.position)
     spin.onMove = () => {
-      place(element, spin.position)
+      positionRows(element, spin.position)
       const row = spin.nearest(spin.position)
       setMiddle(row)
-      const isOther = row !== passed
-      passed = row
+      const hasChanged = row !== lastRow
+      lastRow = row
       if (!spin.isByHand) return
-      if (isOther) haptics.selectionClick()
-      // The next tap may be the one that takes it.
-      tell(spin.heading)
+      if (hasChanged) haptics.selectionClick()
+      // Before the wheel rests, because the next tap may confirm the item.
+      reportRow(spin.targetRow)
     }
-    spin.onTurning = tellTurning
+    spin.onTurning = reportTurning
     return enableWheelInput(element, spin)
   }, [spin])
 
-  const turnTo = useEffectEvent((item: number) => {
-    known.current = item
-    const ahead = itemIn(item - spin.heading)
-    const isBehind = loops ? ahead > count / 2 : item < spin.heading
-    if (ahead !== 0) spin.turn(spin.heading + ahead - (isBehind ? count : 0))
+  const turnToItem = useEffectEvent((item: number) => {
+    reportedItem.current = item
+    const rowsAhead = itemOf(item - spin.targetRow)
+    const isShorterBackwards = loops ? rowsAhead > count / 2 : item < spin.targetRow
+    if (rowsAhead !== 0) spin.turn(spin.targetRow + rowsAhead - (isShorterBackwards ? count : 0))
   })
-  // After each drawing, as after each rest: the owner may want what it wanted before the hand turned.
+  // After every render and every rest: the owner may still pass the value that it had before the user turned the wheel.
   useEffect(() => {
-    if (!spin.isByHand) turnTo(value)
+    if (!spin.isByHand) turnToItem(value)
   })
 
-  // The rows that have come into sight have no place yet.
+  // Rows that were just added have no position yet.
   useLayoutEffect(() => {
-    if (wheel.current) place(wheel.current, spin.position)
+    if (wheel.current) positionRows(wheel.current, spin.position)
   })
 
-  const rows = Array.from({ length: 2 * reach + 1 }, (_, index) => middle - reach + index)
+  const rows = Array.from({ length: 2 * visibleRows + 1 }, (_, index) => middle - visibleRows + index)
   return (
     <div
       ref={wheel}
@@ -109,22 +109,22 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
             data-row={row}
             role="option"
             aria-selected={row === middle}
-            aria-posinset={itemIn(row) + 1}
+            aria-posinset={itemOf(row) + 1}
             aria-setsize={count}
-            className={`${styles.row} ${isValid?.(itemIn(row)) === false ? styles.invalid : ''}`}
+            className={`${styles.row} ${isValid?.(itemOf(row)) === false ? styles.invalid : ''}`}
           >
-            {textOf(itemIn(row))}
+            {textOf(itemOf(row))}
           </div>
         ))}
     </div>
   )
 }
 
-const longest = (texts: readonly string[]) =>
-  texts.reduce((longest, text) => (text.length > longest.length ? text : longest), '')
+const longestText = (texts: readonly string[]) =>
+  texts.reduce((longestText, text) => (text.length > longestText.length ? text : longestText), '')
 
-/** The rows lie on a cylinder that is seen from the front. */
-function place(wheel: HTMLElement, position: number): void {
+/** Positions the rows on a cylinder that is seen from the front. */
+function positionRows(wheel: HTMLElement, position: number): void {
   for (const row of wheel.children) {
     if (!(row instanceof HTMLElement)) continue
     const distance = Number(row.dataset.row) - position

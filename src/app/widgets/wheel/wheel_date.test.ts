@@ -4,7 +4,7 @@ import { WheelDate } from './wheel_date.ts'
 
 const bounds = { minimumDate: DayMs.of(2000, 1, 1), maximumDate: DayMs.of(2024, 3, 10) }
 
-test('a date that does not exist or lies outside comes to rest on the nearest day', () => {
+test('replaces a date that does not exist or is out of range by the nearest day that can be chosen', () => {
   const cases: [shown: string, day: string][] = [
     ['2023-04-31', '2023-04-30'],
     ['2023-02-31', '2023-02-28'],
@@ -21,7 +21,7 @@ test('a date that does not exist or lies outside comes to rest on the nearest da
   }
 })
 
-test('both bounds can be chosen, wherever the person is', () => {
+test('both bounds can be chosen in any time zone', () => {
   for (const zone of ['America/Los_Angeles', 'Pacific/Kiritimati']) {
     process.env.TZ = zone
     for (const day of [bounds.minimumDate, bounds.maximumDate])

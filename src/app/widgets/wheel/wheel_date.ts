@@ -1,7 +1,7 @@
 import { clamp } from '#common/numbers/clamp.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 
-/** What the three wheels of a date show. It need not exist: there is no 31 April. */
+/** The date that the three wheels show. It may not exist, like 31 April. */
 export interface WheelDate {
   readonly year: number
   readonly month: number
@@ -19,14 +19,14 @@ export const WheelDate = {
     return { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1, day: date.getUTCDate() }
   },
 
-  /** The day nearest to the date that exists and may be chosen. */
+  /** Returns the nearest day that exists and is within the bounds. */
   nearestDay({ year, month, day }: WheelDate, { minimumDate, maximumDate }: Bounds): DayMs {
     const lastOfMonth = DayMs.of(year, month + 1, 0)
     const existing = Math.min(DayMs.of(year, month, day), lastOfMonth)
     return clamp(existing, minimumDate, maximumDate) as DayMs
   },
 
-  /** The day itself, when it exists and may be chosen. */
+  /** Returns the day of the date, or undefined if it doesn't exist or is outside the bounds. */
   dayOf(date: WheelDate, bounds: Bounds): DayMs | undefined {
     const day = WheelDate.nearestDay(date, bounds)
     return day === DayMs.of(date.year, date.month, date.day) ? day : undefined
