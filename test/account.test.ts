@@ -14,7 +14,7 @@ const visit = test.extend<{ readonly diary: RunningDiary }>({
 })
 
 visit(
-  'somebody gets an account to hand in a template, signs out and in, and deletes it',
+  'a user registers to submit a template, signs out and in, and deletes the account',
   async ({ person }) => {
     const fills = (field: string, text: string) =>
       person.page.getByRole('textbox', { name: field, exact: true }).fill(text)

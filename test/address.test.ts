@@ -7,13 +7,14 @@ import type { RunningDiary } from './running_diary.ts'
 
 const oldAddress = ({ port }: RunningDiary) => `http://127.0.0.1:${port}/`
 
-test('a bookmark from before leads over to the present address, with what was being written there', async ({
+test('a bookmark of the old address redirects to the new one and brings the unsaved entry along', async ({
   diary,
   browser,
 }) => {
   const person = new Person(await browser.newPage())
   const { page } = person
-  // As the page was before: it had its key there, and lost its core while somebody wrote.
+  // Simulates a page at the old address: its storage contains the key, and an entry that wasn't saved because the core had
+  // stopped.
   await page.route(`${oldAddress(diary)}old`, (route) =>
     route.fulfill({ body: '<p>Old', contentType: 'text/html' }),
   )
@@ -40,7 +41,7 @@ test('a bookmark from before leads over to the present address, with what was be
   expect(page.url()).toBe(`http://localhost:${diary.port}/`)
   await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).not.toContain('kept ')
 
-  // The next time there is nothing left to bring.
+  // The second time there is nothing left to move.
   await page.goto(oldAddress(diary))
   await page.locator('article', { hasText: 'The ferry left without us' }).waitFor()
   expect(await page.locator('article', { hasText: 'The ferry left without us' }).count()).toBe(1)
@@ -56,13 +57,16 @@ const listen = (server: Server, port: number, host: string) =>
     server.listen(port, host, () => resolve('listens'))
   })
 
-test.runIf(hasNewerAddress)('nobody else can be the diary for the browser', async ({ diary }) => {
-  const { port } = diary
-  expect(await listen(createServer(), port, '::1')).toBe('EADDRINUSE')
-  expect((await fetch(`http://[::1]:${port}/`)).status).toBe(403)
-  await diary.stop()
-  const stranger = createServer()
-  expect(await listen(stranger, port, '::1')).toBe('listens')
-  await expect(diary.start()).rejects.toThrow(`Port ${port} is in use`)
-  stranger.close()
-})
+test.runIf(hasNewerAddress)(
+  'no other program can listen on the diary’s port at the second loopback address',
+  async ({ diary }) => {
+    const { port } = diary
+    expect(await listen(createServer(), port, '::1')).toBe('EADDRINUSE')
+    expect((await fetch(`http://[::1]:${port}/`)).status).toBe(403)
+    await diary.stop()
+    const stranger = createServer()
+    expect(await listen(stranger, port, '::1')).toBe('listens')
+    await expect(diary.start()).rejects.toThrow(`Port ${port} is in use`)
+    stranger.close()
+  },
+)

@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 import { photo } from './photo.ts'
 import { bodyOf, line } from './writer.ts'
 
-test('Chinese that is still being composed is saved, and composed on undisturbed', async ({
+test('saves Chinese text while it is being composed, without interrupting the composition', async ({
   person,
   diary,
 }) => {
@@ -17,15 +17,12 @@ test('Chinese that is still being composed is saved, and composed on undisturbed
   await expect.poll(() => bodyOf(diary)).toEqual(line('你好吗', { header: 1 }))
 })
 
-test('words that were composed in the place of others go by one undo, and the others are back', async ({
-  person,
-  diary,
-}) => {
+test('one undo removes composed text and restores the text that it replaced', async ({ person, diary }) => {
   await person.taps('Add diary')
   await person.page.keyboard.type('rain')
   await person.presses('Control+a')
   await person.composes('ni')
-  // Longer than what is undone at once.
+  // Changes that are further apart than this are undone separately.
   await person.pauses(1200)
   await person.page.keyboard.insertText('你')
   await expect.poll(() => bodyOf(diary)).toEqual([{ insert: '你\n' }])
@@ -33,7 +30,7 @@ test('words that were composed in the place of others go by one undo, and the ot
   await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'rain\n' }])
 })
 
-test('a keyboard that breaks the line within a composition loses nothing', async ({ person, diary }) => {
+test('a line break during a composition loses no text', async ({ person, diary }) => {
   await person.taps('Add diary')
   await person.composes('ni')
   await person.presses('Enter')
@@ -41,13 +38,13 @@ test('a keyboard that breaks the line within a composition loses nothing', async
   await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'ni\ntail words\n' }])
 })
 
-test('a photo that comes while somebody writes on parts no word, also none that is being composed', async ({
+test('a photo that arrives during typing does not split a word, not even one that is being composed', async ({
   person,
   diary,
 }) => {
   const { page } = person
   const photos = page.locator('[contenteditable=true] img')
-  /** The photo comes when the first half is written. */
+  /** Adds a photo that arrives after `first` and before `second`. */
   const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
     await person.adds('Album (mixed text and image)', await photo(), first)

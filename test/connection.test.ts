@@ -6,7 +6,7 @@ import { Person } from './person.ts'
 
 const lost = 'The diary has stopped.'
 
-test('a second tab takes the diary over, and the first can take it back', async ({
+test('a second tab takes over the diary, and the first one can take it back', async ({
   diary,
   browser,
   person,
@@ -23,7 +23,7 @@ test('a second tab takes the diary over, and the first can take it back', async 
   await person.sees('Chinese')
 })
 
-test('a tab that only comes back leaves the diary to one opened since, until it has words to save', async ({
+test('a tab that reconnects leaves the diary to a newer tab, unless it has text to save', async ({
   diary,
   browser,
 }) => {
@@ -31,8 +31,8 @@ test('a tab that only comes back leaves the diary to one opened since, until it 
   let isAsleep = false
   await old.page.routeWebSocket(/./, (line) => void (isAsleep ? line.close() : line.connectToServer()))
   await old.opens(diary)
-  // A new diary writes down a few settings, and a page that has something to tell takes it over. This is the last one; the
-  // next page has nothing to tell.
+  // A new diary stores a few settings, and a page with changes to send takes over the diary. This is the last of these
+  // settings, so the page has nothing left to send after the reload.
   const settings = () => readFile(join(diary.home, 'support/preferences.json'), 'utf8')
   await expect.poll(settings).toContain('video_thumbnail')
   await old.reloads()
@@ -55,7 +55,7 @@ test('a tab that only comes back leaves the diary to one opened since, until it 
   await old.taps('Add diary')
   await restart()
   await old.page.keyboard.type('The lights went out')
-  // It is about to save them.
+  // The page is about to save the text.
   await old.pauses(1500)
   isAsleep = false
   await recent.sees('The diary is open in another tab')
@@ -64,12 +64,12 @@ test('a tab that only comes back leaves the diary to one opened since, until it 
     .toContain('The lights went out')
 })
 
-test('when the core ends the page says so, and goes on by itself', async ({ diary, person }) => {
+test('the page says when the core has stopped, and reconnects by itself', async ({ diary, person }) => {
   await person.opensSettings('Appearance')
   await diary.stop('SIGKILL')
   await person.sees(lost)
 
-  // What is chosen meanwhile shows at once, and is told to the core when it is back.
+  // A setting that is changed meanwhile applies at once, and is sent to the core when it is back.
   await person.taps('Language')
   await person.taps('Chinese')
   await person.sees('个性化')
@@ -80,7 +80,7 @@ test('when the core ends the page says so, and goes on by itself', async ({ diar
     .toContain('\\"locale\\":\\"zh\\"')
 })
 
-test('a picture that fails just before the page hears that the core has ended comes with the next one', async ({
+test('a picture that failed just before the core stopped is loaded again from the next core', async ({
   diary,
   person,
 }) => {

@@ -8,12 +8,12 @@ import type { RunningDiary } from './running_diary.ts'
 
 interface CoreLine {
   readonly core: Remote<Api>
-  /** The page's own right to media and uploads. */
+  /** Authorizes requests for media and uploads. */
   readonly token: string
   readonly socket: WebSocket
 }
 
-/** A line to the running diary without a page; its calls go as the page's go. */
+/** Connects to the running diary without a page. The calls are encoded as those of the page are. */
 export async function openCoreLine({ address }: RunningDiary): Promise<CoreLine> {
   const { host, origin, searchParams } = new URL(address)
   const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })

@@ -4,9 +4,7 @@ import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
 
-test('on a desk the diary keeps to its sheet, and a photograph takes the whole window', async ({
-  person,
-}) => {
+test('in a wide window pages keep the width of a sheet, and a photo fills the window', async ({ person }) => {
   const { page } = person
   await page.setViewportSize({ width: 1240, height: 800 })
   const placeOf = async (selector: string) => {
@@ -28,7 +26,7 @@ test('on a desk the diary keeps to its sheet, and a photograph takes the whole w
   await expect.poll(() => placeOf('main')).toEqual([0, 1240])
 })
 
-test('with keys alone one comes to a new entry, out of its text and to the end of it', async ({ person }) => {
+test('an entry can be created, written and saved with the keyboard alone', async ({ person }) => {
   const { page } = person
   const goesOnTo = async (name: string) => {
     const button = page.getByRole('button', { name, exact: true })
@@ -45,7 +43,7 @@ test('with keys alone one comes to a new entry, out of its text and to the end o
   await page.getByRole('article').getByText('No mouse').waitFor()
 })
 
-test('over a picture the phone’s own bar has the signs that somebody wants, and elsewhere those of the theme', async ({
+test('the icons of the phone’s status bar have the chosen colour over a background picture, and elsewhere that of the theme', async ({
   person,
   diary,
 }) => {

@@ -9,7 +9,7 @@ import { test as journey } from './journey.ts'
 import { Person } from './person.ts'
 
 let home = ''
-/** The diary's own page, with `window.device` in it. */
+/** The built page of the app, with `window.device` for the tests. */
 const page = { js: '', css: '' }
 
 beforeAll(async () => {
@@ -46,7 +46,7 @@ const test = journey.extend<{ builder: Person }>({
   },
 })
 
-test('chosen files reach the core in their order', async ({ builder }) => {
+test('chosen files are uploaded to the core in their order', async ({ builder }) => {
   const chooser = builder.page.waitForEvent('filechooser')
   const picked = builder.page.evaluate(() => window.device.FilePickerHelper.pickFiles())
   const files = ['湖 1.jpg', 'b.wav', 'c.pdf'].map((name) => ({
@@ -63,7 +63,7 @@ test('chosen files reach the core in their order', async ({ builder }) => {
   ])
 })
 
-test('a file is saved into the folder that one walks to, and the next walk begins there', async ({
+test('a file is saved into the chosen folder, and the next choice begins there', async ({
   builder,
   diary,
 }) => {
@@ -85,7 +85,7 @@ test('a file is saved into the folder that one walks to, and the next walk begin
   await builder.sees('Voices')
 })
 
-test('the picture of a view shows what the page shows', async ({ builder, diary }) => {
+test('a captured picture looks like the page', async ({ builder, diary }) => {
   const { page } = builder
   await page.evaluate(() => window.device.openEntry())
   await builder.sees('Walked to the lake')
@@ -98,7 +98,9 @@ test('the picture of a view shows what the page shows', async ({ builder, diary 
   expect(await differenceOf(page, seen, await readFile(join(album, name)))).toBeLessThan(0.005)
 })
 
-test('the picture of a view three screens tall is whole, and hides what is blurred', async ({ builder }) => {
+test('a view of three screens is captured as a whole, without revealing blurred text', async ({
+  builder,
+}) => {
   const { page } = builder
   await page.evaluate(() => window.device.openLongEntry())
   await builder.sees('Day 1')
@@ -123,12 +125,16 @@ test('the picture of a view three screens tall is whole, and hides what is blurr
       .raw()
       .toBuffer()
   expect((await rows(one, 1200, 1300)).equals(await rows(other, 1200, 1300))).toBe(true)
-  // The letters below the blur are others each time: whoever tries words finds none.
+  // Below the blur there are random letters, different ones each time. So nobody can find the text by blurring guesses and
+  // comparing.
   expect((await rows(one, 1000, 100)).equals(await rows(other, 1000, 100))).toBe(false)
   expect((await rows(one, 2499, 1)).every((colour) => colour === 0)).toBe(true)
 })
 
-test('one player has one sound, from its start to its end', async ({ builder, diary }) => {
+test('the audio player plays one sound at a time to its end, and recovers from a broken file', async ({
+  builder,
+  diary,
+}) => {
   const { page } = builder
   const images = join(diary.home, 'documents', 'image')
   await mkdir(images, { recursive: true })
@@ -141,18 +147,18 @@ test('one player has one sound, from its start to its end', async ({ builder, di
   await load('bird.wav')
   expect(await state()).toMatchObject({ name: 'bird.wav', state: 'stopped', totalDuration: 400 })
   for (const _ of ['once', 'and again']) {
-    // At its end, a browser tells of a pause first.
+    // At the end of a sound, browsers first report a pause.
     expect(await play()).toEqual(['playing', 'paused', 'completed'])
     expect(await state()).toMatchObject({ position: 0 })
   }
 
-  // What can't be loaded leaves nothing behind, and the next tap loads what it is meant for.
+  // A file that can't be loaded leaves the player empty, and the next tap loads the right one.
   await expect(load('broken.wav')).rejects.toThrow()
   expect(await state()).toMatchObject({ name: '', url: '', state: 'stopped' })
   expect(await play()).toEqual(['playing', 'paused', 'completed'])
 })
 
-/** A WAV file: 8000 bytes are a second. */
+/** Returns a WAV file with 8000 bytes per second. */
 function silence(seconds: number): Buffer {
   const length = seconds * 8000
   const file = Buffer.alloc(44 + length, 128)

@@ -1,4 +1,4 @@
-/** The whole diary, and in the window what its pages will call, until they do. */
+/** The whole app, with functions in `window` that the tests call. */
 import '#app/main.tsx'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
@@ -29,7 +29,7 @@ function Entry() {
   )
 }
 
-/** Twenty-five rows of a hundred pixels. The eleventh is nobody's business, and the last one is black. */
+/** 25 rows of 100px. The eleventh is private, and the last one is black. */
 function LongEntry() {
   return (
     <div style={{ height: 700 }}>
@@ -66,7 +66,7 @@ export const device = {
   audio: {
     state: () => AppGlobalRef.ref.read(audioStateProvider),
     load: (path: string) => player().init(soundOf(path)),
-    /** Plays to the end and answers what it went through. */
+    /** Plays a sound to its end and returns the states on the way. */
     play: (path: string) =>
       new Promise<string[]>((resolve) => {
         const states: string[] = []

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** How far two pictures of one thing are apart, from 0 to 1, whatever their sizes. */
+/** Returns how different two pictures are, from 0 to 1. Their sizes may differ. */
 export function differenceOf(page: Page, one: Buffer, other: Buffer): Promise<number> {
   const urls = [one, other].map((picture) => `data:image/png;base64,${picture.toString('base64')}`)
   return page.evaluate(async (addresses) => {

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
-/** How much of the drawer moods cover, in thousandths, and a spot on one that lies on the ground. */
+/** Returns which part of the drawer the mood balls cover, in thousandths, and a position on a ball that lies on the ground. */
 function look({ page }: Person) {
   const balls = page.getByRole('navigation').getByRole('img', { name: 'Mood balls' }).locator('canvas')
   return balls.evaluate((canvas: HTMLCanvasElement) => {
@@ -21,7 +21,7 @@ function look({ page }: Person) {
   })
 }
 
-/** As soon as they lie still. */
+/** Does the same once the balls rest. */
 async function lookAtRest(person: Person) {
   let last = await look(person)
   const isStill = async () => {
@@ -34,7 +34,7 @@ async function lookAtRest(person: Person) {
   return last
 }
 
-test('the moods of the month lie in the drawer, the avatar shakes out more, and nobody has to have them', async ({
+test('the sidebar shows the month’s mood balls, dragging the avatar adds more, and they can be switched off', async ({
   person,
 }) => {
   const { page } = person
@@ -47,7 +47,7 @@ test('the moods of the month lie in the drawer, the avatar shakes out more, and 
   const shaken = await lookAtRest(person)
   expect(shaken.covered).toBeGreaterThan(covered * 1.5)
 
-  // A finger on a ball moves it, and not the drawer.
+  // Dragging a ball must move the ball, not the drawer.
   await person.drags(shaken.spot, [20, shaken.spot[1] - 60])
   await page.getByRole('button', { name: 'Settings' }).click()
   await person.taps('Appearance')

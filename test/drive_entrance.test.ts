@@ -4,7 +4,7 @@ import { TestAliYun } from '#core/sync/remote/test_drives/test_ali_yun.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** The drive knows beforehand where it sends people back to. */
+/** Returns a free port. The drive must know the return address before the diary starts. */
 async function freePort(): Promise<number> {
   const server = createServer()
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
@@ -13,7 +13,7 @@ async function freePort(): Promise<number> {
   return port
 }
 
-test('a person lets the diary into their drive on the page of the drive, and comes back', async () => {
+test('a user authorizes Aliyun Drive on its website, returns and syncs', async () => {
   const drive = await new TestAliYun().start()
   const port = await freePort()
   const returnLink = `http://127.0.0.1:${port}/app`

@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 
 const inMotion = test.extend({ motion: 'no-preference' })
 
-inMotion('a deleted card turns to dust, and what stood below it closes up', async ({ person }) => {
+inMotion('a deleted card dissolves into dust, and the cards below move up', async ({ person }) => {
   const { page } = person
   const cards = page.locator('[data-entry]')
   await cards.nth(1).waitFor()

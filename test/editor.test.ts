@@ -5,7 +5,7 @@ import { test } from './journey.ts'
 import { photo } from './photo.ts'
 import { bodyOf, line } from './writer.ts'
 
-test('a foreign page leaves its words, headings, lists and links, and nothing that acts or shouts', async ({
+test('pasting from a website keeps text, headings, lists and links, but no scripts, colours or sizes', async ({
   person,
   diary,
 }) => {
@@ -31,7 +31,7 @@ test('a foreign page leaves its words, headings, lists and links, and nothing th
 
 const word = (style: string, words: string) => `<p style="mso-list:l0 ${style}">${words}</p>`
 
-/** What programs put into the clipboard, and what it is in the diary. */
+/** Clipboard contents of other programs, and the entry's body after pasting them. */
 const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly object[]][] = [
   [
     {
@@ -79,7 +79,7 @@ const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly 
   ],
 ]
 
-test('what other programs have copied reads as it did there', async ({ person, diary }) => {
+test('text from other programs keeps its structure when it is pasted', async ({ person, diary }) => {
   await person.taps('Add diary')
   for (const [texts, body] of copied) {
     await person.pastes(texts)
@@ -91,7 +91,7 @@ test('what other programs have copied reads as it did there', async ({ person, d
   }
 })
 
-test('many lines go in behind a heading, and an undo takes them back', async ({ person, diary }) => {
+test('many lines can be pasted after a heading, and undone', async ({ person, diary }) => {
   const { page } = person
   const words = Array.from({ length: 300 }, (_, at) => `${at}`).join('\n')
   await person.taps('Add diary')
@@ -107,7 +107,7 @@ test('many lines go in behind a heading, and an undo takes them back', async ({ 
   await expect.poll(() => bodyOf(diary)).toEqual(pasted)
 })
 
-test('words that look different by turns go in between two others, come back and are found again', async ({
+test('text with many formats can be pasted between two characters, undone and redone, and is the same after saving', async ({
   person,
   diary,
 }) => {
@@ -139,7 +139,7 @@ test('words that look different by turns go in between two others, come back and
   await expect.poll(() => bodyOf(diary)).toEqual([...pasted.slice(0, -1), { insert: ']!\n' }])
 })
 
-test('a long paragraph is one text: formats, line breaks and composed words go in anywhere, and come off again', async ({
+test('formats, line breaks and composed text can be added and removed anywhere in a very long paragraph', async ({
   person,
   diary,
 }) => {
@@ -159,7 +159,7 @@ test('a long paragraph is one text: formats, line breaks and composed words go i
   await person.presses('Control+b')
   await is({ insert: `${rain}\n${rain}\n` })
 
-  // The first stretch ends behind the thousandth letter.
+  // A very long paragraph consists of several spans. The first one ends after 1000 characters.
   await person.presses('Control+Home')
   await page.evaluate(() => {
     const [first, second] = document.querySelectorAll('[contenteditable] p:first-child > span')
@@ -184,7 +184,7 @@ test('a long paragraph is one text: formats, line breaks and composed words go i
   await is({ insert: `${rain}\n${rain}\n` })
 })
 
-test('letters look alike on the next line until somebody wants others, and stand where they were written', async ({
+test('a new line keeps the format of the last one until the user changes it, and text stays in its order', async ({
   person,
   diary,
 }) => {
@@ -194,7 +194,7 @@ test('letters look alike on the next line until somebody wants others, and stand
   await person.taps('Rich text')
   await person.taps('Bold')
   await page.keyboard.type('May\n')
-  // The cursor goes as far to the left as it can.
+  // Pressing Home in an empty line must not lose its format.
   await person.presses('Home')
   await page.keyboard.type('ab')
   await person.presses('Enter')
@@ -217,7 +217,7 @@ test('letters look alike on the next line until somebody wants others, and stand
     ])
 })
 
-test('what is written behind a link is no part of it', async ({ person, diary }) => {
+test('text that is typed after a link does not belong to the link', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.taps('Rich text')
@@ -237,7 +237,7 @@ test('what is written behind a link is no part of it', async ({ person, diary })
     .toEqual([{ ...link, insert: 'hxttps://a.test/' }, { insert: ' and then你\n' }])
 })
 
-test('a link that somebody reads says where it leads, and can be opened or copied', async ({ person }) => {
+test('tapping a link on a card shows its address, and offers to open or copy it', async ({ person }) => {
   const { page } = person
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await person.taps('Add diary')
@@ -258,7 +258,7 @@ test('a link that somebody reads says where it leads, and can be opened or copie
   await (await opened).close()
 })
 
-test('backspace takes a photo only when it stands before the cursor, and an undo brings it back', async ({
+test('backspace removes a photo only directly before the cursor, and undo restores it', async ({
   person,
   diary,
 }) => {
@@ -279,7 +279,7 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'lake\n\n' }])
   await person.presses('Control+z')
   await photos.waitFor()
-  // A phone's keyboard composes every word, and the last one is hardly ever done when somebody leaves.
+  // The keyboard of a phone composes every word. Usually the last word isn't finished when the user leaves.
   await person.composes('dusk')
   await person.taps('Save')
   await photos.waitFor({ state: 'hidden' })
@@ -290,7 +290,7 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   await photos.waitFor()
 })
 
-test('a photo that is cut out of one entry is there to be put into another one, though the first is deleted', async ({
+test('a photo that was cut from an entry can be pasted into another one, even after the first is deleted', async ({
   person,
   diary,
 }) => {
@@ -325,7 +325,7 @@ test('a photo that is cut out of one entry is there to be put into another one, 
   expect(await Promise.all(files)).toEqual([picked.buffer])
 })
 
-test('an undo over an open sheet leaves the text behind it alone', async ({ person }) => {
+test('undo does not change the text behind an open sheet', async ({ person }) => {
   const { page } = person
   const text = page.locator('[contenteditable=true]')
   await person.taps('Add diary')

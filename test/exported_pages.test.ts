@@ -15,7 +15,10 @@ import { openBrowser } from './person.ts'
 
 const markup = '<img src=x onerror="document.title=1">'
 
-/** The exported pages of a diary with an entry on each day of a year, and these among them, open in a browser. */
+/**
+ * Exports a diary with an entry for each day of a year and opens the exported pages in a browser. The first entries have the
+ * given bodies.
+ */
 async function openExported(
   bodies: readonly (readonly object[])[],
   dayOf = (n: number) => DayMs.of(2023, 1, 1 + n),
@@ -53,7 +56,7 @@ async function openExported(
   return page
 }
 
-test('exported pages open from a folder, lead to each month and tag, and show what is hostile as words', async () => {
+test('exported pages work from a folder, link to every month and tag, and show hostile markup as text', async () => {
   const page = await openExported([
     [{ insert: `${markup}\n` }],
     [{ insert: 'bad', attributes: { link: 'javascript:document.title=1' } }, { insert: '\n' }],
@@ -69,7 +72,7 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
 
   await page.getByRole('link', { name: /^November/ }).click()
   await page.getByText('Day 304').waitFor()
-  // On a low window the list of months follows.
+  // In a low window the list of months scrolls along.
   const isListed = () =>
     page.locator('.here').evaluate((item) => {
       const [own, list] = [item, item.closest('ol') as Element].map((one) => one.getBoundingClientRect())
@@ -82,13 +85,13 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
   await page.getByRole('link', { name: '#sea' }).click()
   await page.getByText('Day 304').waitFor({ state: 'detached' })
   await expect.poll(() => page.locator('article').count()).toBe(1)
-  // Whoever looks for a word finds it in every month.
+  // Ctrl+F shows all months, so that the browser's search finds every entry.
   await page.getByRole('link', { name: '#sea' }).click()
   await page.keyboard.press('Control+f')
   await expect.poll(() => page.locator('article').count()).toBe(365)
 })
 
-test('hundreds of entries of one day come when somebody gets near them', async () => {
+test('hundreds of entries of one day are rendered only when the user scrolls near them', async () => {
   const page = await openExported([], () => DayMs.of(2023, 1, 1))
   await page.getByText('Day 0').first().waitFor()
   expect(await page.locator('article').count()).toBeLessThan(100)
@@ -100,7 +103,7 @@ test('hundreds of entries of one day come when somebody gets near them', async (
     .toBe(365)
 })
 
-test('whoever opens the page within its archive hears that this has to be unzipped', async () => {
+test('the page says that the archive must be unzipped if the other files are missing', async () => {
   const page = await openExported([])
   await page.locator('article').first().waitFor()
   const hint = page.getByText('Please unzip the whole archive')

@@ -13,7 +13,7 @@ async function writes(person: Person, words: string, mood?: string): Promise<voi
   await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
 }
 
-test('what belongs to an entry is found with it, and comes back with it out of the bin', async ({
+test('an entry is found by tag and mood, and is restored from the recycle bin with its tag, comment and photo', async ({
   person,
 }) => {
   const { page } = person
@@ -48,7 +48,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await person.taps('Comment Medias')
   await person.taps('Image layout')
   await person.sees('Today')
-  // A finger on the pictures turns to the other tab; one that comes while they still move only stops them.
+  // A swipe changes the tab. While the pictures still move, a swipe only stops them, so it may need a second one.
   for (const [tab, from, to] of [
     ['Diary Medias', 60, 350],
     ['Comment Medias', 330, 40],
@@ -62,7 +62,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   }
   await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 
-  // The photo has to have arrived, else the tap means another one.
+  // The photo must have arrived, otherwise the tap hits something else.
   await person.seesAllAtRest()
   await page.mouse.click(195, 400)
   await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
@@ -70,7 +70,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await person.taps('Delete')
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
-  // The next entry lies over the album, and the photo has gone with its own.
+  // After the deletion the next entry is open, above the album. The album no longer has the photo of the deleted one.
   await person.taps('Back')
   await page.getByRole('button', { name: 'Close', exact: true }).waitFor({ state: 'detached' })
   await person.taps('Back')
@@ -88,11 +88,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
 })
 
-test('a comment that the browser ended with its page is there when it is written on', async ({
-  person,
-  browser,
-  diary,
-}) => {
+test('an unsent comment and its photo survive a crash of the page', async ({ person, browser, diary }) => {
   const begins = async ({ page }: Person) => {
     const card = page.locator('article', { hasText: 'Lake' }).locator('visible=true').last()
     await card.getByRole('button', { name: /^Comment/ }).click()
@@ -122,7 +118,7 @@ test('a comment that the browser ended with its page is there when it is written
   expect(await field.inputValue()).toBe('')
 })
 
-test('a comment is sent with its photo when the browser never says how a later choice ended', async ({
+test('a comment is sent with its photo even if the browser never reports that a later file picker was closed', async ({
   person,
 }) => {
   const { page } = person

@@ -2,40 +2,45 @@ import { expect } from 'vitest'
 import { opensLayers, seesAnswer, sheet } from './gallery_layers.ts'
 import { test } from './journey.ts'
 
-/** Where it matters how pages come and go. */
+/** For tests in which it matters how pages slide in and out. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
-inMotion('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
-  const { page } = person
-  const middle = async (name: string) => {
-    const { x, width, y, height } = (await page.getByRole('button', { name, exact: true }).boundingBox()) ?? {
-      x: Number.NaN,
-      width: 0,
-      y: 0,
-      height: 0,
+inMotion(
+  'a tap on a page that slides in hits the button that will be there, not one that is passing by',
+  async ({ person }) => {
+    const { page } = person
+    const middle = async (name: string) => {
+      const { x, width, y, height } = (await page
+        .getByRole('button', { name, exact: true })
+        .boundingBox()) ?? {
+        x: Number.NaN,
+        width: 0,
+        y: 0,
+        height: 0,
+      }
+      return [x + width / 2, y + height / 2] as const
     }
-    return [x + width / 2, y + height / 2] as const
-  }
-  await person.taps('Add diary')
-  await person.seesAllAtRest()
-  const tag = await middle('Tag')
-  const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
-  await person.goesBack()
-  await page.getByRole('button', { name: 'Tag', exact: true }).waitFor({ state: 'detached' })
-  await page.evaluate(() => document.documentElement.style.setProperty('--m-arrive', '12s'))
+    await person.taps('Add diary')
+    await person.seesAllAtRest()
+    const tag = await middle('Tag')
+    const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
+    await person.goesBack()
+    await page.getByRole('button', { name: 'Tag', exact: true }).waitFor({ state: 'detached' })
+    await page.evaluate(() => document.documentElement.style.setProperty('--m-arrive', '12s'))
 
-  await page.touchscreen.tap(...(await middle('Add diary')))
-  await expect.poll(wayOfTag).toBeLessThan(200)
-  await page.touchscreen.tap(...(await middle('Tag')))
-  await expect.poll(wayOfTag).toBeLessThan(60)
-  expect(await wayOfTag()).toBeGreaterThan(0)
-  expect(await page.getByRole('dialog').count()).toBe(0)
-  await page.touchscreen.tap(...tag)
-  await page.getByRole('dialog').waitFor()
-  expect(await wayOfTag()).toBe(0)
-})
+    await page.touchscreen.tap(...(await middle('Add diary')))
+    await expect.poll(wayOfTag).toBeLessThan(200)
+    await page.touchscreen.tap(...(await middle('Tag')))
+    await expect.poll(wayOfTag).toBeLessThan(60)
+    expect(await wayOfTag()).toBeGreaterThan(0)
+    expect(await page.getByRole('dialog').count()).toBe(0)
+    await page.touchscreen.tap(...tag)
+    await page.getByRole('dialog').waitFor()
+    expect(await wayOfTag()).toBe(0)
+  },
+)
 
-inMotion('a tap on a panel that is still in sight is not for the page below', async ({ person }) => {
+inMotion('a tap on a panel that is closing does not reach the page below', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.types('Rain.')
@@ -54,7 +59,7 @@ inMotion('a tap on a panel that is still in sight is not for the page below', as
   await page.getByRole('textbox').first().waitFor()
 })
 
-test('a second tap does not do once more what is done, nor hits what came in its place', async ({
+test('a double tap on a button acts once, and does not hit what has replaced the button', async ({
   person,
 }) => {
   const { page } = person
@@ -65,7 +70,7 @@ test('a second tap does not do once more what is done, nor hits what came in its
     await page.touchscreen.tap(x + 22, y + 18)
   }
   await person.taps('Add diary')
-  // While it slides in, a tap counts where the page will stand.
+  // While a page slides in, a tap counts for the place that its buttons will have.
   await person.seesAllAtRest()
   await person.taps('Rich text')
   await person.taps('Divider')
@@ -77,34 +82,30 @@ test('a second tap does not do once more what is done, nor hits what came in its
   await person.sees('Saved as template')
 })
 
-inMotion(
-  'the second tap of a hasty finger is not for the entry that the leaving page lays bare',
-  async ({ person }) => {
-    const { page } = person
-    await person.taps('Add diary')
-    await person.types('Rain.\n'.repeat(40))
-    await person.seesAllAtRest()
-    const { x = 0, y = 0 } =
-      (await page.getByRole('button', { name: 'Save', exact: true }).boundingBox()) ?? {}
-    const finger = await page.context().newCDPSession(page)
-    const begin = Date.now()
-    const tapsAfter = async (time: number) => {
-      const timestamp = (begin + time) / 1000
-      const touchPoints = [{ x: x + 20, y: y + 15 }]
-      await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
-      await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
-    }
-    await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '12s'))
-    await tapsAfter(0)
-    await page.locator('main[inert]').last().waitFor()
-    await tapsAfter(200)
-    await page.locator('main[inert]').waitFor({ state: 'detached' })
-    await person.pauses(300)
-    expect(await page.getByRole('textbox').count()).toBe(0)
-  },
-)
+inMotion('a double tap on Save does not open the entry below the closing page', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.types('Rain.\n'.repeat(40))
+  await person.seesAllAtRest()
+  const { x = 0, y = 0 } = (await page.getByRole('button', { name: 'Save', exact: true }).boundingBox()) ?? {}
+  const finger = await page.context().newCDPSession(page)
+  const begin = Date.now()
+  const tapsAfter = async (time: number) => {
+    const timestamp = (begin + time) / 1000
+    const touchPoints = [{ x: x + 20, y: y + 15 }]
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+  }
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '12s'))
+  await tapsAfter(0)
+  await page.locator('main[inert]').last().waitFor()
+  await tapsAfter(200)
+  await page.locator('main[inert]').waitFor({ state: 'detached' })
+  await person.pauses(300)
+  expect(await page.getByRole('textbox').count()).toBe(0)
+})
 
-inMotion('a page that has closed slides away as it was', async ({ person }) => {
+inMotion('a page does not change its content while it slides away', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
@@ -117,9 +118,7 @@ inMotion('a page that has closed slides away as it was', async ({ person }) => {
   expect(await bar.innerText()).toBe(words)
 })
 
-test('a finger from the edge turns the page back, and one that changes its mind does not', async ({
-  person,
-}) => {
+test('a swipe from the edge goes back, and a short one does not', async ({ person }) => {
   await opensLayers(person)
   await person.drags([6, 400], [90, 404], 40)
   await person.seesAllAtRest()
@@ -128,7 +127,7 @@ test('a finger from the edge turns the page back, and one that changes its mind 
   await person.sees('Recycle bin')
 })
 
-test('a finger turns from tab to tab, and each keeps its place', async ({ person }) => {
+test('swiping changes the tab, and each tab keeps its scroll position', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   const row = page.getByText('showWarn')
@@ -147,7 +146,7 @@ test('a finger turns from tab to tab, and each keeps its place', async ({ person
   await expect.poll(place).toBe(scrolled)
 })
 
-test('a finger from the side draws the sidebar in and away again, and one that scrolls does not', async ({
+test('a swipe from the edge opens the sidebar, a swipe back closes it, and scrolling does neither', async ({
   person,
 }) => {
   const sidebar = person.page.getByRole('dialog')
@@ -161,7 +160,9 @@ test('a finger from the side draws the sidebar in and away again, and one that s
   await sidebar.waitFor({ state: 'detached' })
 })
 
-test('the compositor can move whatever opens and closes, however busy the page is', async ({ person }) => {
+test('pages open and close only by opacity and transform, which the compositor can animate while the page is busy', async ({
+  person,
+}) => {
   await person.page.evaluate(() => {
     const { animate } = Element.prototype
     window.animated = new Set()

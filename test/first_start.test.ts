@@ -8,24 +8,21 @@ import { Person } from './person.ts'
 
 const testNew = test.extend({ settings: { isNew: true } })
 
-testNew(
-  'a new diary begins with three entries, in the language of its person',
-  async ({ diary, browser }) => {
-    // It has looked after its file by then, and there must be none yet.
-    await setTimeout(2500)
-    const person = new Person(await browser.newPage())
-    await person.opens(diary)
-    await person.sees('Try drag down current page')
-    const file = join(diary.home, 'documents', 'db.sqlite')
-    await expect.poll(() => existsSync(file)).toBe(true)
-    await diary.stop()
-    const entries = diary.rows('SELECT event FROM vomo_diary_piece')
-    expect(entries).toHaveLength(3)
-    expect(JSON.stringify(entries)).toContain('Try drag down current page.')
-  },
-)
+testNew('a new diary contains three entries in the user’s language', async ({ diary, browser }) => {
+  // By then, the check of the database that follows every start has run. It mustn't create a database.
+  await setTimeout(2500)
+  const person = new Person(await browser.newPage())
+  await person.opens(diary)
+  await person.sees('Try drag down current page')
+  const file = join(diary.home, 'documents', 'db.sqlite')
+  await expect.poll(() => existsSync(file)).toBe(true)
+  await diary.stop()
+  const entries = diary.rows('SELECT event FROM vomo_diary_piece')
+  expect(entries).toHaveLength(3)
+  expect(JSON.stringify(entries)).toContain('Try drag down current page.')
+})
 
-test('a diary that cannot be read any more is kept as it is, and its person hears where', async ({
+test('a database that cannot be repaired is kept as it is, and the user is told where', async ({
   diary,
   browser,
 }) => {
@@ -44,7 +41,7 @@ test('a diary that cannot be read any more is kept as it is, and its person hear
   await person.sees('Try drag down current page')
 })
 
-test('a diary whose file a power cut has emptied is here again, and says so once', async ({
+test('an emptied database file is restored from its copy, and the user is told once', async ({
   diary,
   person,
 }) => {
@@ -65,7 +62,7 @@ test('a diary whose file a power cut has emptied is here again, and says so once
 })
 
 testNew(
-  'a new diary asks for consent, leads to its first line within a minute, and asks nothing twice',
+  'a new diary asks for consent and a few preferences, applies them, and does not ask again',
   async ({ diary, person }) => {
     const { page } = person
     await person.sees('CalvorinDiary privacy notice')
@@ -78,7 +75,7 @@ testNew(
     await person.sees('CalvorinDiary privacy notice')
     await person.taps('Agree and continue')
 
-    // What shows below the other calendar.
+    // The part of the second calendar that the first one doesn’t cover.
     await person.sees('Which calendar would you like?')
     await person.seesAllAtRest()
     await page.mouse.click(200, 560)
@@ -117,7 +114,7 @@ testNew(
 )
 
 testNew(
-  'whoever declines closes the diary, and whoever is in a hurry goes past the steps',
+  'declining the privacy notice closes the diary, and the first steps can be skipped',
   async ({ person }) => {
     await person.taps('Decline and exit')
     await person.sees('The diary is closed')

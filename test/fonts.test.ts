@@ -9,7 +9,7 @@ const letters = new URL(
   import.meta.url,
 )
 
-/** What a browser calls a file that it has twice, and a name that has a quotation in it. */
+/** Browsers add a number to the name of a file that exists twice. The name also contains quotation marks. */
 const name = 'Pen "b" (1)'
 const file = `${name}.woff2`
 
@@ -18,14 +18,14 @@ async function brings(person: Person, files: Readonly<Record<string, Buffer>>): 
   await person.picks('Add', picked)
 }
 
-/** The first family of an entry's words and of a button, and whether its letters are there. */
+/** Returns the page's first font family, and whether that font has loaded. */
 const worn = ({ page }: Person) =>
   page.evaluate(() => {
     const family = getComputedStyle(document.body).fontFamily.split(',')[0]
     return [family, [...document.fonts].some((face) => face.family === family && face.status === 'loaded')]
   })
 
-test('a font file dresses the diary, also after a restart, and a broken one takes nothing away', async ({
+test('an added font is used even after a restart, and a broken file changes nothing', async ({
   person,
   diary,
 }) => {
@@ -38,7 +38,7 @@ test('a font file dresses the diary, also after a restart, and a broken one take
   await chooseFont()
   await brings(person, { [file]: pen, 'Broken.ttf': Buffer.from('no font') })
   await person.sees('Select font (2)')
-  // Called like the diary's own letters, it takes their place neither on the pages nor in the list.
+  // A font with the same name as the app's own one must not replace it, neither on the pages nor in the list.
   await brings(person, { 'LXGWWenKaiLite.woff2': pen })
   await person.taps('Font LXGWWenKaiLite, Delete')
   await person.taps('Confirm')
@@ -60,7 +60,7 @@ test('a font file dresses the diary, also after a restart, and a broken one take
   expect(await readFile(join(diary.home, 'documents/font', file))).toEqual(pen)
 })
 
-test('a finger that scrolls over a slider leaves it as it is', async ({ person }) => {
+test('scrolling over a slider does not change its value', async ({ person }) => {
   const { page } = person
   await page.setViewportSize({ width: 390, height: 500 })
   await person.opensSettings('Appearance')
@@ -73,7 +73,7 @@ test('a finger that scrolls over a slider leaves it as it is', async ({ person }
   await expect.poll(async () => (await slider.boundingBox())?.y).toBeLessThan(y - 20)
   expect(await slider.inputValue()).toBe(before)
 
-  // A tap would only stop the throw.
+  // While the page still scrolls, a tap would only stop it.
   await person.seesAllAtRest()
   const top = (await slider.boundingBox())?.y ?? 0
   await page.touchscreen.tap(x + width - 2, top + 22)

@@ -1,6 +1,6 @@
 import type { Person } from './person.ts'
 
-/** The row of the gallery that opens a sheet. */
+/** The row of the controls gallery that opens a sheet. */
 export const sheet = 'showBottomDialog'
 
 export async function opensLayers(person: Person): Promise<void> {
@@ -9,5 +9,5 @@ export async function opensLayers(person: Person): Promise<void> {
   await person.sees('showWarn')
 }
 
-/** What the layer that closed last has answered. */
+/** Waits until the gallery shows this result of the layer that was closed last. */
 export const seesAnswer = (person: Person, answer: string) => person.sees(`→ ${answer}`)

@@ -23,7 +23,7 @@ afterAll(async () => {
   await rm(home, { recursive: true })
 })
 
-/** A journal from elsewhere, with an entry for each of as many days from Christmas 2009 on. */
+/** Returns a Day One archive with one entry per day, from 24 December 2009 on. */
 async function journal(days: number): Promise<Buffer> {
   const entries = Array.from({ length: days }, (_, day) => ({
     uuid: `${day}`,
@@ -37,14 +37,14 @@ async function journal(days: number): Promise<Buffer> {
 async function takesIn({ page }: Person, row: string, buffer: Buffer): Promise<void> {
   const choosers: FileChooser[] = []
   page.on('filechooser', (chooser) => choosers.push(chooser))
-  // Whoever taps twice chooses once.
+  // A double tap must open only one file picker.
   await page.getByText(row, { exact: true }).locator('visible=true').last().dblclick()
   await expect.poll(() => choosers.length).toBe(1)
   await choosers[0]?.setFiles({ name: 'journal.zip', mimeType: 'application/zip', buffer })
   expect(choosers).toHaveLength(1)
 }
 
-test('an old diary comes in, reaches the export at once, and goes out as Markdown into a folder', async ({
+test('imports a Day One archive, offers it for export at once, and exports it as Markdown into a folder', async ({
   person,
 }) => {
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
@@ -62,7 +62,7 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   await person.taps('Done')
   await person.sees('All 1 diary')
   await person.taps('Past to now')
-  // Whoever taps twice wants one archive, and is offered it once.
+  // A double tap must create only one archive, and offer it once.
   await person.page.getByRole('button', { name: 'Export Markdown' }).dblclick()
   await person.page.getByRole('button', { name: 'Save as' }).waitFor()
   expect(await person.page.getByRole('button', { name: 'Save as' }).count()).toBe(1)
@@ -82,7 +82,7 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
 const inOctober = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 
 inOctober(
-  'what came in stands in the open calendar, on its heat map and in the album at once',
+  'imported entries appear at once in the open calendar, on the heat map and in the album',
   async ({ person }) => {
     const { page } = person
     const photo = await readFile(join(import.meta.dirname, 'living.jpg'))
@@ -102,7 +102,7 @@ inOctober(
     await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
     await takesIn(person, 'Import from Day One zip', Buffer.from(archive))
     await person.sees('Import completed: 2 diaries')
-    // Import, data, settings, sidebar.
+    // Closes the pages import, data management and settings, and the sidebar.
     await person.goesHome()
     await day('Oct 8, 2026').locator('[data-written=true]').waitFor()
     expect(await day('Oct 9, 2026').locator('[data-written=true]').count()).toBe(0)
@@ -115,7 +115,7 @@ inOctober(
     await person.taps('Heatmap')
     await person.goesBack()
     await expect.poll(() => day('Oct 8, 2026').getAttribute('data-heat')).toBe('1')
-    // It begins a year before the first entry.
+    // The heat map begins a year before the first entry.
     await day('Oct 8, 2026').evaluate((button) => {
       for (let around = button.parentElement; around; around = around.parentElement) around.scrollLeft = 0
     })
@@ -127,9 +127,7 @@ inOctober(
   },
 )
 
-test('a film that came in shows itself in the album, although nobody has made a still of it', async ({
-  person,
-}) => {
+test('the album shows an imported video without a thumbnail', async ({ person }) => {
   const living = await readFile(join(import.meta.dirname, 'living.jpg'))
   const year = '我的动态/2023年'
   const archive = await zipOf({
@@ -138,7 +136,7 @@ test('a film that came in shows itself in the album, although nobody has made a 
   })
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Kehua', Buffer.from(archive))
-  // What is missing waits to be read.
+  // The missing file is listed in the log.
   await person.sees('1 entry or file is missing')
   await person.taps('View log')
   await person.sees('Media file missing: 5月/gone.jpg')
@@ -148,7 +146,7 @@ test('a film that came in shows itself in the album, although nobody has made a 
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.videoWidth)).toBeGreaterThan(0)
 })
 
-test('a diary that is killed while much comes in or goes out holds whole entries, and can begin again', async ({
+test('after the core is killed during an import or export, all entries are complete and the import can be repeated', async ({
   diary,
 }) => {
   const photos = Object.fromEntries(
@@ -204,7 +202,7 @@ test('a diary that is killed while much comes in or goes out holds whole entries
   await expect.poll(() => leftovers('export')).toEqual([])
 })
 
-test('a long import tells how far it is, also after a reload, and stops when the person wants', async ({
+test('a long import shows its progress, even after a reload, and can be cancelled', async ({
   person,
   diary,
 }) => {
@@ -219,7 +217,7 @@ test('a long import tells how far it is, also after a reload, and stops when the
   await person.taps('Cancel')
   await person.sees('Import stopped: ')
 
-  // Whoever waits for a core that has died can go on.
+  // The user can also cancel while the core is stopped.
   await takesIn(person, 'Import from Day One zip', await journal(60_000))
   await person.sees('Importing...')
   await diary.stop('SIGKILL')
@@ -235,7 +233,7 @@ test('a long import tells how far it is, also after a reload, and stops when the
   await person.sees('1. Day One_')
 })
 
-test('a document comes to the downloads of a phone, whose programs don’t see the diary’s folders', async ({
+test('on a phone a document is opened as a download, because other apps cannot read the diary’s folders', async ({
   person,
 }) => {
   const { page } = person

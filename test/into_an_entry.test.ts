@@ -11,7 +11,7 @@ const livingPhoto = join(import.meta.dirname, 'living.jpg')
 
 const names = join(import.meta.dirname, 'local_names.cjs')
 
-/** The core finds the kitchen's pages on this machine. */
+/** The core resolves the host names of the test pages to this computer. */
 const test = journey.extend({ settings: { env: { NODE_OPTIONS: `--require ${names}` } } })
 
 interface Stored {
@@ -22,7 +22,7 @@ interface Stored {
   readonly medias: number
 }
 
-/** The one entry that was written here, and the kinds of its media whose files are there, as the disk has them. */
+/** Returns the only entry that the test has written, with the types of those media whose files exist. */
 function stored(diary: RunningDiary) {
   const [entry] = diary.rows<Stored>(
     `SELECT id, event, location, extra, image_count AS medias FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'`,
@@ -36,7 +36,7 @@ function stored(diary: RunningDiary) {
   return { ...entry, kinds: medias.filter(isThere).map(({ kind }) => kind) }
 }
 
-test('photos, a link, a recording, a film and a place are found again, and leave one by one', async ({
+test('an entry keeps its photos, link card, recording, video and place after a restart, and each can be removed', async ({
   person,
   diary,
 }) => {
@@ -95,7 +95,7 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   await person.goesBack()
   await player.waitFor({ state: 'hidden' })
 
-  // Each goes by its own way.
+  // Each of the three files is removed in a different way.
   for (const left of [2, 1]) {
     await tiles.last().click()
     await page.getByRole('dialog').getByRole('button', { name: 'Delete', exact: true }).click()
@@ -116,13 +116,16 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   expect(event).not.toContain('super-link')
 })
 
-test('the sheet of a group leaves alone what comes into the entry meanwhile', async ({ person, diary }) => {
+test('confirming the sheet of a media group keeps files that were added to the entry meanwhile', async ({
+  person,
+  diary,
+}) => {
   const { page } = person
   await person.taps('Add diary')
   await person.adds('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
-  // The film is here, and the picture of it on its way.
+  // The video has arrived, but its thumbnail is held back.
   let letGo = () => {}
   await page.route(/name=thumbnail/, async (route) => {
     await new Promise<void>((free) => {
@@ -144,7 +147,7 @@ test('the sheet of a group leaves alone what comes into the entry meanwhile', as
   expect(stored(diary)).toMatchObject({ medias: 3, kinds: [0, 0, 1] })
 })
 
-test('a group that is confirmed while a living photo still comes to it closes, and not the question that the photo brings', async ({
+test('confirming a media group while a live photo is uploaded closes the group, not the question about live photos', async ({
   person,
   diary,
 }) => {
@@ -154,7 +157,7 @@ test('a group that is confirmed while a living photo still comes to it closes, a
   await page.locator('[contenteditable] img').click()
   await page.getByRole('button', { name: /^Add/ }).click()
   await person.picks('Image', livingPhoto)
-  // The way of a large photo covers the sheet soon.
+  // The progress display of a large upload would soon cover the button, so the test doesn't wait for a real click.
   await page.getByText('Confirm', { exact: true }).dispatchEvent('click')
   await person.sees('Live Photos detected')
   await person.seesNoMore('Edit media group')
@@ -164,7 +167,7 @@ test('a group that is confirmed while a living photo still comes to it closes, a
   expect(stored(diary)).toMatchObject({ medias: 2, kinds: [0, 4] })
 })
 
-test('a photo that is dragged past the edge leaves the others in sight', async ({ person }) => {
+test('dragging a photo past the edge does not scroll the others away', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.adds('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
@@ -191,9 +194,7 @@ test('a photo that is dragged past the edge leaves the others in sight', async (
   await page.mouse.up()
 })
 
-test('a picture of the web that can’t be had is asked for once more when the device is in the net again', async ({
-  person,
-}) => {
+test('a web picture that failed to load is requested again when the device is online', async ({ person }) => {
   const { page } = person
   let asked = 0
   await page.route('https://gone.test/**', (route) => {

@@ -4,20 +4,23 @@ import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
 interface Hands {
-  /** With which the diary starts: `test.extend({ settings: { env } })` has others. */
+  /** Options with which the diary starts. A test changes them by `test.extend({ settings: { env } })`. */
   readonly settings: Settings
-  /** Whether pages slide and fade: only in tests about that, `test.extend({ motion: 'no-preference' })`. */
+  /** Whether pages slide and fade. Only tests about that set `test.extend({ motion: 'no-preference' })`. */
   readonly motion: 'reduce' | 'no-preference'
   readonly diary: RunningDiary
   readonly browser: BrowserContext
-  /** An English phone; its person has opened the diary already. */
+  /** A user with an English phone who has already opened the diary. */
   readonly person: Person
 }
 
-/** Then it is one day everywhere. The first entries are dated by Greenwich, and a phone in Shanghai shows today's. */
+/**
+ * At this time it is the same day in UTC and in Shanghai. The first entries are dated in UTC, and the phone shows today's in
+ * its own time zone.
+ */
 const noon = `${new Date().toISOString().slice(0, 10)}T12:00:00Z`
 
-/** A test that does what a person does, on a diary and in a browser of its own. */
+/** An end-to-end test with a diary and a browser of its own. */
 export const test = base.extend<Hands>({
   settings: { now: noon },
   diary: async ({ settings }, use) => {

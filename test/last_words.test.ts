@@ -6,7 +6,7 @@ import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 import { begins, crash, entriesOf, photosOf, text } from './writer.ts'
 
-/** Another window of the same browser, with the cursor in that entry. */
+/** Opens an entry in another window of the same browser, with the cursor in its text. */
 async function opensElsewhere(browser: BrowserContext, diary: RunningDiary, entry: string): Promise<Person> {
   const other = new Person(await browser.newPage())
   await other.opens(diary)
@@ -20,7 +20,7 @@ const lastWords: readonly {
   readonly end: (person: Person, diary: RunningDiary) => Promise<unknown>
 }[] = [
   {
-    how: 'is closed in the second in which the core ends',
+    how: 'is closed just after the core was killed',
     async end({ page }, diary) {
       await diary.stop('SIGKILL')
       const closed = page.waitForEvent('close')
@@ -29,7 +29,7 @@ const lastWords: readonly {
     },
   },
   {
-    how: 'is loaded anew while the core answers nothing',
+    how: 'is reloaded while the core does not answer',
     async end({ page }, diary) {
       diary.hang()
       await page.reload({ timeout: 1000 }).catch(() => {})
@@ -37,7 +37,7 @@ const lastWords: readonly {
     },
   },
   {
-    how: 'breaks down while the core answers nothing',
+    how: 'crashes while the core does not answer',
     async end(person, diary) {
       diary.hang()
       await person.pauses(1500)
@@ -46,7 +46,7 @@ const lastWords: readonly {
     },
   },
   {
-    how: 'breaks down before the hand has rested',
+    how: 'crashes before the text is saved',
     async end(person) {
       await person.pauses(300)
       await crash(person.page)
@@ -55,7 +55,7 @@ const lastWords: readonly {
 ]
 
 test.for(lastWords)(
-  'all words are there, once, after a page that $how',
+  'no text is lost or doubled when a page $how',
   async ({ end }, { person, browser, diary }) => {
     const { page } = person
     page.on('dialog', (question) => void question.accept())
@@ -75,7 +75,7 @@ test.for(lastWords)(
   },
 )
 
-test('words that a window could not save before another one took the diary are there when it is closed', async ({
+test('text that a window could not save before another one took over the diary is saved when that window is closed', async ({
   person,
   browser,
   diary,
@@ -83,7 +83,7 @@ test('words that a window could not save before another one took the diary are t
   const { page } = person
   await begins(person, diary, 'Before')
   const other = new Person(await browser.newPage())
-  // The diary is taken over in the second in which these are written.
+  // The text is typed just before the other window takes over the diary.
   await page.routeWebSocket(/./, () => {})
   diary.hang()
   await page.keyboard.type(' and after')
@@ -97,14 +97,14 @@ test('words that a window could not save before another one took the diary are t
   expect(entriesOf(diary)).toEqual([text('Before and after')])
 })
 
-test('words of a page that sleeps while another one writes on stand in the entry once', async ({
+test('text of a suspended page is merged once into an entry that another page has changed', async ({
   person,
   browser,
   diary,
 }) => {
   const { page } = person
   await begins(person, diary, 'Lake')
-  // From now on it hears of no new core until it wakes up.
+  // From now on the page doesn't notice a new core, until `wakeUp` is called.
   await page.evaluate(() => {
     const { WebSocket } = window
     const ends: ((event: CloseEvent) => void)[] = []
@@ -132,7 +132,7 @@ test('words of a page that sleeps while another one writes on stand in the entry
   await expect.poll(() => entriesOf(diary)).toEqual([text('The Lake at night')])
 })
 
-test('who goes on in an entry that was written on in another window loses no word of either', async ({
+test('an entry that is edited in two windows by turns keeps the text of both', async ({
   person,
   browser,
   diary,

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { opensLayers, seesAnswer, sheet } from './gallery_layers.ts'
 import { test } from './journey.ts'
 
-test('whatever closes a layer closes just that one', async ({ person }) => {
+test('Back, Escape, a tap outside and a drag each close only the top layer', async ({ person }) => {
   await opensLayers(person)
   const waysOut: Record<string, () => Promise<void>> = {
     'the browser’s Back': () => person.goesBack(),
@@ -23,7 +23,7 @@ test('whatever closes a layer closes just that one', async ({ person }) => {
     await seesAnswer(person, 'null')
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
   }
-  // What comes from above goes up again.
+  // A sheet that came from the top is closed by dragging it up.
   await person.taps('showTopDialog')
   await person.seesAllAtRest()
   await person.drags([195, 200], [195, 20])
@@ -34,7 +34,7 @@ test('whatever closes a layer closes just that one', async ({ person }) => {
   await person.sees('Try drag down current page')
 })
 
-test('an answer may open the next dialog, and Back leaves the page below alone', async ({ person }) => {
+test('confirming a dialog can open the next one, and Back then closes only that', async ({ person }) => {
   await opensLayers(person)
   await person.taps('showWarn')
   await person.taps('Confirm')
@@ -46,7 +46,7 @@ test('an answer may open the next dialog, and Back leaves the page below alone',
   await seesAnswer(person, '"warn"')
 })
 
-test('a page that asks before it goes stays until it has its answer', async ({ person }) => {
+test('a page that asks before it closes stays open until the user confirms', async ({ person }) => {
   await opensLayers(person)
   await person.taps('usePopGuard')
   await person.goesBack()
@@ -60,7 +60,7 @@ test('a page that asks before it goes stays until it has its answer', async ({ p
   await person.sees('Recycle bin')
 })
 
-test('the focus stays in what opens, and goes back to where it was', async ({ person }) => {
+test('the focus stays inside an open dialog, and returns to its button afterwards', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   const row = page.getByRole('button', { name: 'showWarn', exact: true })
@@ -80,13 +80,13 @@ test('the focus stays in what opens, and goes back to where it was', async ({ pe
   await pageRow.waitFor({ state: 'hidden' })
   await person.goesBack()
   await expect.poll(() => pageRow.evaluate((element) => element === document.activeElement)).toBe(true)
-  // The second tap comes down beside what the first one has opened.
+  // The second click of the double click lands beside the dialog that the first one has opened.
   await row.dblclick()
   await dialog.waitFor()
   expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true)
 })
 
-test('the loading cover lets nothing through and always ends', async ({ person }) => {
+test('the loading overlay blocks all input and always disappears', async ({ person }) => {
   await opensLayers(person)
   await person.taps('withLoading')
   await person.page.getByRole('alertdialog').waitFor()
@@ -99,7 +99,7 @@ test('the loading cover lets nothing through and always ends', async ({ person }
   await person.sees('Recycle bin')
 })
 
-test('a reload in the middle shows the first page, and Back then closes what opens', async ({ person }) => {
+test('a reload shows the home page, and Back works as usual after it', async ({ person }) => {
   await opensLayers(person)
   await person.taps(sheet)
   await person.reloads()
@@ -110,7 +110,9 @@ test('a reload in the middle shows the first page, and Back then closes what ope
   await person.sees('Try drag down current page')
 })
 
-test('the keyboard leaves the field in sight, and only a person sends it away', async ({ person }) => {
+test('the on-screen keyboard leaves the field visible, and tapping a row does not close it', async ({
+  person,
+}) => {
   const { page } = person
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
@@ -123,12 +125,12 @@ test('the keyboard leaves the field in sight, and only a person sends it away', 
     const { y = 0, height = 0 } = (await field.boundingBox()) ?? {}
     return y + height
   }
-  // Between the field and the keyboard there is no room for the phone's own lower edge.
+  // While the keyboard is open, there is no space for the phone's safe area between field and keyboard.
   await expect.poll(bottom).toSatisfy((at: number) => at > 400 && at <= 420)
   await person.presses('Enter')
   await page.touchscreen.tap(195, 200)
   await seesAnswer(person, '"milk, bread"')
-  // The tap that followed at once has found its row.
+  // The tap that followed at once has hit a row of the page and opened its dialog.
   await person.taps('Cancel')
 
   const note = page.getByRole('textbox')
@@ -137,18 +139,18 @@ test('the keyboard leaves the field in sight, and only a person sends it away', 
   expect(await note.evaluate((element) => element === document.activeElement)).toBe(true)
 })
 
-test('no flick, no drag and no Back throws away what somebody has typed', async ({ person }) => {
+test('neither a swipe nor Back discards typed text without asking', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   await person.taps('showEditDialog · multiline')
   const field = page.getByRole('textbox', { name: 'Life is made up of little things' }).last()
   await person.types('bread\n'.repeat(30))
-  // The sheet has come to rest.
+  // Waits until the sheet has stopped moving.
   await field.tap({ trial: true })
   const { x = 0, y = 0 } = (await field.boundingBox()) ?? {}
   for (const _ of ['scrolled', 'at its beginning']) await person.drags([x + 90, y + 30], [x + 90, 830], 6)
   expect(await page.getByText('Discard').count()).toBe(0)
-  // Beside the field a finger has the sheet.
+  // A drag that starts beside the field moves the sheet.
   await person.drags([370, y + 30], [370, 830])
   await person.taps('Keep writing')
   await page.getByText('Discard').first().waitFor({ state: 'detached' })
@@ -160,13 +162,13 @@ test('no flick, no drag and no Back throws away what somebody has typed', async 
   await seesAnswer(person, 'null')
 })
 
-test('who reads a panel from above to its end still has it there', async ({ person }) => {
+test('scrolling a panel to its end does not close it', async ({ person }) => {
   await person.taps('Add diary')
   await person.taps('Mood')
   await person.taps('Emoji')
   const last = person.page.getByRole('dialog').getByRole('button').last()
   await last.click({ trial: true })
-  // No hand is on the next tab before that has come.
+  // Waits until the next tab has slid in, as a user would.
   await person.seesAllAtRest()
   await last.scrollIntoViewIfNeeded()
   for (const _ of ['once more', 'and again']) await person.drags([195, 350], [195, 60], 6)
@@ -174,7 +176,7 @@ test('who reads a panel from above to its end still has it there', async ({ pers
   await person.page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
-test('who changes a name goes on behind it, on the same line', async ({ person }) => {
+test('editing a name begins at its end, and pasted line breaks become spaces', async ({ person }) => {
   await opensLayers(person)
   await person.taps('goEditOrCreatePage')
   await person.page.locator(':focus').pressSequentially('s')
@@ -183,10 +185,7 @@ test('who changes a name goes on behind it, on the same line', async ({ person }
   await seesAnswer(person, '"CalvorinDiarys of Ada"')
 })
 
-test('a change of language shows everywhere at once, and leaves open what is open', async ({
-  person,
-  diary,
-}) => {
+test('a change of the language applies to all open pages at once', async ({ person, diary }) => {
   const { page } = person
   await person.opensSettings('Appearance', 'Language')
   await person.taps('Chinese')

@@ -4,7 +4,7 @@ import { PagesOfTheWeb } from './pages_of_the_web.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** Builds its title by a program of its own, out of all that it could reach. */
+/** A page whose script changes the title to a list of everything that it could access. */
 const burglar = `<!doctype html><title>Loading</title><script>
 const reached = []
 const attempts = {
@@ -17,7 +17,7 @@ for (const [name, attempt] of Object.entries(attempts)) try { attempt(); reached
 fetch('/pears').then(() => reached.push('network'), () => {}).then(() => { document.title = 'Reached: ' + reached })
 </script>`
 
-test('a link becomes a card, and what its page runs reaches nothing of the diary', async () => {
+test('a link becomes a card, and scripts of its page cannot access the diary', async () => {
   const web = await PagesOfTheWeb.start({
     '/burglar': (_, answer) => answer.writeHead(200, { 'Content-Type': 'text/html' }).end(burglar),
   })
@@ -40,7 +40,7 @@ test('a link becomes a card, and what its page runs reaches nothing of the diary
   await person.taps('Add diary')
   await person.taps('Rich text')
   await person.taps('Super link')
-  // Only sites that say nothing without their programs may run them.
+  // Scripts run only for sites that show nothing without them.
   expect(await titleOf('/burglar', 'weibo.com.test')).toBe('Reached:')
   expect(await titleOf('/burglar')).toBe('Loading')
   expect(await titleOf('/gbk')).toBe('梨')

@@ -3,10 +3,10 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 
-/** A picture of a lake, and two seconds of film behind it. */
+/** A picture of a lake, followed by a video of two seconds in the same file. */
 const photo = join(import.meta.dirname, 'living.jpg')
 
-test('a living photo moves under a finger, and leaves the diary as the file that it was', async ({
+test('a live photo plays while it is pressed, and is saved as the original file', async ({
   person,
   diary,
 }) => {
@@ -43,7 +43,7 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   const [saved = ''] = await readdir(album)
   expect(await readFile(join(album, saved))).toEqual(await readFile(photo))
 
-  // As on a device to which the film, and then the picture, has not come yet.
+  // Simulates a device to which the video, and then also the picture, hasn't been synced yet.
   const images = join(diary.home, 'documents/image')
   const lose = async (ending: string) => {
     for (const name of await readdir(images)) if (name.endsWith(ending)) await rm(join(images, name))

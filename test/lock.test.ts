@@ -26,7 +26,7 @@ async function writes(person: Person, text: string): Promise<void> {
   await person.page.locator('article', { hasText: text }).waitFor()
 }
 
-/** A finger on the sensor of the device, which can be taken away. */
+/** Adds a virtual fingerprint sensor to the device. Its stored keys can be deleted. */
 async function sensor(page: Page) {
   const device: CDPSession = await page.context().newCDPSession(page)
   await device.send('WebAuthn.enable')
@@ -47,7 +47,7 @@ async function sensor(page: Page) {
   }
 }
 
-/** Whatever a page could ask for, with the key that its browser has. */
+/** Makes all requests that could reveal something or change it, with the key of the page's browser. Returns the results. */
 async function askAll(diary: RunningDiary) {
   const { core, token, socket } = await openCoreLine(diary)
   const start = await core.session.start({ timeZone: 'UTC', language: 'en' })
@@ -69,7 +69,7 @@ async function askAll(diary: RunningDiary) {
   return { answers: new Set(answers), told: JSON.stringify(start), media: media.status }
 }
 
-test('a locked diary tells nobody anything, and opens with its code to whoever was writing', async ({
+test('a locked diary reveals nothing, and its code brings back the entry that was being written', async ({
   diary,
   person,
 }) => {
@@ -78,7 +78,7 @@ test('a locked diary tells nobody anything, and opens with its code to whoever w
   await setsCode(person)
   expect(await readFile(join(diary.home, 'support/secrets.json'), 'utf8')).not.toContain('0427')
 
-  // From now on a page begins locked.
+  // From now on, a page that is loaded is locked.
   await person.reloads()
   await person.sees(heading)
   expect(await page.content()).not.toContain('heron')
@@ -93,7 +93,7 @@ test('a locked diary tells nobody anything, and opens with its code to whoever w
   await person.dials('0427')
   await page.locator('article', { hasText: 'The heron is back' }).waitFor()
 
-  // The lock comes down while somebody writes.
+  // The diary locks while the user is writing.
   await person.taps('Add diary')
   await page.keyboard.type('It stands in the reeds')
   await person.looks(false)
@@ -112,14 +112,14 @@ test('a locked diary tells nobody anything, and opens with its code to whoever w
   await page.locator('article', { hasText: 'It stands in the reeds, and waits' }).waitFor()
   expect(await page.locator('article', { hasText: 'reeds' }).count()).toBe(1)
 
-  // Nothing of the first page is left to read either, once others have lain over it.
+  // The home page must be hidden too, even after other pages have covered it.
   await person.looks(false)
   expect(await page.locator('article').locator('visible=true').count()).toBe(0)
   await person.looks(true)
   await person.dials('0427')
   await person.seesNoMore(heading)
 
-  // Whoever knows the code can take it off.
+  // The code is also needed to remove the lock.
   await person.opensSettings('Appearance', 'App lock', 'App passcode')
   await person.dials('0427')
   await person.sees('Not set')
@@ -127,7 +127,7 @@ test('a locked diary tells nobody anything, and opens with its code to whoever w
   await page.locator('article', { hasText: 'heron' }).waitFor()
 })
 
-test('what was being written when the lock came down is there once, also when the page ends below it', async ({
+test('text that was being typed when the diary locked is saved exactly once, even if the locked page is closed', async ({
   diary,
   browser,
   person,
@@ -153,7 +153,7 @@ test('what was being written when the lock came down is there once, also when th
   expect(await entry.count()).toBe(1)
 })
 
-test('a photo that a locked diary was asked for is there once it is open', async ({ person }) => {
+test('a photo that was requested while the diary was locked appears after unlocking', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.adds('Album', await photo())
@@ -163,7 +163,7 @@ test('a photo that a locked diary was asked for is there once it is open', async
   await person.looks(false)
   await person.looks(true)
   await person.sees(heading)
-  // The phone is turned, and the photo gets another size.
+  // The phone is rotated, so the page requests the photo in another size.
   const refused = page.waitForResponse((response) => response.request().method() === 'HEAD')
   await page.setViewportSize({ width: 844, height: 390 })
   expect((await refused).status()).toBe(423)
@@ -175,19 +175,22 @@ test('a photo that a locked diary was asked for is there once it is open', async
     .toBeGreaterThan(0)
 })
 
-test('a locked page says that the diary has stopped, and opens with it', async ({ diary, person }) => {
+test('a locked page says that the core has stopped, and unlocks when it is back', async ({
+  diary,
+  person,
+}) => {
   await setsCode(person)
   await person.looks(false)
   await person.looks(true)
   await diary.stop('SIGKILL')
-  // It is in sight, and not only there.
+  // A trial click fails if something covers the message.
   await person.page.getByText('The diary has stopped').click({ trial: true })
   await person.dials('0427')
   await diary.start()
   await person.seesNoMore(heading)
 })
 
-test('wrong codes cost time, which neither a new page nor a new core gives back', async ({
+test('the waiting time after wrong codes survives a reload and a restart of the core', async ({
   diary,
   person,
 }) => {
@@ -206,7 +209,7 @@ test('wrong codes cost time, which neither a new page nor a new core gives back'
   await diary.stop('SIGKILL')
   await diary.start()
   await person.reloads()
-  // A computer that needs so long for its start has waited already.
+  // A slow computer may have needed the whole waiting time for the restart.
   const isHeldBack = async () =>
     performance.now() > end || (await person.page.getByText('Try again in 00:0').isVisible())
   await expect.poll(isHeldBack).toBe(true)
@@ -215,7 +218,9 @@ test('wrong codes cost time, which neither a new page nor a new core gives back'
   await person.seesNoMore(heading)
 })
 
-test('the device’s own key opens the diary, and who loses it still comes in', async ({ person }) => {
+test('the device’s fingerprint sensor unlocks the diary, and the passcode still works without it', async ({
+  person,
+}) => {
   const { page } = person
   const finger = await sensor(page)
   const toggle = page.getByRole('switch', { name: 'App lock', exact: true })
@@ -230,7 +235,7 @@ test('the device’s own key opens the diary, and who loses it still comes in', 
       .waitFor()
     await person.looks(true)
   }
-  // It asks by itself.
+  // The sensor is asked without a tap.
   await returns()
   await person.seesNoMore(heading)
 
@@ -242,7 +247,7 @@ test('the device’s own key opens the diary, and who loses it still comes in', 
   await person.taps('Auth')
   await person.seesNoMore(heading)
 
-  // Without the passcode the key is the only way in, so it has to show that it works.
+  // Without the passcode, the sensor is the only way to unlock. So the user must first show that it works.
   await person.taps('App passcode')
   await person.dials('0427')
   await person.sees('Not set')

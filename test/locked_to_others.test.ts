@@ -15,7 +15,7 @@ afterAll(() => diary.remove())
 
 const host = () => new URL(diary.address).host
 
-/** A request as a program can send it: fetch would not let us lie about Host and Origin. */
+/** Sends a request as any program can. `fetch` doesn't allow false Host and Origin headers. */
 function ask(path: string, headers: Record<string, string> = {}) {
   return new Promise<{ status: number; headers: Record<string, unknown>; body: string }>(
     (resolve, reject) => {
@@ -34,7 +34,7 @@ function ask(path: string, headers: Record<string, string> = {}) {
   )
 }
 
-/** Answers what comes first on the line: the diary's question, or its refusal. */
+/** Opens a WebSocket and returns the first message: the core's challenge, or its refusal. */
 function knock(headers: Record<string, string>, path = '/'): Promise<string> {
   return new Promise((resolve) => {
     const socket = new WebSocket(`ws://${host()}${path}`, { headers })
@@ -46,7 +46,7 @@ function knock(headers: Record<string, string>, path = '/'): Promise<string> {
   })
 }
 
-test('everybody gets the empty page, and only its owner what it shows', async () => {
+test('the empty page is public, but media and uploads need the token', async () => {
   expect((await ask('/')).body).toContain('id="diary"')
   const { token } = await openCoreLine(diary)
   const key = new URL(diary.address).searchParams.get('key')
@@ -60,28 +60,34 @@ test('everybody gets the empty page, and only its owner what it shows', async ()
 
 test.each([
   ['a foreign origin', () => ({ origin: 'http://evil.example' })],
-  ['another program on this machine', () => ({ origin: 'http://127.0.0.1:1' })],
-  ['a name that was pointed at this machine', () => ({ host: 'evil.example' })],
-  ['a picture in another site', () => ({ 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'no-cors' })],
-  ['a picture in another local page', () => ({ 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'no-cors' })],
-])('%s is refused whatever it knows', async (_, headers) => {
+  ['a page on another port of this computer', () => ({ origin: 'http://127.0.0.1:1' })],
+  ['a foreign host name that resolves to this computer', () => ({ host: 'evil.example' })],
+  [
+    'an image request from another site',
+    () => ({ 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'no-cors' }),
+  ],
+  [
+    'an image request from another local page',
+    () => ({ 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'no-cors' }),
+  ],
+])('%s is refused even with the right token', async (_, headers) => {
   const { token } = await openCoreLine(diary)
   expect((await ask(`/media?token=${token}&path=a`, headers())).status).toBe(403)
 })
 
-test('the line speaks to the diary’s own page only', async () => {
+test('the WebSocket accepts only the diary’s own page', async () => {
   const origin = `http://${host()}`
   expect(await knock({ origin })).toMatch(/^[\w-]{32}$/)
   expect(await knock({})).toContain('403')
   expect(await knock({ origin: 'http://evil.example' })).toContain('403')
-  // A page that was left open, of a diary that had this port before.
+  // A page that is still open from another diary, which used this port before.
   expect(await knock({ origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
 })
 
 test.each([
   ['the key of another diary', 'wrong', host],
   ['a proof that was made for another port', '', () => '127.0.0.1:1'],
-])('the line stays closed to %s', async (_, key, host) => {
+])('the WebSocket refuses %s', async (_, key, host) => {
   const { origin, searchParams } = new URL(diary.address)
   const socket = new WebSocket(origin.replace('http', 'ws'), { headers: { origin } })
   const closed = new Promise((resolve) => socket.on('close', resolve))
@@ -89,7 +95,7 @@ test.each([
   expect(await closed).toBe(noAccessCode)
 })
 
-test('the file that opens the browser does so once, and soon', async () => {
+test('an invitation lets a browser in only once, and only within a minute', async () => {
   const key = new URL(diary.address).searchParams.get('key') ?? ''
   const comesWith = async (invitation: string, mark = '') => {
     const socket = new WebSocket(`ws://${host()}/`, { headers: { origin: `http://${host()}` } })
@@ -108,14 +114,14 @@ test('the file that opens the browser does so once, and soon', async () => {
   expect(await comesWith(invitationOf('wrong', Date.now()))).toBe(noAccessCode)
 })
 
-test('the key lasts across restarts', async () => {
+test('the key stays the same after a restart', async () => {
   const before = diary.address
   await diary.stop('SIGKILL')
   await diary.start()
   expect(diary.address).toBe(before)
 })
 
-test('who takes a port that the diary has left finds no key there that opens it at the next one', async () => {
+test('a diary has another key on another port, so the key of a port that was left is useless', async () => {
   const keyOf = ({ address }: RunningDiary) => new URL(address).searchParams.get('key')
   await diary.stop()
   const elsewhere = await RunningDiary.start({ home: diary.home })

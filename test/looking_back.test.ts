@@ -13,12 +13,12 @@ const found = ({ page }: Person) =>
     .allInnerTexts()
     .then((cards) => cards.flatMap((card) => /Rain|Sun|Snow/.exec(card)?.[0] ?? []))
 
-october('the figures of a month lead to the entries that they count', async ({ diary, person }) => {
+october('tapping a number in the statistics lists the entries that it counts', async ({ diary, person }) => {
   const day = (month: number, date: number) => DayMs.of(2026, month, date)
   await writtenBefore(diary, [
     { id: 'a', words: 'Rain', date: day(10, 1), mood: '🌧', location: 'Pier' },
     { id: 'b', words: 'Sun', date: day(10, 31), mood: '🌱', location: 'Pier' },
-    // The same words elsewhere are not the same place.
+    // An entry that mentions the place in its text isn't counted for the place.
     { id: 'c', words: 'Snow on the Pier', date: day(10, 31), location: 'Lake' },
     { id: 'd', words: 'Rain before', date: day(9, 30), mood: '🌧', location: 'Pier' },
   ])
@@ -27,7 +27,7 @@ october('the figures of a month lead to the entries that they count', async ({ d
   await person.taps('Statistical')
   const lists = (...words: string[]) => expect.poll(() => found(person)).toEqual(words)
 
-  // The last bar of the month.
+  // Taps the bar of the month's last day.
   await person.seesAllAtRest()
   const bars = await page.getByRole('slider', { name: 'Word count' }).boundingBox()
   if (bars) await page.touchscreen.tap(bars.x + bars.width - 3, bars.y + bars.height / 2)
@@ -46,7 +46,7 @@ october('the figures of a month lead to the entries that they count', async ({ d
   await lists('Rain', 'Rain')
   await person.goesBack()
 
-  // What isn't counted yet is not nothing.
+  // While the numbers are still loading, the page mustn't show zeros.
   await person.goesHome()
   await diary.stop('SIGKILL')
   await person.taps('Statistical')
@@ -59,7 +59,7 @@ october('the figures of a month lead to the entries that they count', async ({ d
 })
 
 october(
-  'the deck of old days goes on where it was, whatever becomes of its cards',
+  'the random memories continue where they were after a card is blurred or deleted',
   async ({ diary, person }) => {
     const { page } = person
     const days = Array.from({ length: 6 }, (_, index) => DayMs.of(2025, 6, index + 1))
@@ -73,7 +73,7 @@ october(
     await person.taps('Filter')
     await person.taps('This year')
     await person.taps('Confirm')
-    // All of them are older; only what every diary begins with is of this year.
+    // The entries of this test are older. Only the three entries that every new diary contains are from this year.
     await person.taps('Filter')
     await person.taps('Unlimited')
     const top = page.locator('[data-top]')
@@ -87,7 +87,7 @@ october(
       seen.push(await words())
     }
     await see()
-    // Too short a way brings it back.
+    // A card that is dragged too little returns.
     await person.drags([195, 400], [230, 400])
     await person.seesAllAtRest()
     expect(await top.innerText()).toBe(seen[0])
@@ -107,7 +107,7 @@ october(
     }
     await person.taps('Next memory')
     await person.sees('More valuable is now')
-    // The three with which every diary begins, and the five that were not blurred.
+    // The three entries that every new diary contains, and the five that aren't blurred.
     expect(new Set(seen).size).toBe(8)
     expect(seen.filter((words) => words.includes('Old day 5'))).toEqual([])
     await person.taps('Other memories')

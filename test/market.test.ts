@@ -10,7 +10,7 @@ import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** A market, and a person who has an account and may approve what others hand in. */
+/** A test with a market server, and a user who has an account and may approve submissions. */
 const visit = test.extend<{ readonly market: MarketServer; readonly diary: RunningDiary }>({
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
   market: async ({}, use) => {
@@ -34,7 +34,7 @@ const visit = test.extend<{ readonly market: MarketServer; readonly diary: Runni
 const colour = ({ page }: Person, name: string) =>
   page.evaluate((name) => getComputedStyle(document.documentElement).getPropertyValue(name), name)
 
-/** The browser would scroll to what is tapped while it still moves. */
+/** Waits until the page has stopped moving. The browser would scroll to a button that is tapped while it still moves. */
 const arrived = ({ page }: Person) =>
   page.waitForFunction(
     () => {
@@ -57,7 +57,7 @@ const choosesColour = async (person: Person, slot: string, hex: string) => {
 }
 
 visit(
-  'a theme grows from a colour, is worn, changed, handed in, deleted, and comes back',
+  'a theme is generated from a colour, used, edited, submitted, deleted, and added again from the market',
   async ({ person, diary }) => {
     const { page } = person
     await person.taps('Sidebar')
@@ -114,7 +114,7 @@ visit(
 )
 
 visit(
-  'a template of the market begins an entry; a market that is closed says so',
+  'a template from the market can be used in an entry, and a failing market shows an error',
   async ({ person, market }) => {
     await person.taps('Sidebar')
     await person.taps('Templates')
@@ -129,7 +129,7 @@ visit(
     await person.sees('Added to local templates')
     await person.taps('Back')
     await person.sees('Night walk')
-    // An answer that comes late takes nobody away from the next page.
+    // A late response mustn't change the page that the user has opened meanwhile.
     market.mood = 'slow'
     await person.taps('Night walk, More')
     await person.taps('Submit')

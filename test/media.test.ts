@@ -21,11 +21,11 @@ afterAll(() => diary.remove())
 const get = (path: string, headers = {}) =>
   fetch(new URL(`/media?token=${token}&path=${path}`, diary.address), { headers })
 
-test('stored media come whole and in ranges', async () => {
+test('media are served as a whole and in ranges', async () => {
   expect(await (await get(encodeURIComponent('image/a b#1.jpg'))).text()).toBe('0123456789')
   const part = await get(encodeURIComponent('a b#1.jpg'), { range: 'bytes=2-4' })
   expect([part.status, await part.text()]).toEqual([206, '234'])
-  // A player takes this for the end, and a file that is missing for an error.
+  // A media player takes 416 for the end of the file, but 404 for an error.
   expect((await get('a%20b%231.jpg', { range: 'bytes=10-' })).status).toBe(416)
 })
 
@@ -41,11 +41,11 @@ test.each([
   'image',
   '',
   'image/../db.sqlite',
-])('%s reaches nothing', async (path) => {
+])('the path %s is not found', async (path) => {
   expect((await get(path)).status).toBe(404)
 })
 
-test('a picked file goes up whole, under its own base name', async () => {
+test('a picked file is uploaded completely, under its base name', async () => {
   const send = (name: string, body: string) =>
     fetch(new URL(`/upload?token=${token}&name=${encodeURIComponent(name)}`, diary.address), {
       method: 'POST',

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
 
-test('several entries get one place and one tag together, and go together', async ({ person }) => {
+test('several entries get a place and a tag together, and are deleted together', async ({ person }) => {
   const { page } = person
   for (const text of ['Rain.', 'More rain.', 'Sun.']) {
     await person.taps('Add diary')
@@ -64,7 +64,7 @@ test('several entries get one place and one tag together, and go together', asyn
   await person.taps('Add diary')
 })
 
-test('a long press on a photo of a card means the card, and a tap the photo', async ({ person }) => {
+test('a long press on a photo opens the menu of its card, and a tap opens the photo', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.adds('Album', await photo())

@@ -9,7 +9,9 @@ const recipe = `<!doctype html><html><head>
 <meta property="og:title" content="Pears baked with ginger"><meta name="description" content="Halve, fill, and forget them for forty minutes.">
 <link rel="icon" href="/pear.png"></head><body><h1>Pears</h1></body></html>`
 
-/** Pages as the web has them: whole, packed, moved, foreign, endless, silent and gone. */
+/**
+ * The kinds of pages that occur on the web: plain, compressed, redirected, in another encoding, endless, silent and missing.
+ */
 const pages: Readonly<Record<string, RequestListener>> = {
   '/pears': (_, answer) => answer.writeHead(200, html).end(recipe),
   '/gzip': (_, answer) =>
@@ -18,7 +20,7 @@ const pages: Readonly<Record<string, RequestListener>> = {
     answer.writeHead(200, { ...html, 'Content-Encoding': 'br' }).end(brotliCompressSync(recipe)),
   '/moved': (_, answer) => answer.writeHead(302, { Location: '/pears' }).end(),
   '/circle': (_, answer) => answer.writeHead(302, { Location: '/circle' }).end(),
-  // "梨" in the older Chinese encoding.
+  // "梨" in GBK.
   '/gbk': (_, answer) =>
     answer
       .writeHead(200, { 'Content-Type': 'text/html; charset=gbk' })
@@ -38,7 +40,7 @@ const pages: Readonly<Record<string, RequestListener>> = {
       ),
 }
 
-/** A small piece of the web on this machine. */
+/** A small web server on this computer. */
 export class PagesOfTheWeb {
   readonly #server: Server
 

@@ -1,5 +1,5 @@
 /**
- * How many milliseconds tests wait for whatever has a disk, a core or a browser to go through. A slow computer is no fault
- * of the diary.
+ * Time in ms that tests wait for anything that needs a disk, a core or a browser. Tests mustn't fail because a computer is
+ * slow.
  */
 export const patience = 60_000

@@ -11,7 +11,7 @@ import { findChromium } from '../tools/chromium.mjs'
 import { patience } from './patience.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** A phone in the hand: what most people hold. */
+/** The screen of an ordinary phone. */
 export const phone: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
   deviceScaleFactor: 2,
@@ -20,15 +20,15 @@ export const phone: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai',
 }
 
-/** In milliseconds, between two moves of a finger. */
+/** Time in ms between two movements of a finger. */
 const fingerPause = 10
 
-/** So long a name is looked for on the page that was there at first. */
+/** Time in ms after which a name that wasn't found is searched anew, because the page may have changed. */
 const aTry = 5000
 
 type Picked = Parameters<Page['setInputFiles']>[1]
 
-/** Somebody who uses the diary in a browser. What a journey's test says, this does. */
+/** A user of the diary in a browser. Its methods are the steps of the end-to-end tests. */
 export class Person {
   readonly page: Page
   #keyboard: CDPSession | undefined
@@ -39,33 +39,33 @@ export class Person {
   }
 
   async opens(diary: RunningDiary): Promise<void> {
-    // A step of the history that comes late on a busy machine can cut it off.
+    // On a busy machine, an earlier step through the browser's history may arrive late and interrupt this one.
     await this.page.goto(diary.address).catch(() => this.page.goto(diary.address))
     await this.page.locator('#diary > *').first().waitFor()
   }
 
-  /** Touches the button, row or word of that name which lies on top. */
+  /** Taps the topmost button, row or text with this name. */
   async taps(name: string): Promise<void> {
     for (let tries = patience / aTry; ; tries--) {
       try {
         await this.#named(name).click({ trial: true, timeout: aTry })
         break
       } catch (error) {
-        // It may have been found on a page that has gone since: what has come in its place has one, too.
+        // The element may have belonged to a page that has closed since. The page that replaced it may have one too.
         if (tries === 1) throw error
       }
     }
     await this.#named(name).click()
   }
 
-  /** Opens the settings from the first page, in whichever language, and goes on by these rows. */
+  /** Opens the settings from the home page, in either language, and then taps these rows. */
   async opensSettings(...rows: readonly string[]): Promise<void> {
     await this.page.getByRole('button', { name: /^(Sidebar|侧边栏)$/ }).click()
     await this.page.getByRole('button', { name: /^(Settings|设置)$/ }).click()
     for (const row of rows) await this.taps(row)
   }
 
-  /** All shared controls, under their names in the code, in either language. The settings are the page below. */
+  /** Opens the gallery of all shared controls above the settings. In both languages its rows have their names in the code. */
   async opensGallery(): Promise<void> {
     await this.opensSettings()
     await this.page.evaluate(() => window.dispatchEvent(new Event('GalleryPage')))
@@ -76,27 +76,27 @@ export class Person {
     await target.fill(text)
   }
 
-  /** Letters that a phone's keyboard is still composing. They become words by `page.keyboard.insertText`. */
+  /** Types text that the phone's keyboard is still composing. `page.keyboard.insertText` ends the composition. */
   async composes(text: string): Promise<void> {
     this.#keyboard ??= await this.page.context().newCDPSession(this.page)
     const cursor = { selectionStart: text.length, selectionEnd: text.length }
     await this.#keyboard.send('Input.imeSetComposition', { text, ...cursor })
   }
 
-  /** Touches what opens the device's files, and picks some. `meanwhile` happens while these are still looked for. */
+  /** Taps the button that opens the file picker, and picks files. `meanwhile` runs while the picker is open. */
   async picks(name: string, files: Picked, meanwhile?: () => Promise<unknown>): Promise<void> {
     const [open] = await Promise.all([this.page.waitForEvent('filechooser'), this.taps(name)])
     await meanwhile?.()
     await open.setFiles(files)
   }
 
-  /** Puts photos into the entry that is being written, by that row of its album menu. */
+  /** Adds photos to the open entry through this row of its album menu. */
   async adds(...picked: Parameters<Person['picks']>): Promise<void> {
     await this.taps('Album')
     await this.picks(...picked)
   }
 
-  /** What another program has left in the clipboard, under the names by which browsers hand it over. */
+  /** Pastes the clipboard contents of another program, by their MIME types. */
   async pastes(texts: Readonly<Record<string, string>>): Promise<void> {
     await this.page.evaluate((texts) => {
       const clipboardData = new DataTransfer()
@@ -114,7 +114,7 @@ export class Person {
     await this.page.getByText(text).locator('visible=true').first().waitFor()
   }
 
-  /** Sees a dialog that has come by itself, and knows what it says: no tap counts that comes before. */
+  /** Waits for a dialog that opens by itself, and until it accepts taps. */
   async reads(text: string): Promise<void> {
     await this.sees(text)
     await this.pauses(reactionTimes.hold)
@@ -129,7 +129,7 @@ export class Person {
     await this.page.goBack({ waitUntil: 'commit' }).catch(() => null)
   }
 
-  /** Closes all that is open, as far as the first page. */
+  /** Closes everything above the home page. */
   async goesHome(): Promise<void> {
     const layers = 'main, [role="dialog"]'
     for (let open = await this.page.locator(layers).count(); open > 1; open--) {
@@ -144,7 +144,7 @@ export class Person {
     await this.page.reload().catch(() => this.page.reload())
   }
 
-  /** Puts the diary away, as by going to another program, or takes it up again. */
+  /** Hides the page, as switching to another app does, or shows it again. */
   async looks(isHere: boolean): Promise<void> {
     await this.page.evaluate((isHidden) => {
       Object.defineProperty(document, 'hidden', { value: isHidden, configurable: true })
@@ -152,19 +152,21 @@ export class Person {
     }, !isHere)
   }
 
-  /** Types a passcode on the keys of the lock. */
+  /** Types a passcode on the keypad of the lock. */
   async dials(code: string): Promise<void> {
     for (const digit of code) await this.taps(digit)
   }
 
-  /** Puts a finger on a scale: 0 is its beginning, 1 its end. */
+  /** Taps a slider at a position from 0 (start) to 1 (end). */
   async touches(name: string, share: number): Promise<void> {
     await this.seesAllAtRest()
     const scale = await this.page.getByRole('slider', { name }).boundingBox()
     if (scale) await this.page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
   }
 
-  /** A finger that goes down at one place and up at another, in a number of small moves, however slow the computer is. */
+  /**
+   * Drags a finger from one position to another in small movements. Their timestamps are regular, however slow the computer is.
+   */
   async drags(from: readonly [number, number], to: readonly [number, number], moves = 12): Promise<void> {
     const touch = await this.page.context().newCDPSession(this.page)
     const begin = Date.now()
@@ -199,12 +201,12 @@ export class Person {
     })
   }
 
-  /** Does nothing for so many milliseconds of the page's own time: whatever that was about to do sooner is done then. */
+  /** Waits for some ms by the timers of the page, so that its own shorter timers have run before. */
   async pauses(time: number): Promise<void> {
     await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), time)
   }
 
-  /** No hand is as fast as a program, and the browser's history arrives a little after the tap: later on a busy machine. */
+  /** No user is as fast as a program. The browser's history follows a tap with a delay, which is longer on a busy machine. */
   async #takesAMoment(): Promise<void> {
     await this.pauses(100)
     await this.page.evaluate(async () => {
@@ -227,7 +229,7 @@ export class Person {
 
 let browser: Promise<Browser> | undefined
 
-/** One for all who ask, until somebody closes it. */
+/** Returns the browser that all tests share. After it was closed, this starts a new one. */
 export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium()
   if (!executablePath) throw new Error('No Chromium: run the tests by `npm test`, or set CHROMIUM_PATH')
@@ -239,7 +241,7 @@ export async function openBrowser(): Promise<Browser> {
       '--disable-sync',
       '--disable-quic',
       '--host-resolver-rules=MAP *.test 127.0.0.1',
-      // A microphone and a camera that hear a beep and see a clock.
+      // A fake microphone that beeps, and a fake camera that shows a clock.
       '--use-fake-device-for-media-stream',
       '--use-fake-ui-for-media-stream',
     ],

@@ -11,7 +11,7 @@ import { begins, crash, filesOf, photosOf } from './writer.ts'
 const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
 const livingPhoto = join(import.meta.dirname, 'living.jpg')
 
-test('whoever closes the page while chosen photos are on their way is asked, and told once that they were lost', async ({
+test('closing the page during an upload asks first, and the next page says once that photos were lost', async ({
   person,
   browser,
   diary,
@@ -21,7 +21,7 @@ test('whoever closes the page while chosen photos are on their way is asked, and
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
   await person.adds('Album', await photo())
   await isOnItsWay
-  // Another window has lost its choice, too.
+  // Simulates a second window whose chosen photos were lost too.
   await page.evaluate(() => {
     const [name = '', text] = Object.entries(localStorage).find(([name]) => name.includes('chosen')) ?? []
     localStorage.setItem(`${name}2`, text)
@@ -32,7 +32,7 @@ test('whoever closes the page while chosen photos are on their way is asked, and
   await closing
   const next = new Person(await browser.newPage())
   await next.opens(diary)
-  // One message tells of both.
+  // One message covers both.
   await next.reads('The diary was closed before all that you had chosen was in it.')
   await next.taps('GotIt')
   await next.seesNoMore('The diary was closed before')
@@ -40,7 +40,7 @@ test('whoever closes the page while chosen photos are on their way is asked, and
   await next.taps('Add diary')
 })
 
-test('photos are in the entry from the moment in which they were chosen, whatever is still to be made of them', async ({
+test('photos belong to the entry as soon as they are chosen, even if the page crashes before they are processed', async ({
   person,
   browser,
   diary,
@@ -65,7 +65,7 @@ test('photos are in the entry from the moment in which they were chosen, whateve
   await rm(folder, { recursive: true })
 })
 
-test('photos that were only just chosen are in the entry, also when the core ends under them', async ({
+test('chosen photos get into the entry even if the core is killed during the upload', async ({
   person,
   diary,
 }) => {
@@ -78,11 +78,11 @@ test('photos that were only just chosen are in the entry, also when the core end
   await page.keyboard.type('Lake')
   await person.adds('Album (mixed text and image)', photos, async () => {
     await diary.stop('SIGKILL')
-    // The longer it is away, the later the page finds the new one.
+    // The longer the core is away, the later the page notices the new one.
     await person.pauses(2000)
     await diary.start()
   })
-  // What shows how far long uploads are may lie over the page until then.
+  // The progress display of long uploads may cover the page until then.
   const isBack = diary.stop('SIGKILL').then(() => diary.start())
   await person.taps('Save')
   await isBack
@@ -95,7 +95,7 @@ test('photos that were only just chosen are in the entry, also when the core end
   expect(files.map((file) => file.equals(buffer))).toEqual(photos.map(() => true))
 })
 
-test('half a photo is never taken for the whole one', async ({ person, diary }) => {
+test('a photo whose file shrinks during the upload is rejected', async ({ person, diary }) => {
   const file = join(diary.home, 'IMG_0001.jpg')
   const noise = { type: 'gaussian', mean: 128, sigma: 60 } as const
   const large = sharp({ create: { width: 2000, height: 2000, channels: 3, background: '#57a', noise } })
@@ -110,9 +110,7 @@ test('half a photo is never taken for the whole one', async ({ person, diary }) 
   expect(photosOf(diary)).toEqual([])
 })
 
-test('photos that come in while one writes on a long page are seen, above the keyboard', async ({
-  person,
-}) => {
+test('photos that are added to a long entry are visible above the on-screen keyboard', async ({ person }) => {
   const { page } = person
   const wide = await photo('#57a', { width: 900, height: 600 })
   await page.setViewportSize({ width: 390, height: 440 })

@@ -10,57 +10,60 @@ async function opens(person: Person, picker: string): Promise<void> {
   await person.page.getByRole('dialog').waitFor()
 }
 
-/** What the picker that closed last has answered. */
+/** For tests with animations. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
 const seesAnswer = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
 
 const wheel = ({ page }: Person, name: string) => page.getByRole('listbox', { name, exact: true })
 
-/** What the wheels show once they are at rest. */
+/** Checks the chosen rows of all wheels once they rest. */
 async function sees(person: Person, ...texts: string[]): Promise<void> {
   const chosen = person.page.getByRole('dialog').getByRole('option', { selected: true })
   await expect.poll(() => chosen.allInnerTexts()).toEqual(texts)
 }
 
 async function middleOf(person: Person, name: string): Promise<[x: number, y: number]> {
-  // Its sheet has to have arrived.
+  // Waits until the sheet has arrived.
   await wheel(person, name).hover()
   const { x = 0, y = 0, width = 0, height = 0 } = (await wheel(person, name).boundingBox()) ?? {}
   return [x + width / 2, y + height / 2]
 }
 
-inMotion('a finger throws a wheel, the mouse drags it, and each notch is a row', async ({ person }) => {
-  const { page } = person
-  await opens(person, 'showAppDatePicker · 5/5/1995')
-  const chosen = wheel(person, 'day').getByRole('option', { selected: true })
-  const shown = async () => Number(await chosen.innerText())
-  const row = 32
-  const [x, y] = await middleOf(person, 'day')
+inMotion(
+  'a wheel can be thrown by a finger, dragged by the mouse, and turned row by row by the mouse wheel',
+  async ({ person }) => {
+    const { page } = person
+    await opens(person, 'showAppDatePicker · 5/5/1995')
+    const chosen = wheel(person, 'day').getByRole('option', { selected: true })
+    const shown = async () => Number(await chosen.innerText())
+    const row = 32
+    const [x, y] = await middleOf(person, 'day')
 
-  // So far that the row under the finger is drawn no more.
-  await person.drags([x, y], [x, y - 200], 30)
-  await expect.poll(shown).toBeGreaterThan(5 + 200 / row + 1)
-  await person.seesAllAtRest()
-  const thrown = await shown()
+    // So far that the row under the finger is no longer rendered.
+    await person.drags([x, y], [x, y - 200], 30)
+    await expect.poll(shown).toBeGreaterThan(5 + 200 / row + 1)
+    await person.seesAllAtRest()
+    const thrown = await shown()
 
-  // Down is also the way in which a sheet is drawn away.
-  const rows = 3
-  await page.mouse.move(x, y)
-  await page.mouse.down()
-  await page.mouse.move(x, y + rows * row + 3, { steps: 12 })
-  await person.pauses(150)
-  await page.mouse.up()
-  await expect.poll(shown).toBe(thrown - rows)
-  await person.seesAllAtRest()
+    // Dragging down must turn the wheel, although it also closes sheets.
+    const rows = 3
+    await page.mouse.move(x, y)
+    await page.mouse.down()
+    await page.mouse.move(x, y + rows * row + 3, { steps: 12 })
+    await person.pauses(150)
+    await page.mouse.up()
+    await expect.poll(shown).toBe(thrown - rows)
+    await person.seesAllAtRest()
 
-  await page.mouse.wheel(0, 100)
-  await expect.poll(shown).toBe(thrown - rows + 1)
-  await person.taps('Ok')
-  await seesAnswer(person, DayMs.of(1995, 5, thrown - rows + 1))
-})
+    await page.mouse.wheel(0, 100)
+    await expect.poll(shown).toBe(thrown - rows + 1)
+    await person.taps('Ok')
+    await seesAnswer(person, DayMs.of(1995, 5, thrown - rows + 1))
+  },
+)
 
-test('a row that is tapped is taken, also by a quick thumb', async ({ person }) => {
+test('a tapped row is chosen, even if Ok is tapped at once', async ({ person }) => {
   const { page } = person
   await opens(person, 'showAppDatePicker · 5/5/1995')
   const [x, y] = await middleOf(person, 'Year')
@@ -71,13 +74,13 @@ test('a row that is tapped is taken, also by a quick thumb', async ({ person }) 
 })
 
 for (const reducedMotion of ['no-preference', 'reduce'] as const) {
-  test(`what stands under the line is what Ok gives, and its rows tick (motion: ${reducedMotion})`, async ({
+  test(`Ok returns the date that the wheels show, and the phone vibrates with each row (motion: ${reducedMotion})`, async ({
     person,
   }) => {
     const { page } = person
     await page.emulateMedia({ reducedMotion })
     await opens(person, 'showAppDatePicker · 5/5/1995')
-    // An entry may be older than any day that is on offer otherwise.
+    // The initial day is older than the days that can be chosen otherwise.
     await sees(person, 'May', '5', '1995')
     await page.evaluate(() => {
       const ticks: unknown[] = []
@@ -93,7 +96,7 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
     await turns('day', 'ArrowUp', 5)
     await sees(person, 'May', '31', '1996')
     await turns('Month', 'ArrowUp')
-    // A finger that touches the wheel on its way back from 31 April does not keep it there.
+    // Tapping the wheel while it turns back from 31 April must not stop it there.
     const [x, y] = await middleOf(person, 'day')
     for (let touch = 0; touch < 4; touch++) await page.touchscreen.tap(x, y)
     await sees(person, 'April', '30', '1996')
@@ -103,7 +106,7 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
   })
 }
 
-test('a day is a day, also when it has 25 hours', async () => {
+test('date pickers are right around a day of 25 hours', async () => {
   // In New York the clocks went back on 3 November.
   const diary = await RunningDiary.start({ now: '2024-11-05T09:00:00-05:00' })
   onTestFinished(() => diary.remove())
@@ -129,7 +132,7 @@ test('a day is a day, also when it has 25 hours', async () => {
     await person.reloads()
   }
 
-  // Without a time the morning is meant.
+  // The default time is in the morning.
   await opens(person, 'showDateTimePicker')
   await person.taps('Ok')
   await wheel(person, 'Hour').waitFor()
@@ -147,7 +150,7 @@ test('a day is a day, also when it has 25 hours', async () => {
   await seesAnswer(person, Date.parse('2024-11-06T01:01-05:00'))
 })
 
-test('a colour keeps its hue on the way through grey, and what is kept is there again', async ({
+test('a colour keeps its hue when it becomes grey, and a saved colour can be chosen again', async ({
   person,
 }) => {
   const { page } = person
@@ -158,7 +161,7 @@ test('a colour keeps its hue on the way through grey, and what is kept is there 
   await page.getByRole('slider', { name: 'Hue' }).fill('200')
   const area = await page.getByRole('slider', { name: 'Saturation' }).boundingBox()
   const { x = 0, y = 0, width = 0, height = 0 } = area ?? {}
-  // From the grey in the middle of the left edge to the pure colour, and a little too far.
+  // From the grey in the middle of the left edge to the pure colour in the corner, and slightly beyond it.
   await person.drags([x + 2, y + height / 2], [x + width + 9, y - 9])
   expect(await rgb.inputValue()).toBe('00AAFF')
   await rgb.fill('f8')
@@ -175,7 +178,7 @@ test('a colour keeps its hue on the way through grey, and what is kept is there 
 
   await person.taps('pickColor')
   const kept = page.getByTitle('#80ff0000')
-  // A second tap right after something has opened is none.
+  // A second tap just after something has opened is ignored.
   await person.pauses(600)
   await kept.dblclick()
   await kept.waitFor({ state: 'detached' })

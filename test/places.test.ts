@@ -13,7 +13,7 @@ const paris = {
   GPSLongitude: '2/1 20/1 50/1',
 }
 
-test('a new entry has its place by itself, takes that of a photo, and shows it in a map', async () => {
+test('a new entry gets the current place, can take that of a photo, and shows it on a map', async () => {
   const diary = await RunningDiary.start()
   await diary.stop()
   const wishes = {
@@ -34,7 +34,7 @@ test('a new entry has its place by itself, takes that of a photo, and shows it i
   const person = new Person(await context.newPage())
   await person.opens(diary)
 
-  // Without the permission nothing asks for it.
+  // Without the permission, a new entry gets no place and doesn't ask for one.
   await person.taps('Add diary')
   await person.types('On a bench.')
   await expect(person.page.getByText('Munich').count()).resolves.toBe(0)

@@ -8,7 +8,7 @@ import { openCoreLine } from './core_line.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-/** Somebody who reads an entry before changing it, on a Saturday. */
+/** Starts a diary on a Saturday. A tap on an entry opens its detail page, not the editor. */
 async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
   onTestFinished(() => diary.remove())
@@ -38,7 +38,7 @@ async function writes(person: Person, words: string, by = 'Add diary'): Promise<
   await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
 }
 
-/** The cards from the top, without those that every diary begins with. */
+/** Returns the texts of the cards from the top, without the entries that every new diary contains. */
 const cards = ({ page }: Person) =>
   page
     .locator('article')
@@ -54,12 +54,12 @@ async function chooses(person: Person, mode: string): Promise<void> {
 }
 
 async function pulls(person: Person, from: number, to: number): Promise<void> {
-  // What an earlier pull has shown is on its way out.
+  // The hint of an earlier pull may still be disappearing.
   await person.seesAllAtRest()
   await person.drags([195, from], [195, to])
 }
 
-test('what was written is found by day, by calendar and among all, and stays as one leaves it', async () => {
+test('entries are listed by day, in the calendar and all together, and the list is the same after a restart', async () => {
   const { diary, person } = await opensDiary()
   const { page } = person
   await writes(person, 'Rain')
@@ -106,7 +106,7 @@ test('what was written is found by day, by calendar and among all, and stays as 
   expect(await card('Rain at').locator('[inert]').count()).toBe(1)
 })
 
-test('what one reads stays where it is when the phone is turned, and when one comes back from an entry', async () => {
+test('the list keeps its position when the phone is rotated, and when the user returns from an entry', async () => {
   const { person } = await opensDiary(async ({ diaryPieceDao }) => {
     const [any] = await diaryPieceDao.getDiaries()
     const lines = Array.from({ length: 90 }, (_, line) => `${line}. ${'rain '.repeat(16)}`)
@@ -126,19 +126,19 @@ test('what one reads stays where it is when the phone is turned, and when one co
         top: Math.round(line?.getBoundingClientRect().top ?? 0),
       }
     })
-  /** Where a throw of the list has come to its end. */
+  /** Returns the first visible line once the list has stopped scrolling. */
   const rests = async () => {
     await person.seesAllAtRest()
     return firstInSight()
   }
   await person.sees('rain rain')
   const first = await rests()
-  // What floats over the list is no obstacle.
+  // A swipe that starts on a floating button scrolls the list too.
   const { x = 0, y = 0 } = (await page.getByRole('button', { name: 'Add diary' }).boundingBox()) ?? {}
   await person.drags([x + 20, y + 20], [x + 20, 150], 5)
   expect(await rests()).not.toEqual(first)
   for (let times = 0; times < 2; times++) await person.drags([195, 700], [195, 150], 5)
-  // The plus can be tapped as soon as one scrolls back, before the list has come to rest.
+  // The plus button can be tapped as soon as the user scrolls back, even while the list still moves.
   await person.drags([195, 200], [195, 700], 4)
   await page.touchscreen.tap(x + 20, y + 20)
   await page.locator('[contenteditable]:focus').waitFor()
@@ -159,7 +159,7 @@ test('what one reads stays where it is when the phone is turned, and when one co
   await expect.poll(firstInSight).toEqual(read)
 })
 
-test('whoever would rather write at once says so in the settings, and a tap on a card does it', async () => {
+test('without the detail page, a tap on a card opens the editor', async () => {
   const { person } = await opensDiary()
   await writes(person, 'Rain')
   await person.opensSettings('Appearance', 'Diary card')
@@ -169,7 +169,7 @@ test('whoever would rather write at once says so in the settings, and a tap on a
   await person.page.getByRole('textbox').getByText('Rain').waitFor()
 })
 
-test('a new entry shows as soon as it is written, also below long pinned ones, and the next is a tap away', async () => {
+test('a new entry is visible at once, even below long pinned ones, and the next can be created with one tap', async () => {
   const { person } = await opensDiary()
   const { page } = person
   await writes(person, 'Rain\n'.repeat(40))
@@ -181,7 +181,7 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
     const card = page.locator('article', { hasText: words })
     await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(400)
   }
-  // The list also moves by itself, as when something above what one reads grows.
+  // The list also scrolls by itself, for example when something above the visible entries grows.
   await person.seesAllAtRest()
   const moveBy = (way: number) =>
     page.evaluate(
@@ -195,7 +195,7 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
   await page.locator('[contenteditable]:focus').waitFor()
 })
 
-test('a thing to do is ticked off where the card draws its box', async () => {
+test('a task can be ticked off on its card', async () => {
   const { person } = await opensDiary()
   const { page } = person
   await person.taps('Add diary')

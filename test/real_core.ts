@@ -17,9 +17,9 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 interface Before {
-  /** What the device speaks, as its browser names it. */
+  /** Language of the device, as its browser reports it. */
   readonly language?: string
-  /** The settings of an earlier start. */
+  /** Settings that were stored by an earlier start. */
   readonly settings?: Readonly<Record<string, SettingValue>>
 }
 
@@ -28,15 +28,15 @@ interface RealCore {
   readonly locator: Locator
   readonly settings: KeyValueStore
   readonly container: ProviderContainer
-  /** Carries calls to this core, for tests that put something between. */
+  /** Sends a call to this core. Tests can wrap it to delay or change calls. */
   readonly call: CallTransport
-  /** Greets the core again, as the page does when it has been away. */
+  /** Starts the session again, as the page does after the connection was lost. */
   reconnect(): Promise<void>
 }
 
 /**
- * Gives the state holders of one test what they have in the page: a core, here on a folder of its own and in the same
- * process. Calls and events cross as the same texts.
+ * Gives the state holders of a test a real core, which has its own folder and runs in the same process. Calls and events are
+ * encoded and decoded as between core and page.
  */
 export async function startRealCore({
   language = 'en-GB',
@@ -54,7 +54,7 @@ export async function startRealCore({
     container.dispose()
     vi.unstubAllGlobals()
     await settings.flushed().catch(() => {})
-    // Whoever asks for a database that was never needed gets a new one.
+    // If no database was needed so far, `get` would create one.
     if (existsSync(join(home, 'documents/db.sqlite'))) locator.get(AppDb).close()
   })
 
@@ -75,7 +75,7 @@ export async function startRealCore({
   return { home, locator, settings, container, call, reconnect: () => startSession(call) }
 }
 
-/** Of a browser: what it holds are members of its own. */
+/** Methods of a fake `localStorage`. The items are properties of the object itself. */
 const storage = {
   getItem(this: Record<string, string>, name: string) {
     return this[name] ?? null

@@ -6,7 +6,7 @@ import { photo } from './photo.ts'
 
 const lake = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
 
-test('a new photo of the device is offered once, and the camera fills entry and album', async ({
+test('a new photo of the device is offered once, and a photo from the camera gets into entry and album', async ({
   person,
   diary,
 }) => {
@@ -33,7 +33,7 @@ test('a new photo of the device is offered once, and the camera fills entry and 
   await expect(page.locator('[aria-label="lake.webp"][aria-pressed]').count()).resolves.toBe(0)
 })
 
-test('photos of the album come in the order in which they were chosen, and others by the browser', async ({
+test('photos are added in the order in which they were chosen, from the album or with the browser’s picker', async ({
   person,
   diary,
 }) => {
@@ -55,7 +55,10 @@ test('photos of the album come in the order in which they were chosen, and other
   await expect.poll(names).toEqual(['c.webp', 'b.webp', 'IMG_0001.jpg'])
 })
 
-test('what the diary has saved itself is no album to choose photos from', async ({ person, diary }) => {
+test('pictures that the diary has saved itself do not count as an album to choose from', async ({
+  person,
+  diary,
+}) => {
   await person.taps('Statistical')
   await person.taps('More')
   await person.taps('Save current page to Photos')

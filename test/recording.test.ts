@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 
-test('a recording goes on when the core was killed, and is found again when the page was closed', async ({
+test('a recording continues after the core was killed, and is recovered after the page was closed', async ({
   person,
   diary,
 }) => {
@@ -33,7 +33,7 @@ test('a recording goes on when the core was killed, and is found again when the 
   await expect.poll(() => player.inputValue().then(Number)).toBeGreaterThan(0.5)
 })
 
-test('what was said while the core was away, and behind a microphone that went away, is in the recording', async ({
+test('a recording contains what was said while the core was stopped, and after the microphone was lost and resumed', async ({
   person,
   diary,
 }) => {
@@ -71,11 +71,11 @@ test('what was said while the core was away, and behind a microphone that went a
   const sound = (await readFile(join(diary.home, 'documents/image', rows()[0]?.path ?? ''))).subarray(44)
   const second = 44_100 * 4
   expect(sound.length / second).toBeGreaterThan(6)
-  // The microphone of the tests beeps once a second.
+  // The fake microphone beeps once a second.
   expect(sound.subarray(-2 * second).some((byte) => byte !== 0)).toBe(true)
 })
 
-test('whoever cancels while the microphone is still being asked for isn’t recorded', async ({ person }) => {
+test('cancelling while the microphone is being requested switches it off again', async ({ person }) => {
   const { page } = person
   await page.context().grantPermissions(['microphone'])
   await person.taps('Add diary')

@@ -9,17 +9,17 @@ import type { Host } from './network/network.ts'
 const program = join(import.meta.dirname, '../build/core/main.js')
 
 export interface Settings {
-  /** The ISO instant at which the diary's clock starts. */
+  /** Start time of the diary's clock, in ISO format. */
   readonly now?: string
   readonly home?: string
-  /** The device of a network on which it runs, and not this one. */
+  /** The host of a virtual network on which the diary runs. Default: this computer. */
   readonly host?: Host
   readonly env?: Readonly<Record<string, string>>
-  /** Nobody has agreed to the privacy notice yet, or seen the first steps. */
+  /** Whether the user still has to agree to the privacy notice and to go through the first steps. */
   readonly isNew?: boolean
 }
 
-/** The built diary, running on a folder of its own as a process of its own. */
+/** The built diary, which runs as a separate process with a folder of its own. */
 export class RunningDiary {
   readonly home: string
   readonly #settings: Settings
@@ -40,7 +40,7 @@ export class RunningDiary {
     return diary
   }
 
-  /** The address that lets a browser in. */
+  /** The address that gives a browser access. */
   get address(): string {
     return this.#address
   }
@@ -49,7 +49,7 @@ export class RunningDiary {
     return this.#port
   }
 
-  /** Starts the core, again on the port that it had. */
+  /** Starts the core, on the same port as before. */
   async start(): Promise<void> {
     const { host } = this.#settings
     if (host) this.#port ||= await host.letIn()
@@ -66,7 +66,7 @@ export class RunningDiary {
       stdio: ['ignore', 'pipe', 'pipe'],
     })
     this.#core = core
-    // A run that fails leaves no diary behind.
+    // A test run that fails mustn't leave the core running.
     const end = () => core.kill()
     process.once('exit', end)
     core.once('exit', () => process.off('exit', end))
@@ -84,7 +84,7 @@ export class RunningDiary {
     this.#port = Number(new URL(this.#address).port)
   }
 
-  /** Ends the core as the system does (SIGTERM), or from one instant to the next (SIGKILL). */
+  /** Ends the core as the system does (SIGTERM), or kills it at once (SIGKILL). */
   async stop(signal: 'SIGTERM' | 'SIGKILL' = 'SIGTERM'): Promise<void> {
     const core = this.#core
     if (!core || core.exitCode !== null || core.signalCode !== null) return
@@ -93,7 +93,7 @@ export class RunningDiary {
     await ended
   }
 
-  /** From now on its core takes everything and answers nothing, until it wakes up or is stopped. */
+  /** Suspends the core: it accepts connections but answers nothing until `wakeUp` or `stop`. */
   hang(): void {
     this.#core?.kill('SIGSTOP')
   }
@@ -102,7 +102,7 @@ export class RunningDiary {
     this.#core?.kill('SIGCONT')
   }
 
-  /** What stands in its database by now. */
+  /** Returns rows of the database file. */
   rows<Row>(select: string, ...values: unknown[]): Row[] {
     const db = new Database(join(this.home, 'documents/db.sqlite'), { readonly: true })
     try {

@@ -4,10 +4,10 @@ import sharp from 'sharp'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** Nothing in the diary itself has these. */
+/** Colours that the app itself doesn't use. */
 export const rareColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
 
-/** Saves the picture that is open on a page, and answers it. */
+/** Saves the picture that is open on a page, and returns its file. */
 export async function savePicture(diary: RunningDiary, person: Person): Promise<Buffer> {
   const album = join(diary.home, 'album')
   const before = new Set(await readdir(album).catch(() => []))
@@ -18,17 +18,17 @@ export async function savePicture(diary: RunningDiary, person: Person): Promise<
   return readFile(join(album, name))
 }
 
-/** Of a picture that may be larger than others dare to open. */
+/** Opens a picture of any size. By default, very large ones are refused. */
 export const open = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
 
-/** How many pixels of a picture have about each of the rare colours. */
+/** Returns how many pixels have about each of the rare colours. */
 export async function rarePixels(picture: Buffer): Promise<number[]> {
   const points = await open(picture).removeAlpha().raw().toBuffer()
   const wanted = rareColours.map((colour) => Number.parseInt(colour.slice(1), 16))
   const counts = wanted.map(() => 0)
   for (let at = 0; at < points.length; at += 3) {
     const [red = 0, green = 0, blue = 0] = [points[at], points[at + 1], points[at + 2]]
-    // Most of it is grey.
+    // Skips grey pixels, which most of the picture consists of.
     if (Math.abs(red - green) + Math.abs(green - blue) < 40) continue
     const found = wanted.findIndex(
       (colour) =>

@@ -15,7 +15,10 @@ const holdsCard = ({ page }: Person, words: string) =>
 const opensHomeMenu = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'More' }).click()
 
-test('an entry leaves whole, with every photo, however tall its picture is', async ({ diary, person }) => {
+test('the shared picture of an entry contains all of its text and photos, however tall it is', async ({
+  diary,
+  person,
+}) => {
   const words = Array.from({ length: 850 }, (_, line) => `The lake was there again, ${line}.`).join('\n')
   const date = TimeHelper.getUtcDate()
   const web = await PagesOfTheWeb.start({
@@ -32,12 +35,12 @@ test('an entry leaves whole, with every photo, however tall its picture is', asy
   const picture = await savePicture(diary, person)
   const { width, height } = await open(picture).metadata()
   expect(width).toBe(390 * 3)
-  // More rows than a canvas has.
+  // More rows than a canvas can have.
   expect(height).toBeGreaterThan(65_536)
   expect(Math.min(...(await rarePixels(picture)))).toBeGreaterThan(90_000)
 })
 
-test('nobody reads a blurred entry in its picture, and what could not be saved was not', async ({
+test('a blurred entry is unreadable in its shared picture, and a picture that cannot be saved leaves no file', async ({
   diary,
   person,
 }) => {
@@ -52,7 +55,8 @@ test('nobody reads a blurred entry in its picture, and what could not be saved w
   await person.taps('Share')
   await person.sees('via CalvorinDiary')
   const [one, other] = [await savePicture(diary, person), await savePicture(diary, person)]
-  // The letters below the blur are others each time: whoever tries words finds none.
+  // Below the blur there are random letters, different ones each time. So nobody can find the text by blurring guesses and
+  // comparing.
   expect(one.equals(other)).toBe(false)
   expect(Math.max(...(await rarePixels(one)))).toBeLessThan(100)
 
@@ -63,7 +67,7 @@ test('nobody reads a blurred entry in its picture, and what could not be saved w
   expect(await readdir(join(diary.home, 'tmp/picked'))).toEqual([])
   await person.goesBack()
 
-  // Among several it stays at home.
+  // A picture of several entries leaves out blurred ones.
   await opensHomeMenu(person)
   await person.taps('Share current page')
   await person.sees('via CalvorinDiary')

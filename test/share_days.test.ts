@@ -12,7 +12,7 @@ const opensHomeMenu = ({ page }: Person) =>
 
 const [green, orange] = ['assets/images/g_smile.png', 'assets/images/o_smile.png']
 
-/** Those of the mood balls that one sees. */
+/** Returns the colours of the visible mood balls. */
 const coloursOfBalls = ({ page }: Person) =>
   page
     .locator('canvas')
@@ -41,7 +41,7 @@ async function greenPixels(picture: Buffer): Promise<number> {
 const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 
 october(
-  'one day of several years leaves as one picture, without what is blurred',
+  'the same day of several years is shared as one picture, without blurred entries',
   async ({ diary, person }) => {
     const [first, second, , , third] = rareColours
     await writtenBefore(diary, [
@@ -65,7 +65,7 @@ october(
 const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
 
 january(
-  'a year leaves with a photo or a ball for each of its days, on the first try',
+  'the shared picture of a year has a photo or a mood ball for every day, even while entries are loading',
   async ({ diary, person }) => {
     const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
     const [colour] = rareColours
@@ -75,9 +75,9 @@ january(
     )
     await person.reloads()
     await person.sees('Annual report ready')
-    // Nobody answers what they have not read.
+    // A dialog that opens by itself ignores taps until the user can have read it.
     await person.pauses(1000)
-    // What isn't known yet is waited for, and no empty day.
+    // The picture must wait for entries that aren't loaded yet, instead of showing empty days.
     await diary.stop('SIGKILL')
     await person.taps('View')
     await person.sees('2026 Annual Report')
@@ -86,10 +86,10 @@ january(
     await diary.start()
     const picture = await saved
     expect((await open(picture).metadata()).width).toBe(1284 * 3)
-    // Each is 46 points wide, with round corners.
+    // Each photo is 46 points wide, with round corners.
     expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
     await person.taps('Mood balls')
-    // Each is some 14 points wide.
+    // Each ball is about 14 points wide.
     expect(await greenPixels(await savePicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
     await person.reloads()
     await person.sees('Jan 5')
@@ -98,53 +98,59 @@ january(
   },
 )
 
-october('a month leaves with its moods, and without what is blurred', async ({ diary, person }) => {
-  const [sun, secret] = rareColours
-  await writtenBefore(diary, [
-    { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood: green, photos: [sun] },
-    { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood: orange, blur: true, photos: [secret] },
-    { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: orange },
-    { id: 'd', words: 'Safe', date: DayMs.of(2026, 9, 28), mood: green, blur: true },
-  ])
-  await person.reloads()
-  await opensHomeMenu(person)
-  await person.taps('Share calendar')
-  await person.taps('Calendar style')
-  await person.taps('Image only')
-  await expect.poll(() => coloursOfBalls(person)).toContain('green')
-  const picture = await savePicture(diary, person)
-  const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
-  expect(ofSun).toBeGreaterThan(10_000)
-  expect(ofSecret).toBeLessThan(10)
-  // A face of 60 points.
-  expect(await greenPixels(picture)).toBeGreaterThan(10_000)
+october(
+  'the shared picture of a month shows its moods, without blurred entries',
+  async ({ diary, person }) => {
+    const [sun, secret] = rareColours
+    await writtenBefore(diary, [
+      { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood: green, photos: [sun] },
+      { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood: orange, blur: true, photos: [secret] },
+      { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: orange },
+      { id: 'd', words: 'Safe', date: DayMs.of(2026, 9, 28), mood: green, blur: true },
+    ])
+    await person.reloads()
+    await opensHomeMenu(person)
+    await person.taps('Share calendar')
+    await person.taps('Calendar style')
+    await person.taps('Image only')
+    await expect.poll(() => coloursOfBalls(person)).toContain('green')
+    const picture = await savePicture(diary, person)
+    const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
+    expect(ofSun).toBeGreaterThan(10_000)
+    expect(ofSecret).toBeLessThan(10)
+    // The face of the mood is 60 points wide.
+    expect(await greenPixels(picture)).toBeGreaterThan(10_000)
 
-  await person.taps('Sep 30, 2026')
-  await expect.poll(() => coloursOfBalls(person)).toEqual(['orange'])
-})
+    await person.taps('Sep 30, 2026')
+    await expect.poll(() => coloursOfBalls(person)).toEqual(['orange'])
+  },
+)
 
-october('a year shows the moods of the chosen tags, and none that are hidden', async ({ diary, person }) => {
-  await writtenBefore(diary, [
-    { id: 'a', words: 'Sun', date: DayMs.of(2026, 2, 1), mood: green },
-    { id: 'b', words: 'Key', date: DayMs.of(2026, 3, 1), mood: orange, blur: true },
-    { id: 'c', words: 'Wish', date: DayMs.of(2026, 12, 1), mood: orange, isCapsule: true },
-    { id: 'd', words: 'Fog', date: DayMs.of(2026, 4, 1), mood: orange },
-  ])
-  const { core, socket } = await openCoreLine(diary)
-  await core.diaryTagDao.addTags([rowOf.tag('sea')])
-  await core.diaryTagRelDao.addTagsToDiaries(['a', 'b', 'c'], ['sea'])
-  socket.close()
-  await person.reloads()
-  await person.taps('Sidebar')
-  await person.page.getByRole('button', { name: /^2026/ }).click()
-  await person.taps('Mood balls')
-  await expect.poll(() => coloursOfBalls(person)).toEqual(['green', 'orange'])
-  await person.taps('Tag')
-  await person.taps('sea')
-  await person.taps('Done')
-  await expect.poll(() => coloursOfBalls(person)).toEqual(['green'])
+october(
+  'a year’s mood balls belong to the chosen tags, without blurred entries and time capsules',
+  async ({ diary, person }) => {
+    await writtenBefore(diary, [
+      { id: 'a', words: 'Sun', date: DayMs.of(2026, 2, 1), mood: green },
+      { id: 'b', words: 'Key', date: DayMs.of(2026, 3, 1), mood: orange, blur: true },
+      { id: 'c', words: 'Wish', date: DayMs.of(2026, 12, 1), mood: orange, isCapsule: true },
+      { id: 'd', words: 'Fog', date: DayMs.of(2026, 4, 1), mood: orange },
+    ])
+    const { core, socket } = await openCoreLine(diary)
+    await core.diaryTagDao.addTags([rowOf.tag('sea')])
+    await core.diaryTagRelDao.addTagsToDiaries(['a', 'b', 'c'], ['sea'])
+    socket.close()
+    await person.reloads()
+    await person.taps('Sidebar')
+    await person.page.getByRole('button', { name: /^2026/ }).click()
+    await person.taps('Mood balls')
+    await expect.poll(() => coloursOfBalls(person)).toEqual(['green', 'orange'])
+    await person.taps('Tag')
+    await person.taps('sea')
+    await person.taps('Done')
+    await expect.poll(() => coloursOfBalls(person)).toEqual(['green'])
 
-  await person.taps('Display settings')
-  await person.page.getByRole('switch', { name: 'Mood balls' }).click()
-  await person.sees('Yearly mood balls are turned off')
-})
+    await person.taps('Display settings')
+    await person.page.getByRole('switch', { name: 'Mood balls' }).click()
+    await person.sees('Yearly mood balls are turned off')
+  },
+)

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
 
-test('what other programs share begins a new entry, and nobody else can share anything', async ({
+test('what other apps share begins a new entry, and websites cannot share anything', async ({
   diary,
   person,
 }) => {
@@ -19,7 +19,7 @@ test('what other programs share begins a new entry, and nobody else can share an
     form.append('files', new Blob([(await photo()).buffer]), '../lake.jpg')
     const headers = { 'Sec-Fetch-Site': site, 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
     const post = { method: 'POST', body: form, headers, redirect: 'manual' } as const
-    // Whoever isn't heard may find the line closed before the end.
+    // The server may close the connection of a refused request before all of it was sent.
     return (await fetch(address + to, post).catch(() => undefined))?.status ?? 403
   }
   const { action } = manifest.share_target
@@ -28,7 +28,7 @@ test('what other programs share begins a new entry, and nobody else can share an
   expect((await (await fetch(`${address}/diary.webmanifest`)).json()).share_target).toBeNull()
   expect(await share(action, 'none', 'A lake for you')).toBe(303)
 
-  // The line breaks when the page asks for it.
+  // The connection breaks just when the page asks for what was shared.
   let isBroken = false
   await page.routeWebSocket(/./, (line) => {
     const core = line.connectToServer()
@@ -49,14 +49,14 @@ test('what other programs share begins a new entry, and nobody else can share an
   await person.reloads()
   await page.locator('article', { hasText: 'A lake for you' }).waitFor()
 
-  // The quick way from the diary's own sign.
+  // The shortcut of the app's icon opens a new entry.
   expect((await fetch(address + manifest.icons[0].src)).headers.get('content-type')).toBe('image/png')
   await page.goto(address + manifest.shortcuts[0].url)
   await page.getByRole('textbox').last().waitFor()
   expect(new URL(page.url()).search).toBe('')
 })
 
-test('neither a link nor what is shared takes the place of an entry that somebody has begun', async ({
+test('neither a link nor shared content replaces an entry that the user has begun', async ({
   diary,
   person,
 }) => {
@@ -66,7 +66,7 @@ test('neither a link nor what is shared takes the place of an entry that somebod
     const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
     return (await fetch(link?.href ?? '')).json()
   })
-  // The core hears of these calls only when the test says so.
+  // Calls that reach the core only when the test releases them, by name.
   const held = new Map<string, (() => void)[]>()
   const said: string[] = []
   const release = (call: string) => {

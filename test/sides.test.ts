@@ -13,7 +13,7 @@ const wrong = [
   ['app', 'the core', `import { Locator } from '#core/locator.ts'\nexport const made = new Locator()`],
 ] as const
 
-test.each(wrong)('%s that uses %s is refused', (side, _, code) => {
+test.each(wrong)('code in src/%s that uses %s is refused', (side, _, code) => {
   const file = join(root, 'src', side, `wrong_side_${process.pid}.ts`)
   writeFileSync(file, `${code}\n`)
   try {

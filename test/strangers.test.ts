@@ -7,7 +7,9 @@ import { WebSocketServer } from 'ws'
 import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
 
-/** Another program on this computer, perhaps another person's, which writes down all that a browser tells it. */
+/**
+ * Starts another program's server on this computer, perhaps that of another user. It records everything that a browser sends.
+ */
 async function listenAsStranger(port: number) {
   const heard: string[] = []
   const server = createServer((request, response) => {
@@ -32,7 +34,7 @@ async function listenAsStranger(port: number) {
   }
 }
 
-test('whoever has another port, or for a while the diary’s own, learns nothing that opens it', async ({
+test('a program on another port, or on the diary’s own port while it is stopped, never learns the key', async ({
   diary,
   browser,
   person,
@@ -55,7 +57,7 @@ test('whoever has another port, or for a while the diary’s own, learns nothing
       address,
     )
 
-  // A page of another port, in the same browser, and a picture of it in the diary.
+  // The diary's page loads a picture from another port, and a page on that port tries to read from the diary.
   const elsewhere = await listenAsStranger(0)
   const { port } = elsewhere
   await showsPicture(`http://127.0.0.1:${port}/a.png`)
@@ -74,7 +76,7 @@ test('whoever has another port, or for a while the diary’s own, learns nothing
   }, new URL(diary.address).origin)
   expect(taken).toEqual(['TypeError: Failed to fetch', 'TypeError: Failed to fetch', 'closed'])
 
-  // The diary stops with its page open, and somebody takes its port.
+  // The diary stops while its page is open, and another program takes its port.
   await diary.stop()
   const inItsPlace = await listenAsStranger(diary.port)
   await expect.poll(() => inItsPlace.heard.join()).toContain('proof')
@@ -90,12 +92,12 @@ test('whoever has another port, or for a while the diary’s own, learns nothing
   await diary.start()
   expect((await fetch(new URL(shown, diary.address))).status).toBe(401)
 
-  // The page goes on by itself, also with the addresses that it has from before.
+  // The page reconnects by itself, and the addresses that it already has work again.
   expect(diary.address).toContain(key)
   await expect.poll(() => showsPicture(shown)).toBe(true)
 })
 
-test('a file among the media never runs as the diary', async ({ diary, person }) => {
+test('scripts among the media files cannot run as part of the diary', async ({ diary, person }) => {
   const images = join(diary.home, 'documents/image')
   await mkdir(images, { recursive: true })
   await writeFile(join(images, 'evil.js'), 'postMessage("here", "*")')
@@ -116,6 +118,6 @@ test('a file among the media never runs as the diary', async ({ diary, person })
   expect(ends).toEqual(['refused', 'refused'])
   await person.page.goto(new URL(`/media?token=${token}&path=evil.html`, diary.address).href)
   await person.sees('Rain')
-  // It has no part in what the browser keeps for the diary.
+  // So the file has no access to the browser storage of the diary.
   expect(await person.page.evaluate(() => origin)).toBe('null')
 })

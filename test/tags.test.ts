@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 
-test('a tag that is made in the drawer leads to its entries, and a mode to its list', async ({ person }) => {
+test('choosing a new tag lists its entries, and the sidebar lists the untagged ones', async ({ person }) => {
   const { page } = person
   await person.taps('Tags')
   await person.taps('Create tag')
@@ -23,7 +23,9 @@ test('a tag that is made in the drawer leads to its entries, and a mode to its l
   await person.sees('Untagged Diary(3)')
 })
 
-test('Back folds the calendar, leads from list to list, and only then leaves', async ({ person }) => {
+test('Back folds the calendar, returns through the lists, and only then leaves the page', async ({
+  person,
+}) => {
   const { page } = person
   const title = (name: RegExp) => page.locator('header').getByRole('button', { name, expanded: false })
   const day = /^\w+ \d+ \w+$/
@@ -38,7 +40,7 @@ test('Back folds the calendar, leads from list to list, and only then leaves', a
   await title(/^#garden/).click()
   const unfolded = page.locator('header').getByRole('button', { expanded: true })
   await unfolded.waitFor()
-  // An entry that was written meanwhile closes first.
+  // Back first closes an entry that was opened meanwhile.
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
   await person.goesBack()
@@ -51,7 +53,7 @@ test('Back folds the calendar, leads from list to list, and only then leaves', a
   await person.goesBack()
   await title(day).waitFor()
 
-  // Folded by hand, it leaves nothing to go back from. On its way the calendar hears no tap.
+  // A calendar that was folded by hand leaves nothing for Back to undo. While it folds or unfolds, it ignores taps.
   await person.seesAllAtRest()
   await title(day).click()
   await unfolded.waitFor()

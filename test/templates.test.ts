@@ -3,13 +3,13 @@ import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** The names of the templates on the page, in their order. */
+/** Returns the names of the templates on the page, in their order. */
 const named = ({ page }: Person) =>
   page
     .locator('[aria-label$=", More"]')
     .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel?.replace(', More', '')))
 
-/** The body of the latest entry. */
+/** Returns the body of the latest entry. */
 function written(diary: RunningDiary): unknown[] {
   const [latest] = diary.rows<{ event: string }>(
     'SELECT event FROM vomo_diary_piece ORDER BY create_time DESC',
@@ -17,7 +17,10 @@ function written(diary: RunningDiary): unknown[] {
   return JSON.parse(latest?.event ?? '')
 }
 
-test('a template is written, moved, passed on, deleted, and taken in again', async ({ person, browser }) => {
+test('a template can be created, moved, copied as text, deleted and imported again', async ({
+  person,
+  browser,
+}) => {
   const { page } = person
   await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
   await person.taps('Sidebar')
@@ -27,7 +30,7 @@ test('a template is written, moved, passed on, deleted, and taken in again', asy
   await person.taps('Save')
   await person.sees('Title or template is empty')
   await person.types('1. bread', 'Input template')
-  // The browser ends the page while somebody looks something up elsewhere.
+  // Simulates a browser that discards the page while the user is in another app.
   page.on('dialog', (question) => void question.accept())
   await person.reloads()
   await person.taps('Sidebar')
@@ -52,7 +55,7 @@ test('a template is written, moved, passed on, deleted, and taken in again', asy
   }
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await expect.poll(() => named(person)).toEqual([second, first, ...others])
-  // For a moment after a row was dropped, clicks count as the end of its way.
+  // For a moment after a row was dropped, clicks are ignored.
   await person.pauses(100)
 
   await person.taps('Three good things, More')
@@ -72,7 +75,7 @@ test('a template is written, moved, passed on, deleted, and taken in again', asy
   await person.sees('1. bread')
 })
 
-test('an entry takes a template at the cursor, and a divider behind it', async ({ person, diary }) => {
+test('a template and a divider are inserted at the cursor', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('Before, after')

@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { photo } from './photo.ts'
 
-/** The paper of all pages but the first, and the colour that the diary grows from. */
+/** Returns the background of all pages except the home page, and the primary colour. */
 const look = ({ page }: Person) =>
   page.evaluate(() =>
     ['--background', '--primary'].map((name) =>
@@ -11,7 +11,7 @@ const look = ({ page }: Person) =>
     ),
   )
 
-test('a colour and a brightness are there at once, and again after a restart', async ({ person, diary }) => {
+test('a theme colour and dark mode apply at once, and again after a restart', async ({ person, diary }) => {
   const openTheme = async () => {
     await person.opensSettings('Appearance')
     await person.taps('Theme')
@@ -33,7 +33,7 @@ test('a colour and a brightness are there at once, and again after a restart', a
   expect(await look(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
 })
 
-test('black words stay black on the light cards of a dark page', async ({ person }) => {
+test('black text stays black on the light cards of a dark theme', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.taps('Rich text')
@@ -51,10 +51,7 @@ test('black words stay black on the light cards of a dark page', async ({ person
   expect(await colour()).toBe(chosen)
 })
 
-test('a theme that came by its link looks in the preview as it does when it is worn', async ({
-  person,
-  browser,
-}) => {
+test('an imported theme looks the same in its preview and in use', async ({ person, browser }) => {
   const { page } = person
   await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
   await person.taps('Sidebar')
@@ -63,13 +60,13 @@ test('a theme that came by its link looks in the preview as it does when it is w
   await person.taps('Share (copy)')
   await person.sees('Copy success')
   await person.taps('Add theme')
-  // A click brings its button into sight, and would turn the pages while they still slide.
+  // A click scrolls its button into view, and would turn the pages while they still slide.
   await person.seesAllAtRest()
   await person.taps('Paste')
   await person.sees('Import successful')
   await person.types('Blue again', 'Enter a theme name')
   await person.seesAllAtRest()
-  // The page still settles when Back comes.
+  // The next step goes back while the page is still snapping into place after this swipe.
   await person.drags([350, 600], [40, 600])
   const preview = page.locator('[data-custom="true"]').last()
   const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']
@@ -90,7 +87,7 @@ test('a theme that came by its link looks in the preview as it does when it is w
   await person.taps('Enable')
   expect(await drawn(page.locator(':root'))).toEqual(tried)
 
-  // Whoever then wants the diary's own colour back chooses it where it is still marked.
+  // The app's own colour can be chosen although it is still marked as chosen.
   await person.goesHome()
   await person.opensSettings('Appearance')
   await person.taps('Theme')
@@ -98,7 +95,7 @@ test('a theme that came by its link looks in the preview as it does when it is w
   expect(await look(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
 })
 
-test('a theme grows from a colour that one knows, and from that of a photo', async ({ person }) => {
+test('a theme can be generated from a given colour or from a photo', async ({ person }) => {
   const { page } = person
   await person.taps('Sidebar')
   await person.taps('Custom theme')

@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** What the database has of the one entry that was written, with the number of its tags. */
+/** Returns what the database contains of the only entry that was written, with the number of its tags. */
 function storedIn(diary: RunningDiary): unknown {
   return diary.rows(
     `SELECT piece.event, mood, weather, star, count(link.id) AS tags FROM vomo_diary_piece AS piece
@@ -12,11 +12,11 @@ function storedIn(diary: RunningDiary): unknown {
   )[0]
 }
 
-/** Whether the phone's keyboard is there. */
+/** Whether the text has the focus, so that the phone's keyboard stays open. */
 const isWriting = ({ page }: Person) =>
   page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
 
-test('an entry gets mood, weather, stars and tags without a pause in writing, and loses them again', async ({
+test('mood, weather, rating and tags can be set and removed while the text keeps the focus', async ({
   person,
   diary,
 }) => {
@@ -52,13 +52,13 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await expect.poll(() => storedIn(diary)).toMatchObject(none)
 })
 
-test('a tap on a tool beside a small menu counts, and takes what the menu shows', async ({
+test('a tap on a tool beside an open menu applies the menu’s value, closes it, and opens the tool', async ({
   person,
   diary,
 }) => {
   const { page } = person
   const tapsBeside = async (name: string) => {
-    // Sooner, it would be the second half of a double tap.
+    // An earlier tap would count as the second one of a double tap.
     await person.pauses(400)
     const tool = await page.getByRole('button', { name, exact: true }).boundingBox()
     if (tool) await page.touchscreen.tap(tool.x + tool.width / 2, tool.y + tool.height / 2)
@@ -78,7 +78,10 @@ test('a tap on a tool beside a small menu counts, and takes what the menu shows'
   expect(storedIn(diary)).toMatchObject({ weather: 'snow', star: 3.5 })
 })
 
-test('words get their formats, a size among them, and lose them again', async ({ person, diary }) => {
+test('text can be formatted, even with a font size, and the formats can be cleared', async ({
+  person,
+  diary,
+}) => {
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('milk')
@@ -97,7 +100,7 @@ test('words get their formats, a size among them, and lose them again', async ({
   await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
 
-test('every format goes again by the button that gave it', async ({ person, diary }) => {
+test('every format can be removed by the button that has set it', async ({ person, diary }) => {
   const { page } = person
   const written = page.locator('[contenteditable=true]').first()
   const looks = () => written.evaluate((text) => text.innerHTML)
@@ -146,7 +149,7 @@ test('every format goes again by the button that gave it', async ({ person, diar
   await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
 
-test('behind the gear of the weathers somebody chooses their own, and has them at once', async ({
+test('weathers that are enabled in the settings are available at once in the open entry', async ({
   person,
 }) => {
   const { page } = person

@@ -8,7 +8,7 @@ import { openBrowser, Person, phone } from './person.ts'
 import { photo } from './photo.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
-/** The same person with another device in the hand. */
+/** Starts a second device of the same user. */
 async function takesTablet(settings: Settings): Promise<{ tablet: Person; close(): Promise<void> }> {
   const diary = await RunningDiary.start(settings)
   const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
@@ -23,7 +23,7 @@ async function takesTablet(settings: Settings): Promise<{ tablet: Person; close(
   }
 }
 
-/** Types the account in, and switches the sync on. */
+/** Enters the account and switches the sync on. */
 async function setsUp(person: Person, url: string): Promise<void> {
   await person.opensSettings('Data management')
   await person.taps('WebDAV sync')
@@ -42,10 +42,10 @@ async function setsUp(person: Person, url: string): Promise<void> {
   await person.goesHome()
 }
 
-/** Begins a sync on the first page, and answers how it has ended. */
+/** Starts a sync on the home page and returns its result. */
 async function syncs({ page }: Person): Promise<string | null> {
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
-  // Until then it says how the last one has ended.
+  // Until the sync begins, the button shows the result of the last one.
   await button.evaluate((node) => {
     const options = { subtree: true, childList: true, attributeFilter: ['aria-label'] }
     const begun = new Promise<void>((done) =>
@@ -66,11 +66,11 @@ async function syncs({ page }: Person): Promise<string | null> {
   return ended.getAttribute('aria-label')
 }
 
-/** What was written has reached the button. */
+/** Waits until the button shows that there are changes to sync. */
 const hasNews = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'Sync now' }).waitFor()
 
-test('an entry goes from device to device, is deleted there and restored here, also past a server that goes away, and keeps the words of both', async ({
+test('an entry, its deletion and its restoration are synced despite a failing server, and changes of both devices are merged', async ({
   person,
   settings,
 }) => {
@@ -102,7 +102,7 @@ test('an entry goes from device to device, is deleted there and restored here, a
   await person.goesHome()
   await card(person).waitFor()
   await hasNews(person)
-  // The server goes away while the entry is on its way, and the page is opened anew meanwhile.
+  // The server becomes unreachable during the upload, and the page is reloaded after that.
   way.left = 6000
   expect(await syncs(person)).toBe('Sync fail')
   await person.reloads()
@@ -125,7 +125,7 @@ test('an entry goes from device to device, is deleted there and restored here, a
     await who.taps('Save')
     await hasNews(who)
   }
-  // Neither of the two can know of the other.
+  // Both sync at the same time, so neither can know the other's change.
   await Promise.all([person, tablet].map(syncs))
   for (const who of [person, tablet]) await syncs(who)
   for (const { page } of [person, tablet]) {
@@ -134,7 +134,7 @@ test('an entry goes from device to device, is deleted there and restored here, a
   await close()
 })
 
-test('a photo that comes after its entry shows as soon as it is there', async ({ person, settings }) => {
+test('a photo that is synced after its entry appears as soon as it arrives', async ({ person, settings }) => {
   const folder = await testFolder()
   const way = await Way.to(await startWebDav(folder))
   const url = `http://127.0.0.1:${way.port}/`
@@ -163,7 +163,7 @@ test('a photo that comes after its entry shows as soon as it is there', async ({
   await close()
 })
 
-test('a sync that the diary can’t begin any more is no silent one', async ({ person, diary }) => {
+test('the user is told if the core stops before a sync can begin', async ({ person, diary }) => {
   await person.opensSettings('Data management', 'Local Backup')
   diary.hang()
   await person.taps('Manual backup')

@@ -30,7 +30,10 @@ const isPhotoSeen = (person: Person) =>
     )
     .toBeGreaterThan(10)
 
-test('a PNG that is called a JPEG gets its right name, and its entry keeps it', async ({ person, diary }) => {
+test('a PNG file with the extension of a JPEG is renamed, and its entry still shows it', async ({
+  person,
+  diary,
+}) => {
   const png = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
     .png()
     .toBuffer()
@@ -43,7 +46,10 @@ test('a PNG that is called a JPEG gets its right name, and its entry keeps it', 
   await isPhotoSeen(person)
 })
 
-/** Whatever has come within a day may still be on its way into an entry. */
+/**
+ * A diary whose clock is almost six days ahead. Files that are less than a day old are never listed, because they may still
+ * belong to an entry that is being written.
+ */
 const daysLater = test.extend({
   settings: {
     env: { NODE_OPTIONS: '--import=data:text/javascript,globalThis.today=Date.now;Date.now=()=>today()+5e8' },
@@ -51,7 +57,7 @@ const daysLater = test.extend({
 })
 
 daysLater(
-  'a photo that no entry has can be found and deleted, and others stay',
+  'photos that belong to no entry can be listed and deleted, and others stay',
   async ({ person, diary }) => {
     await writesWithPhoto(person, await photo())
     const [kept] = await filesOf(diary)
@@ -76,10 +82,7 @@ daysLater(
   },
 )
 
-test('the diary wears the icon that somebody has chosen, also after the next start', async ({
-  person,
-  diary,
-}) => {
+test('the chosen app icon is used, even after a reload', async ({ person, diary }) => {
   const { page } = person
   const icon = () => page.locator('link[rel="icon"]').getAttribute('href')
   await person.opensSettings('Appearance', 'App icon')

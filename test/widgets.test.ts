@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { openBrowser, Person, phone } from './person.ts'
 
-test('widgets follow the diary beside its page, lead into it, and show nothing of a locked one', async ({
+test('widgets follow changes in the diary, open its pages, and show nothing while it is locked', async ({
   diary,
   browser,
   person,
@@ -22,7 +22,7 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
   const written = widget('Bar stats').getByText('Diaries').locator('xpath=following-sibling::dd')
   const before = Number(await written.textContent())
 
-  // The diary stays where it is, and what is written there shows here.
+  // The diary's page stays open, and an entry that is written there appears in the widgets.
   await person.goesHome()
   await person.taps('Add diary')
   await person.page.keyboard.type('Cranes over the lake')
@@ -56,7 +56,7 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
   await widgets.dials('0427')
   await widgets.page.getByRole('textbox').last().waitFor()
 
-  // Nor is anything to be seen of one that has ended while it was open.
+  // The widgets must also disappear when the core stops while they are open.
   const left = new Person(await browser.newPage())
   await left.page.goto(`${origin}/widgets`)
   await left.sees('Life is made up of little things')
@@ -72,7 +72,7 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
   await stranger.close()
 })
 
-test('a link leads to a day, to an entry or to a new one, and otherwise to the diary as it is', async ({
+test('links open a day, an entry or a new entry, and invalid ones only the home page', async ({
   diary,
   person,
 }) => {

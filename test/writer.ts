@@ -5,7 +5,7 @@ import { expect } from 'vitest'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** The entries that somebody has written, as the disk has them. */
+/** Returns the entries that the test has written, as they are stored. */
 export const entriesOf = (diary: RunningDiary) =>
   diary.rows(
     `SELECT event, word_count AS words FROM vomo_diary_piece
@@ -23,7 +23,7 @@ export const text = (words: string) => ({
   words: words.length,
 })
 
-/** The page ends as phones end those in the background. */
+/** Makes the page crash, as phones do with pages in the background. */
 export async function crash(page: Page): Promise<void> {
   const session = await page.context().newCDPSession(page)
   const gone = page.waitForEvent('crash')
@@ -31,14 +31,14 @@ export async function crash(page: Page): Promise<void> {
   await gone
 }
 
-/** Begins an entry, and goes on when the diary has these words. */
+/** Begins an entry, and waits until this text is stored. */
 export async function begins(person: Person, diary: RunningDiary, words: string): Promise<void> {
   await person.taps('Add diary')
   await person.page.keyboard.type(words)
   await expect.poll(() => entriesOf(diary)).toEqual([text(words)])
 }
 
-/** The body of the one entry that was written, as soon as the hand has rested. */
+/** Returns the stored body of the only entry that the test has written. */
 export function bodyOf(diary: RunningDiary): unknown {
   const [entry] = diary.rows<{ event: string }>(
     "SELECT event FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",

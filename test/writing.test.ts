@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 import { photo } from './photo.ts'
 import { begins, entriesOf, filesOf, photosOf, text } from './writer.ts'
 
-test('what is written is kept when the hand rests, when the page is left, and when the diary is closed', async ({
+test('an entry is saved after a pause in typing, when it is closed, and when the page is left', async ({
   person,
   diary,
 }) => {
@@ -20,7 +20,7 @@ test('what is written is kept when the hand rests, when the page is left, and wh
   await expect.poll(() => entriesOf(diary)).toEqual([text('Rain again'), text('Sun')])
 })
 
-test('an entry without a word is none', async ({ person, diary }) => {
+test('an empty entry is not saved', async ({ person, diary }) => {
   await person.taps('Add diary')
   await person.taps('Save')
   await person.sees('Pls input content or add image')
@@ -29,7 +29,7 @@ test('an entry without a word is none', async ({ person, diary }) => {
   expect(entriesOf(diary)).toEqual([])
 })
 
-test('an entry that begins and ends without a word leaves no empty card', async ({ person, diary }) => {
+test('an entry whose text was deleted again leaves no empty card', async ({ person, diary }) => {
   await begins(person, diary, 'oops')
   await person.presses('Control+a')
   await person.presses('Backspace')
@@ -41,7 +41,7 @@ test('an entry that begins and ends without a word leaves no empty card', async 
   await expect.poll(() => person.page.locator('article').count()).toBe(3)
 })
 
-test('who writes on while the core is gone finds every word, and the page waits for it', async ({
+test('text that is typed while the core is stopped is saved when it is back, and the page stays open until then', async ({
   person,
   diary,
 }) => {
@@ -62,7 +62,7 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
-test('whoever begins something else while an entry is slow to open writes in that alone', async ({
+test('text that is typed into a new entry does not get into another one that was slow to open', async ({
   person,
   diary,
 }) => {
@@ -83,7 +83,7 @@ test('whoever begins something else while an entry is slow to open writes in tha
   expect(entriesOf(diary)).toEqual([text('Rain'), text('Sun at last')])
 })
 
-test('a letter that is typed while the entry is being closed is in it', async ({ person, diary }) => {
+test('a character that is typed while the entry closes is saved', async ({ person, diary }) => {
   const { page } = person
   await begins(person, diary, 'Rain')
   await page.keyboard.type(' again')
@@ -95,7 +95,10 @@ test('a letter that is typed while the entry is being closed is in it', async ({
   expect(entriesOf(diary)).toEqual([text('Rain again!')])
 })
 
-test('a whole entry is found again in the diary, and on its page', async ({ person, diary }) => {
+test('an entry with text, photos, mood, weather, rating and tags is stored, and shown again after a restart', async ({
+  person,
+  diary,
+}) => {
   const { page } = person
   await person.taps('Add diary')
   await person.taps('Rich text')
@@ -159,9 +162,7 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   expect(await page.getByRole('button', { name: 'Rating' }).getAttribute('aria-pressed')).toBe('true')
 })
 
-test('the keyboard comes and goes, and a long text stays where somebody reads or writes in it', async ({
-  person,
-}) => {
+test('a long text keeps its position when the on-screen keyboard opens and closes', async ({ person }) => {
   const { page } = person
   const keyboard = async (isUp: boolean) => {
     await page.setViewportSize({ width: 390, height: isUp ? 440 : 844 })
@@ -185,7 +186,7 @@ test('the keyboard comes and goes, and a long text stays where somebody reads or
   await keyboard(true)
   expect(await top(40)).toBe(read)
 
-  // Beside the words, almost off the screen.
+  // Beside the text, almost at the edge of the screen.
   await page.touchscreen.tap(4, 200)
   await page.keyboard.type('More ')
   await page

@@ -9,11 +9,11 @@ import type { RunningDiary } from './running_diary.ts'
 export interface Written extends Partial<Omit<Diary, 'event' | 'medias'>> {
   readonly id: string
   readonly words: string
-  /** A photo of each colour, or one of the web. */
+  /** For each photo a colour, or the URL of a photo on the web. */
   readonly photos?: readonly string[]
 }
 
-/** Entries that are in the diary when somebody opens it. A page that is open already loses its line, and has to reload. */
+/** Adds entries to the diary. A page that is open already loses its connection and must be reloaded. */
 export async function writtenBefore(diary: RunningDiary, entries: readonly Written[]): Promise<void> {
   const { core, socket } = await openCoreLine(diary)
   const images = join(diary.home, 'documents/image')

@@ -19,12 +19,13 @@ const benches = {
   'in-and-out': benchInAndOut,
 }
 
-/** Eleven years. */
+/** The number of entries in eleven years of writing. */
 const usualEntries = 10_000
 
 /**
- * Times the paths that a person feels, all of them or those named, in a diary with so many entries:
- * npm run bench -- reading 40000
+ * Measures how long users wait: all benchmarks, or only the named ones, in a diary with this many entries.
+ *
+ * `npm run bench -- reading 40000`
  */
 export async function run(wanted: readonly string[]): Promise<void> {
   const isCount = (word: string) => /^\d+$/.test(word)
@@ -36,7 +37,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
   }
 }
 
-/** The page's calls, against the same bytes sent back by the socket itself. */
+/** Measures a call from the page to the core, compared with a bare ping on the same WebSocket. */
 async function benchCalls(): Promise<void> {
   const diary = await RunningDiary.start()
   const { core, socket } = await openCoreLine(diary)

@@ -1,6 +1,6 @@
 import { build } from 'vite'
 
-// In a process of its own, so that the diary does not go on with the bundler's memory.
+// Runs in a separate process, so that the memory of the bundler is free again when the diary starts.
 await Promise.all([
   build({ configFile: 'vite.config.ts', logLevel: 'warn' }),
   build({ configFile: 'vite.core.config.ts', logLevel: 'warn' }),

@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-// The shell draws the same pages without the windows that nobody sees, in half the time.
+// The headless shell comes first: it renders the same pages in half the time.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -12,7 +12,7 @@ const names = [
   'chrome',
 ]
 
-/** The browser of CHROMIUM_PATH, or one on the PATH. */
+/** Returns the path of the browser: that of CHROMIUM_PATH, or the first one that is found on the PATH. */
 export function findChromium() {
   const chosen = process.env.CHROMIUM_PATH
   if (chosen) return isProgram(chosen) ? chosen : undefined
@@ -30,10 +30,13 @@ function isProgram(path) {
   }
 }
 
-/** The tests use the application as a person does, so they need a browser. */
+/**
+ * Returns the path of a browser for the end-to-end tests. If there is none, root on Debian or Ubuntu gets one installed;
+ * otherwise the process ends with an error.
+ */
 export function requireChromium() {
   if (!findChromium() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    // Not every release of Debian has the shell by itself.
+    // Not every Debian release has a package with only the headless shell.
     for (const task of [
       'update',
       'install chromium-headless-shell fonts-noto-color-emoji',

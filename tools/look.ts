@@ -20,17 +20,17 @@ const now = '2026-10-24T21:36:00+08:00'
 const languages = ['en', 'zh'] as const
 const looks = ['light', 'dark', 'large', 'custom', 'wide'] as const
 
-/** What differs from a phone in the hand. */
+/** How a device differs from an ordinary phone. */
 const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOptions>>> = {
   large: { viewport: { width: 320, height: 844 } },
   wide: { viewport: { width: 1440, height: 900 }, deviceScaleFactor: 1, isMobile: false },
 }
 
 /**
- * Writes pictures of every page, in both languages, light, dark, in a theme that somebody made, on a wide window, and for
- * somebody who has set the device to letters twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
+ * Takes a screenshot of every page in both languages and in each look: light, dark, with a custom theme, in a wide window, and
+ * on a narrow phone with double the font size. The files are `build/look/<page>-<language>-<look>.png`.
  *
- * `npm run look -- home editor zh dark` takes those two pages in Chinese and dark only.
+ * `npm run look -- home editor zh dark` takes only these two pages in Chinese and in dark mode.
  */
 export async function run(wanted: readonly string[]): Promise<void> {
   checkNames(wanted, [...Object.keys(views), ...languages, ...looks])
@@ -38,7 +38,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
   const market = await MarketServer.start()
-  // The sample tells the days before this one, by the clock of the phone.
+  // The sample diary ends today. That must be the same day in the phone's time zone.
   process.env.TZ = phone.timezoneId
   startClockAt(now)
   const kinds = []
@@ -62,7 +62,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
         if (look === 'large') await setLetters(person.page, 32)
         await person.opens(diary)
         await views[name]?.(person, language)
-        // Whatever slides has arrived, and letters and pictures are there.
+        // Waits until animations have ended and fonts have loaded.
         await person.page.waitForTimeout(500)
         await person.page.evaluate(() => document.fonts.ready)
         const path = join(folder, `${name}-${language}-${look}.png`)
@@ -78,13 +78,13 @@ export async function run(wanted: readonly string[]): Promise<void> {
   await market.stop()
 }
 
-/** Those that are named, or all when none is. */
+/** Returns the wanted names from a list, or the whole list if none of them is wanted. */
 function chosen<Name extends string>(names: readonly Name[], wanted: readonly string[]): readonly Name[] {
   const named = names.filter((name) => wanted.includes(name))
   return named.length > 0 ? named : names
 }
 
-/** A person with three years of diary behind them, who keeps a copy of it in a folder. */
+/** Creates a folder with a sample diary, photos in the device's album, and a local backup as the sync target. */
 async function filledHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
@@ -99,7 +99,7 @@ async function filledHome(language: Language, look: (typeof looks)[number]): Pro
   return home
 }
 
-/** What the device's own settings do: a page cannot tell it from its own style. */
+/** Sets the font size in the device's settings. A page can't distinguish that from its own styles. */
 async function setLetters(page: Page, standard: number): Promise<void> {
   const device = await page.context().newCDPSession(page)
   await device.send('Page.setFontSizes', { fontSizes: { standard } })

@@ -2,9 +2,9 @@ import { resetCode } from './market/accounts.ts'
 import { MarketServer, type Mood, moods } from './market/market_server.ts'
 
 /**
- * Opens a market for themes and templates on this computer, where one can have an account. It forgets all when it ends.
+ * Starts a market server for themes, templates and accounts on this computer. It keeps nothing after it ends.
  *
- * `npm run market -- slow` opens one that is bad at it: slow, failing, nonsense or refusing.
+ * `npm run market -- slow` starts one that misbehaves: slow, failing, nonsense or refusing.
  */
 export async function run([wanted = 'well']: readonly string[]): Promise<void> {
   const mood = moods.find((mood) => mood === wanted)

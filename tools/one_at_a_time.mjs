@@ -4,8 +4,8 @@ import { dirname } from 'node:path'
 const hour = 3_600_000
 
 /**
- * Runs the task while no other process runs one under this lock file: somebody who starts the diary twice must not
- * install or build it twice, one over the other.
+ * Runs a task while no other process runs one with the same lock file. Otherwise two starts of the diary at the same time would
+ * install or build it twice and damage the result.
  *
  * @template Result
  * @param {string} lock
@@ -32,7 +32,10 @@ function take(lock) {
   }
 }
 
-/** Its owner was killed. Another process may have got the same number since, but nobody installs for an hour. */
+/**
+ * Whether the process that took the lock has been killed. Another process may have the same id now, but no installation takes
+ * an hour.
+ */
 function isAbandoned(/** @type {string} */ lock) {
   try {
     process.kill(Number(readFileSync(lock, 'utf8')), 0)

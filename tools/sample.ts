@@ -13,13 +13,13 @@ import { settleIn } from './sample/settle_in.ts'
 
 interface SampleSettings {
   readonly count: number
-  /** Left out, the person writes in both. */
+  /** Without it, the entries are in both languages. */
   readonly language?: Language
-  /** Wears a theme that somebody made. */
+  /** Whether a custom theme is switched on. */
   readonly isDressed?: boolean
 }
 
-/** npm run sample -- 10000 [en|zh] */
+/** Fills the diary that `npm start` would open: `npm run sample -- 10000 [en|zh]` */
 export async function run([wanted = '', ...options]: readonly string[]): Promise<void> {
   const count = Number(wanted)
   if (!(Number.isInteger(count) && count > 0)) throw new Error('How many entries? npm run sample -- 100')
@@ -30,7 +30,7 @@ export async function run([wanted = '', ...options]: readonly string[]): Promise
   console.log(`${count} entries in ${environment.home}`)
 }
 
-/** Fills the diary of a home folder, which no core may have open. */
+/** Fills the diary in a folder. No core may be using it. */
 export async function makeSample(
   home: string,
   { count, language, isDressed }: SampleSettings,
@@ -39,7 +39,7 @@ export async function makeSample(
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   await settleIn(home, language ?? languageFor(Intl.DateTimeFormat().resolvedOptions().locale))
   const locator = await setupLocator({ home, album: '' })
-  // The welcome entries speak it too.
+  // Before the database is created, so that the welcome entries have this language too.
   if (language) setCurrentLanguage(language)
   const db = locator.get(AppDb)
   try {

@@ -1,5 +1,5 @@
-// Brings a fresh clone to the point where the diary can start. It runs before anything is installed, so it uses
-// Node.js alone, and does nothing when nothing changed.
+// Installs and builds what the diary needs to start, and does nothing if nothing has changed. It runs before any package is
+// installed, so it can only use Node.js itself.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
@@ -23,7 +23,7 @@ export function install() {
   process.exit(1)
 }
 
-// A compiled package belongs to the Node.js version that it was compiled for.
+// The Node.js version for which the native packages were compiled. They work with no other one.
 const compiledFor = join(root, 'node_modules/.compiled-for')
 
 function isInstalled() {
@@ -33,14 +33,16 @@ function isInstalled() {
 }
 
 function installAnew() {
-  // By the shell, because Windows starts npm in no other way.
+  // Through the shell, because Windows can't start npm in any other way.
   const npm = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
   const { status } = spawnSync(npm, { cwd: root, stdio: 'inherit', shell: true })
   if (status === 0) writeFileSync(compiledFor, process.versions.modules)
   return status === 0
 }
 
-/** npm writes down what it has installed, last of all; what belongs to other systems is missing there. */
+/**
+ * Whether all packages are installed. npm writes its own list last, after the packages. It lacks packages for other systems.
+ */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json')
   return Object.entries(packagesIn('package-lock.json')).every(
@@ -56,7 +58,7 @@ function packagesIn(file) {
 
 const stamp = join(root, 'build/.built')
 
-/** Answers whether the diary is built as its sources stand. */
+/** Builds the diary if its sources have changed. Returns whether the build is up to date. */
 export function build() {
   return isBuilt() || oneAtATime(lock, () => isBuilt() || buildAnew())
 }
@@ -81,7 +83,7 @@ function stateOfSources() {
     'vite.config.ts',
     'vite.core.config.ts',
   ]
-  // Some of the page's pictures are drawn while it is built.
+  // The build also draws some of the page's pictures from these folders.
   const folders = ['src', 'tools/moods', 'tools/sample'].flatMap(filesBelow)
   const state = [...configuration, ...folders].map((file) => {
     const { size, mtimeMs } = statSync(join(root, file))

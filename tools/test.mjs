@@ -40,7 +40,7 @@ const told = (/** @type {Result} */ { fullName, failureMessages }) => {
 
 const failedTests = testResults.flatMap(({ name, status, message, assertionResults }) => {
   const failed = assertionResults.filter((test) => test.status === 'failed')
-  // A file that does not even load has no failed test, and still it failed.
+  // A file that can't be loaded has failed without a failed test.
   return status === 'failed' && failed.length === 0 ? [`${name} ${message}`] : failed.map(told)
 })
 if (status !== 0 && failedTests.length === 0) failedTests.push('vitest, outside of any test')

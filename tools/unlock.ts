@@ -5,7 +5,10 @@ import { removeLock } from '#core/lock/remove_lock.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
-/** npm run unlock. Whoever can run it can read the diary's folder, and loses no entry with the code. */
+/**
+ * Removes the lock of a diary whose code was forgotten: `npm run unlock`. Anyone who can run this can also read the diary's
+ * folder, so it reveals nothing more.
+ */
 export async function run(): Promise<void> {
   const environment = readEnvironment(process.env)
   const { home } = environment

@@ -6,7 +6,7 @@ import type { Words } from './sample/life.ts'
 
 type Open = (person: Person, language: Language) => Promise<void>
 
-/** Taps through the rows and buttons that bear these texts. */
+/** Taps the buttons and rows with these texts one after another. */
 function by(...keys: (keyof typeof texts)[]): Open {
   return async (person, language) => {
     for (const key of keys) {
@@ -16,7 +16,7 @@ function by(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
-/** The menu of the home page, and from there on. Its rows say more than their names. */
+/** Opens the menu of the home page and then these rows. The accessible names of the rows contain more than these texts. */
 function homeMenu(...keys: (keyof typeof texts)[]): Open {
   return async ({ page }, language) => {
     await page.locator('header').getByRole('button', { name: texts.moreActions[language] }).click()
@@ -24,7 +24,7 @@ function homeMenu(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
-/** What can be done with the first card, and from there on. */
+/** Opens the menu of the first card and then these rows. */
 function cardMenu(...keys: (keyof typeof texts)[]): Open {
   return async (person, language) => {
     await person.page
@@ -35,7 +35,7 @@ function cardMenu(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
-/** The diary has just been copied into its folder. */
+/** Opens this row after a local backup has finished. */
 function backedUp(key: keyof typeof texts): Open {
   return async (person, language) => {
     await by('settings', 'dataManagement', 'localBackup', 'manualBackupTitle')(person, language)
@@ -48,7 +48,7 @@ function backedUp(key: keyof typeof texts): Open {
   }
 }
 
-/** A tab of the gallery, and what one of its rows opens. They bear their names in the code, in either language. */
+/** Opens a tab of the controls gallery and then these rows. In both languages they have their names in the code. */
 function gallery(...names: string[]): Open {
   return async (person) => {
     await person.opensGallery()
@@ -56,13 +56,13 @@ function gallery(...names: string[]): Open {
   }
 }
 
-/** Entries in a style of card, from the one on that begins so. */
+/** Opens a list of entries in this card style, scrolled to the entry that begins with `from`. */
 function cards(style: DiaryCardType, from?: Words): Open {
   return async (person, language) => {
     await gallery('DiariesView', style)(person, language)
     if (!from) return
     const entry = person.page.getByText(from[language === 'en' ? 0 : 1]).first()
-    // By steps that no entry is lost between, however busy the computer is.
+    // Scrolls by half a screen at a time, so that no entry is skipped on a busy machine.
     const list = person.page.locator('[data-long-list]').last()
     while ((await entry.count()) === 0) {
       await list.evaluate((element) => element.scrollBy(0, element.clientHeight / 2))
@@ -72,7 +72,7 @@ function cards(style: DiaryCardType, from?: Words): Open {
   }
 }
 
-/** So many steps into a new diary. */
+/** Opens the first steps and goes on by this number of steps. */
 function welcome(steps: number): Open {
   return async (person, language) => {
     await by('settings', 'onboardingDebug')(person, language)
@@ -80,7 +80,7 @@ function welcome(steps: number): Open {
   }
 }
 
-/** The page hears that the person has not agreed to the privacy notice. */
+/** Makes the page believe that the user hasn't agreed to the privacy notice. */
 async function beforeConsent(person: Person): Promise<void> {
   await person.page.routeWebSocket(/./, (line) => {
     const core = line.connectToServer()
@@ -98,12 +98,12 @@ const dial = async (person: Person, code = '0427') => {
 
 const hut: Words = ['Last night at the hut', '木屋的最后一晚']
 
-/** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
+/** All pages of the app, and how to reach each from the home page. A new page must be added here. */
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
   drawer: async (person, language) => {
     await by('sideDrawer')(person, language)
-    // The moods of the month come to rest.
+    // Waits until the mood balls rest.
     await person.page.waitForTimeout(3500)
   },
   'five-years': by('sideDrawer', 'fiveYearDiary'),
@@ -119,7 +119,7 @@ export const views: Readonly<Record<string, Open>> = {
   'tags-drawer': by('allTags'),
   'album-flow': by('photoAlbum'),
   'album-filter': by('photoAlbum', 'filter'),
-  // It stays as it is turned here.
+  // The album keeps this layout from here on.
   album: by('photoAlbum', 'imageLayout'),
   editor: by('addDiaryQuickAction'),
   'editor-entry': async (person, language) => {
@@ -318,7 +318,7 @@ export const views: Readonly<Record<string, Open>> = {
   snapshots: backedUp('restoreSpecificDatabaseFile'),
   'sync-sheet': async (person, language) => {
     await backedUp('back')(person, language)
-    // The data page, the settings, the drawer.
+    // Closes the pages data management and settings, and the sidebar.
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
   },
@@ -379,7 +379,7 @@ export const views: Readonly<Record<string, Open>> = {
     await beforeConsent(person)
     await person.taps(texts.disagreeAndExit[language])
   },
-  // From here on the person has an account.
+  // From here on the user has an account.
   'account-delete': async (person, language) => {
     await views['sign-up']?.(person, language)
     const fields = person.page.locator('form input')

@@ -5,11 +5,11 @@ import { type Host, Network } from './network.ts'
 
 interface Hands {
   readonly network: Network
-  /** Puts a device on a host, with an empty diary unless a folder is named. */
+  /** Starts a device on a host. Its diary is empty unless `home` is given. */
   readonly start: (host: Host, name: string, home?: string) => Promise<Device>
 }
 
-/** A test with a network of its own. Where the machine lets nobody have one it is skipped, and says why. */
+/** A test with a virtual network of its own. On machines that don't allow one it is skipped, with the reason. */
 export const test = base.extend<Hands>({
   network: async ({ skip }, use) => {
     if (noNetworks) skip(noNetworks)

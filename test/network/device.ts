@@ -7,7 +7,7 @@ import { openCoreLine } from '../core_line.ts'
 import { RunningDiary } from '../running_diary.ts'
 import type { Host } from './network.ts'
 
-/** A running diary in its network, whose page is the test itself. */
+/** A running diary on a host of the virtual network. The test itself acts as its page. */
 export class Device {
   readonly host: Host
   readonly diary: RunningDiary
@@ -26,7 +26,7 @@ export class Device {
     return new Device(host, diary, core)
   }
 
-  /** Waits until it shows something, and answers that. */
+  /** Waits until `find` returns something for the current status, and returns that. */
   shows<Found>(find: (status: LocalNetworkStatus) => Found | undefined | null | false): Promise<Found> {
     return vi.waitUntil(async () => find(await this.core.nearby.status()) || undefined, { interval: 20 })
   }
@@ -37,7 +37,7 @@ export class Device {
     )
   }
 
-  /** Its person picks the other device, and the other person accepts. */
+  /** Requests pairing with the other device, which accepts. */
   async pairsWith(other: Device): Promise<void> {
     await Promise.all([other.core.nearby.startServer(), this.core.nearby.startServer()])
     await this.finds(other)

@@ -3,17 +3,17 @@ import { expect, vi } from 'vitest'
 import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
 
-/** What devices have to cope with in real homes. */
+/** Network configurations that occur in real homes, as commands for `ip`. */
 const situations: Readonly<Record<string, readonly string[]>> = {
-  'without a way out': ['route del default'],
-  'while the way out is the mobile one': [
+  'without a default route': ['route del default'],
+  'with a default route through the mobile network': [
     'link add rmnet0 type veth peer name tower',
     'link set tower up',
     'link set rmnet0 up',
     'addr add 10.45.3.7/24 dev rmnet0',
     'route add default via 10.45.3.1',
   ],
-  'beside containers, whose bridge has the same address on both': [
+  'with a container bridge that has the same address on both devices': [
     'link add docker0 type bridge',
     'link set docker0 up',
     'addr add 172.17.0.1/16 dev docker0',
@@ -23,7 +23,10 @@ const situations: Readonly<Record<string, readonly string[]>> = {
   ],
 }
 
-test('two devices see each other within two seconds, in homes of all kinds', async ({ network, start }) => {
+test('two devices find each other within two seconds in all kinds of home networks', async ({
+  network,
+  start,
+}) => {
   const [a, b] = [await network.join(), await network.join('192.168.77.254')]
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
   const time = async () => {
@@ -34,23 +37,23 @@ test('two devices see each other within two seconds, in homes of all kinds', asy
     await Promise.all([anna, ben].map(({ core }) => core.nearby.stopServer()))
     return passed
   }
-  // A machine that is busy with other tests may take longer once.
+  // On a machine that is busy with other tests, an attempt may take longer.
   const see = (situation: string) =>
     vi.waitFor(async () => expect(await time(), situation).toBeLessThan(2000), { interval: 0 })
-  await see('in a home like most')
+  await see('in an ordinary home')
   for (const [situation, deeds] of Object.entries(situations)) {
     await Promise.all([a, b].map((host) => carriesOut(host, deeds)))
     await see(situation)
   }
   await Promise.all([a, b].map((host) => host.losesGroups()))
-  await see('where the Wi-Fi passes nothing on to groups')
+  await see('in a Wi-Fi without multicast')
 })
 
 async function carriesOut(host: Host, deeds: readonly string[]): Promise<void> {
   for (const deed of deeds) await host.ip(deed)
 }
 
-test('a device that slept, or had no Wi-Fi, shows up by itself', async ({ network, start }) => {
+test('a device that was asleep or had no Wi-Fi is found again by itself', async ({ network, start }) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const [anna, ben, carl] = await Promise.all([start(a, 'Anna'), start(b, 'Ben'), start(c, 'Carl')])
   await a.unplugs()

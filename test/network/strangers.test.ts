@@ -9,19 +9,19 @@ import { test } from './between_hosts.ts'
 import type { Device } from './device.ts'
 import type { Host } from './network.ts'
 
-/** What any program on that host gets to hear. */
+/** Sends a request from any program on that host and returns the status. */
 async function hears(host: Host, address: string, options: object = {}): Promise<string> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(({status})=>console.log(status))`
   return (await host.run([process.execPath, '-e', question])).trim()
 }
 
-/** The same for what is said. */
+/** Does the same, but returns the body of the response. */
 async function takes(host: Host, address: string, options: object = {}): Promise<Buffer> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(async(answer)=>console.log(Buffer.from(await answer.arrayBuffer()).toString('base64')))`
   return Buffer.from(await host.run([process.execPath, '-e', question]), 'base64')
 }
 
-/** A device asks to be paired. */
+/** Returns the request with which a device asks for pairing. */
 function pairing(alias: string, about: { isReversePairing?: boolean; token?: string } = {}) {
   const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
   const lastSeen = '2027-01-01T12:00:00.000'
@@ -37,7 +37,10 @@ async function pulls({ core }: Device): Promise<string> {
   return (await core.sync.log()).text
 }
 
-test('only the paired device comes in, whatever address it or others take', async ({ network, start }) => {
+test('only the paired device has access, whatever addresses it and others have', async ({
+  network,
+  start,
+}) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
   const door = `${a.address}:45999/files`
@@ -57,7 +60,10 @@ test('only the paired device comes in, whatever address it or others take', asyn
   expect(await pulls(ben)).not.toContain('✅')
 })
 
-test('nobody takes the place of a device whose person is being answered', async ({ network, start }) => {
+test('another device cannot take over a pairing request that is waiting for its answer', async ({
+  network,
+  start,
+}) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
@@ -71,23 +77,26 @@ test('nobody takes the place of a device whose person is being answered', async 
   await anna.core.nearby.handlePairing(requestId, true)
   expect((await anna.core.nearby.status()).pairing).toMatchObject({ step: 'succeeded', pairingDevice: 'Ben' })
   expect(await hears(c, `${door}/files`)).toBe('403')
-  // A device that sends no key is known by its address.
+  // A device that sends no key is recognised by its address.
   expect(await hears(b, `${door}/files`)).toBe('200')
   const outside = encodeURIComponent(encodeURIComponent('/etc/hostname'))
   expect(await hears(b, `${door}/download?filePath=${outside}`)).toBe('404')
 
-  // Answered when somebody opens the diary again.
+  // The core answers this call only after the diary has been unlocked.
   void anna.core.lock.setCode('1234').catch(() => {})
   await vi.waitUntil(async () => (await anna.core.lock.state()).isLocked)
   expect(await hears(c, `${door}/pairing/request`, pairing('Dora'))).toBe('403')
 })
 
-test('two people who pick each other at the same moment see one number', async ({ network, start }) => {
+test('two devices that request pairing at the same moment show the same number', async ({
+  network,
+  start,
+}) => {
   const [a, b] = [await network.join(), await network.join()]
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
   await Promise.all([anna, ben].map(({ core }) => core.nearby.startServer()))
   await Promise.all([anna.finds(ben), ben.finds(anna)])
-  // Both requests are on their way before one of them arrives.
+  // Both requests must be sent before one of them arrives.
   await b.vanishes()
   await anna.core.nearby.requestDevicePairing(b.address)
   await ben.core.nearby.requestDevicePairing(a.address)
@@ -106,7 +115,7 @@ test('two people who pick each other at the same moment see one number', async (
   expect(await pulls(asked)).toContain('✅')
 })
 
-/** Somebody who knows what to say lets that host be paired with a device, and answers by what they know each other. */
+/** Pairs a program on that host with a device, by speaking the protocol itself. Returns the pairing as the program sees it. */
 async function joins(host: Host, { core, host: { address } }: Device, half: KeyExchange): Promise<Peer> {
   const door = `${address}:45999`
   await takes(host, `${door}/pairing/request`, pairing('Ben', { token: half.text }))
@@ -117,10 +126,7 @@ async function joins(host: Host, { core, host: { address } }: Device, half: KeyE
   return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, half.secretWith(token))
 }
 
-test('who listens while a diary goes over can neither open nor repeat what was said', async ({
-  network,
-  start,
-}) => {
+test('an eavesdropper can neither decrypt nor repeat a transfer', async ({ network, start }) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()

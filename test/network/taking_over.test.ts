@@ -9,7 +9,7 @@ import { test } from './between_hosts.ts'
 const photosIn = async (home: string) =>
   (await readdir(join(home, 'documents/image'))).filter((name) => name.endsWith('.webp')).toSorted()
 
-test('a diary goes over to another phone, also when that leaves the room half-way', async ({
+test('a diary is transferred to another phone, even if that loses the connection for a while', async ({
   network,
   start,
 }) => {

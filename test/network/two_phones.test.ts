@@ -4,7 +4,7 @@ import { RunningDiary } from '../running_diary.ts'
 import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
 
-/** Somebody who writes an entry and opens the page on which devices find each other. */
+/** Writes an entry and opens the page on which devices find each other. */
 async function writesAndLooks(host: Host, name: string): Promise<Person> {
   const diary = await RunningDiary.start({ host })
   onTestFinished(() => diary.remove())
@@ -27,14 +27,14 @@ async function writesAndLooks(host: Host, name: string): Promise<Person> {
   return person
 }
 
-test('two people of one Wi-Fi bring their diaries together, when both want it', async ({ network }) => {
+test('two phones in one Wi-Fi merge their diaries after both users have agreed', async ({ network }) => {
   const [a, b] = [await network.join(), await network.join()]
   const [anna, ben] = await Promise.all([writesAndLooks(a, 'Anna'), writesAndLooks(b, 'Ben')])
 
   await ben.taps(`${a.address}:45999`)
   const answers = async (answer: string) => {
     await anna.sees('Pairing request')
-    // A dialog that comes by itself takes no tap that was meant for the page.
+    // A dialog that opens by itself ignores taps for a moment, because they were meant for the page below.
     await anna.page.waitForTimeout(300)
     const digits = anna.page.getByText(/^\d{3} \d{3}$/).locator('visible=true')
     await ben.sees(await digits.last().innerText())

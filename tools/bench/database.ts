@@ -8,7 +8,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { makeSample } from '../sample.ts'
 import { median, report } from './measure.ts'
 
-/** The rows of some entries and of what belongs to them; `ids` is the statement that selects them. */
+/** Returns statements that select the rows of some entries and everything that belongs to them. `ids` selects the entries. */
 const rowsOf = (ids: string) => [
   `SELECT * FROM vomo_diary_piece WHERE id IN (${ids})`,
   `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (${ids})`,
@@ -20,7 +20,7 @@ const rowsOf = (ids: string) => [
 
 const live = 'SELECT id FROM vomo_diary_piece WHERE deleted = 0'
 
-/** What people wait for in a diary of eleven years, beside the plain statements that fetch the same columns. */
+/** Measures the queries that users wait for, compared with plain SQL statements for the same columns. */
 export async function benchDatabase(count: number): Promise<void> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count })

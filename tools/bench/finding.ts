@@ -3,7 +3,7 @@ import { Person } from '../../test/person.ts'
 import { countFrames, middle, say } from './frames.ts'
 import { inLongDiary } from './long_diary.ts'
 
-/** What a person waits for who looks for something in years of entries, tags and pictures. */
+/** Measures how long the search and the album take in a diary of many years. */
 export const benchFinding = (count: number) =>
   inLongDiary(count, async (diary, context) => {
     const person = new Person(await context.newPage())
@@ -15,7 +15,7 @@ export const benchFinding = (count: number) =>
 
 type Deed = 'press the search key' | 'tap'
 
-/** From what the person does until that is painted which they wait for, at this place of the screen. */
+/** Returns the time in ms from an action until a new element for `awaited` is painted at a fixed place of the screen. */
 function wait(page: Page, deed: Deed, on: string, awaited: string): Promise<number> {
   return page
     .locator(on)
@@ -48,7 +48,7 @@ async function benchSearch({ page }: Person): Promise<void> {
   for (const word of ['rain', 'Mum', '今天', 'tea', 'a', '100%', 'the']) {
     await page.getByRole('button', { name: 'Search' }).click()
     await page.keyboard.type(word)
-    // People look at the field while they type; the open page makes the core read ahead.
+    // Users look at the field while they type. Meanwhile the core reads ahead for the search.
     await page.waitForTimeout(300)
     searches.push(await wait(page, 'press the search key', 'input', 'article'))
     const chip = page.locator('button', { hasText: /^#.*\(\d+\)$/ }).first()
@@ -80,7 +80,7 @@ async function benchAlbum(person: Person): Promise<void> {
   await person.taps('Photo album')
   await person.taps('Image layout')
   await page.waitForTimeout(2000)
-  // The marks show as soon as the album moves.
+  // The year marks appear only once the album scrolls.
   await person.drags([195, 600], [195, 500])
   await countFrames(page, 'through all years by the marks of the album', () =>
     person.drags([382, 220], [382, 600], 240),
@@ -88,7 +88,7 @@ async function benchAlbum(person: Person): Promise<void> {
   say('until the pictures are there where it ends', await picturesThere(page))
 }
 
-/** Until each tile on the screen shows its picture. */
+/** Returns the time in ms until every tile on the screen shows its picture. */
 function picturesThere(page: Page): Promise<number> {
   return page.evaluate(async () => {
     const start = performance.now()

@@ -5,7 +5,7 @@ export const say = (what: string, milliseconds: number) =>
 
 export const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
 
-/** Says how many of the frames came late that the page drew meanwhile. */
+/** Prints how many frames were late while `moves` ran. */
 export async function countFrames(page: Page, what: string, moves: () => Promise<unknown>): Promise<void> {
   await page.evaluate(() => {
     const frames: number[] = []

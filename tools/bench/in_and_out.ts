@@ -21,10 +21,13 @@ import { median, middle, report } from './measure.ts'
 
 const entries = 10_000
 const photosOfEach = 5
-/** So small that one sees what each file costs. Of those that phones take, 2 MB and more, the disk alone sets the time. */
+/**
+ * Size in bytes. It is small, so that the cost of each file is visible. With real photos of 2 MB and more, only the speed of
+ * the disk would count.
+ */
 const photoSize = 20_000
 
-/** Eleven years move in from another diary with 50,000 photos, and out again, beside the bare tools on the same files. */
+/** Measures the import and export of eleven years with 50,000 photos, compared with zip, unzip and cp on the same files. */
 export async function benchInAndOut(): Promise<void> {
   const disk = await mkdtemp(join(tmpdir(), 'diary-'))
   const old = join(disk, 'old')
@@ -46,7 +49,7 @@ export async function benchInAndOut(): Promise<void> {
   }
   let words = await takeIn('words.zip')
   const [taken, bare]: [number[], number[]] = [[], []]
-  // By turns: whoever has done something before is faster.
+  // The two alternate, because each run is faster than the one before.
   for (let round = 0; round < 5; round++) {
     words = await takeIn('words.zip')
     taken.push(words.time)
@@ -103,7 +106,7 @@ async function writeJournal(folder: string): Promise<void> {
   }
 }
 
-/** How long the diary's database takes for the rows alone, so many at a time that nobody waits for it meanwhile. */
+/** Returns the time in ms for inserting only the rows, in parts small enough not to block the core. */
 async function takenRows(from: AppDb, target: AppDb): Promise<number> {
   const diaries = from.rows(diaryPiece)
   const medias = groupBy(from.rows(diaryMediaTable), ({ diary }) => diary)
@@ -130,7 +133,7 @@ async function openDiary(home: string) {
     home,
     api: createApi(locator, ''),
     db: locator.get(AppDb),
-    /** As an archive arrives from the page. */
+    /** Copies an archive to where files from the page arrive, and returns its path. */
     async picked(path: string): Promise<string> {
       const folder = join(home, 'tmp/picked')
       await mkdir(folder, { recursive: true })

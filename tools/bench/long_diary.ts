@@ -7,15 +7,15 @@ import { openBrowser, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSample } from '../sample.ts'
 
-/** In January a question about the year that is over would lie over the page. */
+/** In January, the question about the annual report would cover the page. */
 const day = '2026-10-24T21:36:00+08:00'
 
-/** Lets somebody use a diary with so many entries, in a real browser as a phone. */
+/** Runs `use` with a diary of this many entries, in a real browser that acts as a phone. */
 export async function inLongDiary(
   count: number,
   use: (diary: RunningDiary, context: BrowserContext) => Promise<void>,
 ): Promise<void> {
-  // The sample's last day is to be today on the phone, too.
+  // The last day of the sample must be today in the phone's time zone too.
   process.env.TZ = phone.timezoneId
   startClockAt(day)
   const home = await mkdtemp(join(tmpdir(), 'diary-'))

@@ -1,4 +1,4 @@
-/** The middle of many times, in milliseconds. */
+/** Returns the median duration of a task in ms. */
 export async function median(task: () => unknown, times = 2000): Promise<number> {
   const durations: number[] = []
   for (let i = 0; i < times; i++) {

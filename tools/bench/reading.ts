@@ -5,12 +5,12 @@ import { openCoreLine } from '../../test/core_line.ts'
 import { countFrames, middle, say } from './frames.ts'
 import { inLongDiary } from './long_diary.ts'
 
-/** What a person waits for on the home page. */
+/** Measures how long users wait on the home page. */
 export const benchReading = (count: number) =>
   inLongDiary(count, async (diary, context) => {
     const list = async (mode: 1 | 2) => {
       const { core, socket } = await openCoreLine(diary)
-      // Pinned entries stand above every day, and would hide what changes.
+      // Pinned entries are at the top of every list, so a new list would begin with the same card.
       await core.settings.remove('pin_diary')
       const config = HomePageConfig.of({ homeDiaryType: HomeDiaryType.valueOf(mode) })
       await core.settings.put('home_page_config', HomePageConfig.toJsonText(config))
@@ -18,7 +18,7 @@ export const benchReading = (count: number) =>
     }
     await list(1)
     const page = await context.newPage()
-    // Whoever opens the diary has a browser that runs.
+    // Starts the browser's page first: users open the diary in a browser that is already running.
     await page.goto('data:text/html,')
     say('the first cards after a start', await firstCards(page, diary.address))
     const reloads = [1, 2, 3, 4, 5].map(() => () => firstCards(page, diary.address))
@@ -31,7 +31,7 @@ export const benchReading = (count: number) =>
     await scrollAndReturn(page)
   })
 
-/** From the request for the page until the first card has been painted. */
+/** Returns the time in ms from the request of the page until the first card is painted. */
 async function firstCards(page: Page, address: string): Promise<number> {
   await page.goto(address)
   return page.evaluate(async () => {
@@ -41,7 +41,7 @@ async function firstCards(page: Page, address: string): Promise<number> {
   })
 }
 
-/** From the tap until the first card of the next list has been painted. */
+/** Returns the time in ms from the tap until the first card of the next list is painted. */
 async function nextList(tapped: Locator): Promise<number> {
   return tapped.evaluate(async (button: HTMLElement) => {
     const before = document.querySelector('article')
@@ -83,11 +83,11 @@ async function benchTaps(page: Page): Promise<void> {
   say('a tapped tag', middle(ofTags))
 }
 
-/** Through a few hundred cards and back, as fast as a thumb throws them. */
+/** Scrolls through a few hundred cards and back at the speed of a fast swipe. */
 async function scrollAndReturn(page: Page): Promise<void> {
   const input = await page.context().newCDPSession(page)
   const throwBy = (yDistance: number) =>
-    // A synthetic finger scrolls nothing in the browser without a window.
+    // A synthetic touch doesn't scroll in a headless browser, so this uses the mouse.
     input.send('Input.synthesizeScrollGesture', {
       ...{ x: 195, y: 420, yDistance, speed: 6000, gestureSourceType: 'mouse', preventFling: true },
     })

@@ -16,7 +16,10 @@ import { median, report } from './measure.ts'
 
 const photos = 50_000
 
-/** Two devices with eleven years of diary and a folder between them, beside the bare copying of rows and files. */
+/**
+ * Measures the sync of two devices with eleven years of entries through a shared folder, compared with plain copies of rows and
+ * files.
+ */
 export async function benchSync(count: number): Promise<void> {
   const disk = await mkdtemp(join(tmpdir(), 'diary-'))
   const home = join(disk, 'phone')

@@ -7,7 +7,7 @@ import { middle, say } from './frames.ts'
 const paragraph =
   'Without it the lake came back, then the far shore, then more stars than there is any use for. '
 
-/** What a person waits for who writes, on a processor four times slower than this one. */
+/** Measures how long users wait while they write. Most of it runs with a processor that is slowed down to a quarter. */
 export async function benchWriting(): Promise<void> {
   const diary = await RunningDiary.start()
   const browser = await openBrowser()
@@ -40,7 +40,7 @@ export async function benchWriting(): Promise<void> {
       const times = await addPhotos(person, Array(5).fill(photo))
       if (group === 5) say('five photos at once', times)
     }
-    // They are copied meanwhile, and the entry is saved.
+    // Waits until the photos are copied and the entry is saved.
     await page.waitForTimeout(3000)
     await slow(4)
     say('a key, behind 20,000 characters and thirty photos', await keyTime(page))
@@ -57,7 +57,10 @@ export async function benchWriting(): Promise<void> {
   }
 }
 
-/** Each was once too much for the editor: a browser sets a paragraph, and the editor keeps a line, as a whole. */
+/**
+ * Each of these was once too slow in the editor: browsers lay out a paragraph as a whole, and the editor stores a line as a
+ * whole.
+ */
 const heavyTexts = {
   'a Chinese paragraph of 100,000 letters': `<p>${'今天下了一场大雨，我们在家里喝茶。'.repeat(6000)}</p>`,
   '10,000 words that are bold by turns': `<p>${'rain <b>and </b>'.repeat(5000)}</p>`,
@@ -72,7 +75,7 @@ async function writeIn(person: Person, what: string, html: string): Promise<void
   await person.presses('Backspace')
 }
 
-/** From the touch of a key until its letter has been painted. */
+/** Returns the median time in ms from a key press until its character is painted. */
 async function keyTime(page: Page): Promise<number> {
   const times = await page.evaluateHandle(() => {
     const times: number[] = []
@@ -85,7 +88,7 @@ async function keyTime(page: Page): Promise<number> {
   return middle(await times.jsonValue())
 }
 
-/** As a phone takes them: they don't get smaller by being alike. */
+/** Returns a photo as large as those of a phone. The noise keeps JPEG from compressing it to almost nothing. */
 function largePhoto(): Promise<Buffer> {
   const noise = { type: 'gaussian', mean: 128, sigma: 20 } as const
   return sharp({ create: { width: 4000, height: 3000, channels: 3, background: '#57a', noise } })
@@ -93,7 +96,7 @@ function largePhoto(): Promise<Buffer> {
     .toBuffer()
 }
 
-/** Answers how long it took from the choice until all of them were seen. */
+/** Adds photos to the entry. Returns the time in ms from their selection until all of them are visible. */
 async function addPhotos(person: Person, photos: readonly Buffer[]): Promise<number> {
   const { page } = person
   await person.taps('Album')

@@ -6,7 +6,7 @@ import type { Plugin } from 'vite'
 const size = 512
 const drawings = join(import.meta.dirname, '../../src/app/theme/icons')
 
-/** Puts the diary's signs into the built page as pictures: not every device draws the drawings themselves. */
+/** A Vite plugin that adds the app icons to the page as PNG files, because not every device can display SVG icons. */
 export function appIcon(): Plugin {
   return {
     name: 'app-icon',

@@ -13,10 +13,10 @@ import {
 } from '#core/network/api_pb.ts'
 import { CryptoHelper } from '#core/network/crypto_helper.ts'
 
-/** How messages cross here. The diary has to know it. */
+/** Key and initialization vector for the messages of this server. The diary must be started with the same ones. */
 export const cipher = { key: 'market4calvorin1', iv: '1niroval4tekram0' }
 
-/** What the mail with the reset code says. */
+/** The code that the e-mail for a forgotten password would contain. */
 export const resetCode = '246810'
 
 interface Account {
@@ -25,11 +25,11 @@ interface Account {
   readonly token: string
 }
 
-/** The accounts of a small server in the place of the maker's. */
+/** The user accounts of the test server. */
 export class Accounts {
   #all: readonly Account[] = []
 
-  /** Answers a packed message by one. */
+  /** Decrypts a message and returns the encrypted response. */
   answer(
     deed: string,
     query: URLSearchParams,
@@ -76,7 +76,7 @@ export class Accounts {
     if (deed === 'GET /authorizer/v2/user/info') {
       return create(ResponseSchema, { code: 200, data: anyPack(UserSchema, userOf(own)) })
     }
-    // The account is deleted under this name.
+    // In this API, `logout` deletes the account.
     if (deed === 'GET /authorizer/v2/user/logout') {
       this.#all = this.#all.filter((account) => account !== own)
       return well

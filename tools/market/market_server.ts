@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { Accounts, cipher } from './accounts.ts'
 import { type Ware, wares } from './wares.ts'
 
-/** How the server treats whoever comes: as it should, late, with an error, with an answer that is none, or not at all. */
+/** How the server responds: correctly, late, with an error, with a page that isn't JSON, or with 401 for every request. */
 export const moods = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const
 export type Mood = (typeof moods)[number]
 
@@ -19,7 +19,7 @@ type Answer = readonly [status: number, body: unknown]
 const pageSize = 50
 const well = (data: unknown = null): Answer => [200, { code: 200, msg: 'ok', data }]
 
-/** A small server in the place of the maker's: it keeps themes, templates and accounts until it ends. */
+/** A test server for the market. It keeps themes, templates and accounts until it ends. */
 export class MarketServer {
   mood: Mood = 'well'
   readonly heard: Heard[] = []
@@ -56,7 +56,7 @@ export class MarketServer {
     return `http://127.0.0.1:${(this.#server.address() as AddressInfo).port}`
   }
 
-  /** With which a diary finds it. */
+  /** Environment variables with which a diary uses this server. */
   get env(): Readonly<Record<string, string>> {
     return {
       DIARY_MARKET_SERVER: this.address,

@@ -2,7 +2,7 @@ import { ColorHelper } from '#app/theme/color_helper.ts'
 import { newTheme } from '#app/theme/new_theme.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 
-/** What a market has to offer, as its server keeps it. */
+/** A theme or template as the market server stores it. */
 export interface Ware {
   readonly uid: string
   readonly name: string
@@ -11,11 +11,11 @@ export interface Ware {
   readonly email: string
   readonly source: string
   readonly created_at: string
-  /** 1 when it was approved, 0 while it waits. */
+  /** 1 if approved, 0 while it waits for review. */
   readonly status: number
 }
 
-/** Name, author; the page and its ink, the card and its ink, the primary colour and its ink, the surface and its ink. */
+/** Name, author, and four pairs of a background and its text colour: page, card, primary colour and surface. */
 const themes = `
   Night ferry,    Ruben,  #131a2a, #dfe6f5, #1f2a42, #dbe5fb, #f0b45f, #2a1a02, #2a3751, #dbe5fb
   Plum jam,       Ilse,   #faf1f3, #3d1a2c, #f1dbe3, #5c2540, #7d3f5e, #ffffff, #ffffff, #4a2236

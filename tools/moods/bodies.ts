@@ -2,16 +2,18 @@ import { comma } from './comma.ts'
 
 export interface Body {
   readonly shape: string
-  /** The half or the tail that lies in the shade. */
+  /** The part of the shape that is drawn darker. */
   readonly shade: string
   readonly stem?: string
   readonly light: string
   readonly dark: string
   readonly ink: string
   readonly cheeks: string
-  /** How much of the cheeks is transparent: thin red over green turns to mud. */
+  /**
+   * How strongly the opacity of the cheeks follows their `strength`, from 0 to 1. Transparent red on green would look muddy.
+   */
   readonly cheekGlass: number
-  /** Places a face that is drawn on the grid of 64. */
+  /** Transform that places a face, which is drawn on a grid of 64 × 64. */
   readonly face: string
 }
 
@@ -19,7 +21,7 @@ const sign = comma({ centre: [28.5, 32], radius: 30, head: 24, hollow: 9, tail: 
 
 type Corner = readonly [x: number, y: number, roundness: number]
 
-/** Five lobes with shallow notches, so that the face has room. */
+/** A maple leaf with five lobes. The notches are shallow, so that the face has enough room. */
 const rightHalf: readonly Corner[] = [
   [32, 0, 6],
   [40, 13.5, 4],

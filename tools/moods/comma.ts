@@ -1,18 +1,18 @@
 interface CommaShape {
   readonly centre: readonly [number, number]
   readonly radius: number
-  /** The radii of the head, of the hollow below it, and of the tail's end. */
+  /** Radii of the head, of the hollow below it, and of the end of the tail. */
   readonly head: number
   readonly hollow: number
   readonly tail: number
-  /** In degrees: how far the head leans, and where below it the hollow hangs. */
+  /** In degrees: the direction of the head from the centre (0 is up), and of the hollow from the head (0 is down). */
   readonly lean: number
   readonly hang: number
 }
 
 type Point = readonly [number, number]
 
-/** Degrees from straight up. */
+/** Returns a point at this angle, clockwise from the top in degrees, and this distance from the origin. */
 const at = (degrees: number, radius: number): Point => {
   const angle = (degrees * Math.PI) / 180
   return [radius * Math.sin(angle), -radius * Math.cos(angle)]
@@ -21,8 +21,8 @@ const add = ([a, b]: Point, [c, d]: Point): Point => [a + c, b + d]
 const rounded = (value: number) => Number(value.toFixed(2))
 
 /**
- * The diary's comma, of three circles: the head lies in the large one and touches it from inside; the hollow touches the
- * head from below and cuts the tail out of the large one.
+ * Returns the app's comma as SVG paths. It consists of three circles: the head touches the large circle from inside, and the
+ * hollow touches the head from below and cuts the tail out of the large circle.
  */
 export function comma({ centre, radius, head, hollow, tail, lean, hang }: CommaShape) {
   const write = (point: Point) => add(centre, point).map(rounded).join(' ')
@@ -32,7 +32,7 @@ export function comma({ centre, radius, head, hollow, tail, lean, hang }: CommaS
   const hollowCentre = add(headCentre, at(180 + hang, head + hollow))
   const neck = add(headCentre, at(180 + hang, head))
 
-  // The tail's end touches the large circle from inside and the hollow from outside.
+  // The end of the tail is a circle that touches the large circle from inside and the hollow from outside.
   const distance = Math.hypot(...hollowCentre)
   const [inner, outer] = [radius - tail, hollow + tail]
   const along = (inner ** 2 - outer ** 2 + distance ** 2) / (2 * distance)
@@ -49,7 +49,7 @@ export function comma({ centre, radius, head, hollow, tail, lean, hang }: CommaS
   const run = `M${write(top)}${right}${arc(tail, 1, inside)}${arc(hollow, 0, neck)}`
   return {
     whole: `${run}${arc(head, 1, add(headCentre, at(lean - 90, head)))}${arc(head, 1, top)}Z`,
-    /** What lies beside the head. */
+    /** The part of the shape beside the head. */
     tail: `${run}${arc(head, 0, add(headCentre, at(lean + 90, head)))}${arc(head, 0, top)}Z`,
   }
 }

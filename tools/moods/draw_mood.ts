@@ -2,7 +2,7 @@ import { basename } from 'node:path'
 import { type Body, bodies } from './bodies.ts'
 import { faces } from './faces.ts'
 
-/** A mood picture as an SVG document, by its path: "assets/images/g_smile.png" is the green comma that smiles. */
+/** Returns a mood picture as SVG. The path selects it: "assets/images/g_smile.png" is the green comma that smiles. */
 export function drawMood(path: string): string {
   const [, family = '', name = ''] = /^([go])_(.+)\.png$/.exec(basename(path)) ?? []
   const body: Body | undefined = bodies[family as keyof typeof bodies]

@@ -16,8 +16,8 @@ const rosy =
 const shyCheeks = (body: Body) => cheeks(body, { strength: 0.85, y: 37.8, size: 5.8 }) + extras.hatching
 
 /**
- * The moods under the names of their files. The eyes carry a mood, the mouth agrees or contradicts, and at most one
- * thing more explains: so that two neighbours differ at arm's length.
+ * The faces by the names of their files. The eyes express the mood, the mouth supports or contradicts it, and at most one extra
+ * explains more. This keeps similar moods distinguishable at small sizes.
  */
 export const faces: Readonly<Record<string, Face>> = {
   big_smile: rosy(eyes.up, mouths.open),
@@ -47,7 +47,7 @@ export const faces: Readonly<Record<string, Face>> = {
   vomit: plain(eyes.squint, extras.spew),
   xie_yan: rosy(eyes.side, mouths.smirk),
 
-  // With pale cheeks
+  // Faces without red cheeks.
   wu_leyanwangwang: plain(brows.raised, eyes.wet, mouths.frown),
   wu_la: plain(eyes.up, mouths.o, extras.note),
   wu_okokok: plain(eyes.wink, mouths.smile, extras.okay),
@@ -61,7 +61,7 @@ export const faces: Readonly<Record<string, Face>> = {
   wu_ye: plain(eyes.wink, mouths.open, extras.victory),
   wu_sleep: plain(eyes.down, mouths.small, extras.moon),
 
-  // Of one family only
+  // Faces that exist only as a comma or only as a leaf.
   g_bixin: rosy(eyes.wink, mouths.smile, extras.heart),
   g_smile: rosy(eyes.dot, mouths.open),
   xieyan_angry: (body) =>

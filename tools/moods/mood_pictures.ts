@@ -3,10 +3,10 @@ import type { Plugin } from 'vite'
 import { VomoEmoji, VomoMapleEmoji } from '../../src/common/records/moods/vomo_emoji.ts'
 import { drawMood } from './draw_mood.ts'
 
-/** Sharp at 64 points on every phone. */
+/** Size in px. The pictures are shown at up to 64 points, which is sharp on every phone. */
 const size = 256
 
-/** Puts the mood pictures into the built page, under the paths that entries store. */
+/** A Vite plugin that adds the mood pictures to the page, under the paths that entries store. */
 export function moodPictures(): Plugin {
   return {
     name: 'mood-pictures',

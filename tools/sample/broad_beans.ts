@@ -2,7 +2,7 @@ import { newTheme } from '#app/theme/new_theme.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
-/** A theme as people make them. */
+/** A custom theme, as a user could have made it. */
 const theme: ThemeColor = {
   ...newTheme(),
   name: 'Broad beans',

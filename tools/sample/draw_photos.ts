@@ -4,12 +4,14 @@ import { openBrowser } from '../../test/person.ts'
 
 const folder = join(import.meta.dirname, 'photos')
 
-/** As a phone is held. */
+/** Landscape and portrait format. */
 const crops = { wide: { width: 2048, height: 1536 }, tall: { width: 1536, height: 2048 } }
 
 /**
- * Makes photographs of the drawings, each once in every crop. The photographs are kept beside them, since a sample diary
- * is also made where no browser is: node tools/run.mjs tools/sample/draw_photos.ts
+ * Renders each drawing as a photo in both formats. The photos are stored in the repository, because sample diaries are also
+ * made where there is no browser.
+ *
+ * `node tools/run.mjs tools/sample/draw_photos.ts`
  */
 export async function run(): Promise<void> {
   const browser = await openBrowser()

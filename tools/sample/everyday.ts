@@ -1,7 +1,7 @@
 import type { Weather } from '#common/records/entries/weather.ts'
 import type { Words } from './life.ts'
 
-/** How the day looked, with the weather that goes with it. */
+/** Descriptions of the day's weather, each with the matching weather value. */
 export const skies: readonly (readonly [...Words, Weather])[] = [
   ['Fog until noon.', '雾到中午才散。', 'cloud'],
   ['It rained a little and thought better of it.', '下了几滴雨，又改了主意。', 'rain'],
@@ -14,8 +14,8 @@ export const skies: readonly (readonly [...Words, Weather])[] = [
 ]
 
 /**
- * Small things that can happen on any day of any year. The days that nobody has written about are told with them: some
- * of the rows, one thing of each, in this order.
+ * Small things that can happen on any day. Generated entries combine them: they take some of the rows in this order, and one
+ * text from each.
  */
 export const everyday: readonly (readonly Words[])[] = [
   [
@@ -76,7 +76,7 @@ export const everyday: readonly (readonly Words[])[] = [
   ],
 ]
 
-/** For the names of the many tags of a large diary: one of the first before one of the second. */
+/** Parts of tag names for large diaries. Each name combines one of `kinds` with one of `things`. */
 export const tagWords: { readonly kinds: readonly Words[]; readonly things: readonly Words[] } = {
   kinds: [
     ['quiet', '安静的'],

@@ -2,13 +2,16 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import type { Plugin } from 'vite'
 
-/** The photographs of the sample entries, by the numbers that these know them by. */
+/** The photos of the example entries, by their numbers in the stored paths. */
 const examples = { 2: 'pier-wide', 3: 'lake-wide', 4: 'maple-tall', 5: 'cat-wide' }
 
-/** The days of a calendar that is only shown, in their order. */
+/** The photos of an example calendar, in the order of its days. */
 const days = ['lake', 'coffee', 'pier', 'path', 'persimmon', 'stars']
 
-/** Puts them into the built page: the first as large as a card on any phone, the others as a day. */
+/**
+ * A Vite plugin that adds these pictures to the page: the photos of entries in the width of a card, those of the calendar in
+ * the size of a day.
+ */
 export function examplePictures(): Plugin {
   return {
     name: 'example-pictures',

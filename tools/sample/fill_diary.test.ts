@@ -20,7 +20,7 @@ async function sample(count: number) {
   return { folder, pinned, entries, bin }
 }
 
-test('a sample diary ends today, whenever that is, and is the same each time', async () => {
+test('a sample diary ends today, and has the same entries each time', async () => {
   const { folder, pinned, entries, bin } = await sample(90)
   expect((await sample(90)).entries).toEqual(entries)
 
@@ -34,7 +34,7 @@ test('a sample diary ends today, whenever that is, and is the same each time', a
   expect(paths.filter((path) => !existsSync(join(folder, path)))).toEqual([])
 })
 
-test('a small one shows the last days and some of the years before', async () => {
+test('a small sample diary contains the last days and some entries of earlier years', async () => {
   const { entries, bin } = await sample(20)
   expect(entries.length + bin.length).toBe(20)
   expect(new Set(entries.map(({ date }) => new Date(date).getUTCFullYear())).size).toBeGreaterThan(2)

@@ -18,8 +18,8 @@ import { sampleTags, tagId } from './sample_tags.ts'
 const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_3']
 
 /**
- * Writes a diary of that many entries, which ends today, and its photographs into the image folder. The same number
- * always gives the same diary. Without a language the person writes in both. Answers the ids of the entries to pin.
+ * Writes a sample diary that ends today, with its photos in the image folder. The same count always gives the same diary.
+ * Without a language, the entries are in both. Returns the ids of the entries to pin.
  */
 export function fillDiary(db: AppDb, imageFolder: string, count: number, language?: Language): string[] {
   const lot = new Lot(count)
@@ -99,7 +99,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
   return idsOf(({ pinned }) => pinned)
 }
 
-/** What doesn't hang on the time or on other rows. */
+/** Returns the columns that depend neither on the time nor on other rows. */
 function columnsOf(
   { mood = '', weather, place, star, isCapsule, blur }: Moment,
   language: Language,

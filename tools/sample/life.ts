@@ -2,7 +2,7 @@ import type { Weather } from '#common/records/entries/weather.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { everyday } from './everyday.ts'
 
-/** The same words in English and in Chinese. */
+/** The same text in English and in Chinese. */
 export type Words = readonly [en: string, zh: string]
 
 export type Photo = (typeof photos)[number]
@@ -10,35 +10,34 @@ export type TagName = keyof typeof tags
 type Place = keyof typeof places
 
 /**
- * A moment of the life that the sample diary tells. It is written down as if the last one were today; `fillDiary` moves
- * them all to the day on which it runs.
+ * An entry of the sample diary. Its times are written as if today were `lastDay`; `fillDiary` moves them to the actual date.
  */
 export interface Moment {
   readonly at: string
   /**
-   * One line a paragraph. `# ` begins a title, `> ` a quotation, `- ` a point, `[x] ` and `[ ] ` a task; `**…**` is bold,
-   * and a line such as `{lake fire}` stands for a group of photographs.
+   * One paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and `[ ] ` a task. `**…**` is
+   * bold, and a line such as `{lake fire}` is a group of photos.
    */
   readonly text: Words
-  /** An emoji, or one of the diary's own pictures without its folder and ending. */
+  /** An emoji, or the name of one of the app's own pictures without folder and extension. */
   readonly mood?: string
   readonly weather?: Weather
   readonly place?: Place
   readonly star?: number
   readonly tags?: readonly TagName[]
-  /** Shown below the words. */
+  /** Shown below the text. */
   readonly photos?: readonly Photo[]
   readonly hasRainSound?: true
   readonly hasRainFilm?: true
   readonly comments?: readonly (readonly [at: string, ...text: Words])[]
   readonly isCapsule?: true
   readonly blur?: true
-  /** It lies in the recycle bin. */
+  /** Whether the entry is in the recycle bin. */
   readonly deleted?: true
   readonly pinned?: true
 }
 
-/** The day on which the moments end. */
+/** The date of the latest entries. */
 export const lastDay = DayMs.of(2026, 10, 24)
 
 export const photos = [
@@ -69,7 +68,7 @@ export const places = {
   oldHouse: ["Dad's house", '爸爸的老房子'],
 } as const satisfies Record<string, Words>
 
-/** The third is the tag above. */
+/** English name, Chinese name and, if there is one, the key of the parent tag. */
 export const tags = {
   mum: ['Mum', '妈妈'],
   dad: ['Dad', '爸爸'],
@@ -95,7 +94,7 @@ export const tags = {
   poems: ['thirty-one poems', '三十一首诗', 'work'],
 } as const satisfies Record<string, readonly [...Words, parent?: string]>
 
-/** Whoever writes every day writes a long one now and then. */
+/** Returns an unusually long text, for an entry that shows how the app handles one. */
 function wholeSummer(language: 0 | 1): string {
   const [between, again] = language === 0 ? [' ', 'And once more, in order:'] : ['', '再按顺序来一遍：']
   const told = everyday.map((things) => things.map((words) => words[language]).join(between))

@@ -1,4 +1,4 @@
-/** Chance that falls the same way every time it begins with the same number, so that a sample diary never changes. */
+/** A random number generator. The same seed always gives the same numbers, so that a sample diary never changes. */
 export class Lot {
   #state: number
 
@@ -6,7 +6,7 @@ export class Lot {
     this.#state = seed
   }
 
-  /** At least 0 and less than 1. The generator is known as mulberry32. */
+  /** Returns a number from 0 up to, but not including, 1. The algorithm is mulberry32. */
   next(): number {
     this.#state = (this.#state + 0x6d2b79f5) | 0
     let mixed = Math.imul(this.#state ^ (this.#state >>> 15), 1 | this.#state)
@@ -14,7 +14,7 @@ export class Lot {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
   }
 
-  /** A whole number below the limit. */
+  /** Returns a whole number from 0 up to, but not including, `limit`. */
   below(limit: number): number {
     return Math.floor(this.next() * limit)
   }

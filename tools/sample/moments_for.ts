@@ -13,7 +13,7 @@ import {
 } from './life.ts'
 import type { Lot } from './lot.ts'
 
-/** A diary of this size has the weight of a real one: long entries, and many photographs. */
+/** From this number of entries on, the sample is as heavy as a real diary, with long entries and many photos. */
 const largeDiary = 1000
 
 const everydayMoods = [
@@ -29,7 +29,7 @@ const everydayMoods = [
   '🌱',
 ]
 
-/** The moments of a diary with that many entries: the life that is written down, and around it everyday ones. */
+/** Returns this many entries: the written ones of `life`, and generated ones between them. */
 export function momentsFor(count: number, lot: Lot): Moment[] {
   if (count <= life.length) return condensedLife(count)
   const years = Math.min(11, Math.max(3, count / 900))
@@ -39,7 +39,7 @@ export function momentsFor(count: number, lot: Lot): Moment[] {
   return [...life, ...others]
 }
 
-/** The newest half as it is, since that is what people see first, and of the time before it as much as there is room. */
+/** Returns the newest entries without gaps, since users see them first, and a selection of the older ones. */
 function condensedLife(count: number): Moment[] {
   const newest = Math.ceil(count / 2)
   const [before, recent] = [life.slice(0, -newest), life.slice(-newest)]

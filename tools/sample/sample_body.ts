@@ -15,8 +15,8 @@ const lineStarts: readonly (readonly [start: string, attributes: Attributes])[] 
 ]
 
 /**
- * The body that the editor would store for such a text; `Moment.text` says what it can hold. `keysOf` answers by which
- * keys the body finds the photographs of a group.
+ * Returns the body that the editor would store for a text. `Moment.text` describes the syntax. `keysOf` returns the media keys
+ * of a group's photos.
  */
 export function sampleBody(text: string, keysOf: (group: readonly string[]) => readonly string[]): string {
   const operations = text.split('\n').flatMap((line): Operation[] => {
@@ -36,7 +36,7 @@ export function sampleBody(text: string, keysOf: (group: readonly string[]) => r
   return JSON.stringify(operations.reduce(joined, []))
 }
 
-/** The editor keeps words that look the same in one piece. */
+/** The editor stores neighbouring text with the same format as one piece. */
 function joined(body: readonly Operation[], next: Operation): readonly Operation[] {
   const last = body.at(-1)
   if (next.insert === '') return body

@@ -5,18 +5,21 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { lastDay } from './life.ts'
 
-/** The last thing that happens on the last day, in minutes since midnight. */
+/** Time of the last event on the last day, in minutes since midnight. */
 const lastMinute = 21 * 60 + 31
 
-/** Moves the moments of the sample life so that they end today. */
+/** Moves the dates of the sample entries so that they end today. */
 export class SampleClock {
-  /** To the minute, and it stands still: how fast the machine is doesn't show in the diary. */
+  /**
+   * The current time, rounded down to a minute. It doesn't advance, so that the speed of the computer has no effect on the
+   * entries.
+   */
   readonly now = (Math.floor(now() / aMinute) * aMinute) as Millis
   readonly #today = DayMs.ofInstant(this.now)
-  /** When it is early, today's moments stand closer together: none of them lies ahead. */
+  /** Factor for today's times. Early in the day it moves the entries closer together, so that none is in the future. */
   readonly #pace = Math.min(1, (this.now - this.#midnight(this.#today)) / aMinute / lastMinute)
 
-  /** Takes the date and the time of day as "2026-10-24 21:12". */
+  /** Converts a date and time in the form "2026-10-24 21:12". */
   read(at: string): { day: DayMs; time: Millis } {
     const [date = '', hours = 0, minutes = 0] = at.split(/[ :]/)
     const daysAgo = Math.round((lastDay - Date.parse(date)) / (DayMs.addDays(lastDay, 1) - lastDay))

@@ -1,2 +1,2 @@
-/** Gives the rows of a sample diary the same ids wherever it is made. */
+/** With this device, the rows of a sample diary have the same ids on every computer. */
 export const sampleDevice = { deviceModel: 'sample', versionName: '1', verCode: 1 }

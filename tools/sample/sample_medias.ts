@@ -11,8 +11,8 @@ const photoFolder = join(import.meta.dirname, 'photos')
 const rainSeconds = 12
 
 /**
- * Makes media in the diary's image folder. Thousands of photographs share the space of a few: each file is written once,
- * and its further names lead to the same place on the disk.
+ * Creates media files in the diary's image folder. Thousands of photos need the space of only a few: each file is written once,
+ * and further paths are hard links to it.
  */
 export class SampleMedias {
   readonly #folder: string
@@ -63,7 +63,7 @@ export class SampleMedias {
     }
   }
 
-  /** Answers the size in bytes. */
+  /** Returns the size in bytes. */
   #write(source: string, name: string, write: (target: string) => void): number {
     const target = join(this.#folder, name)
     const written = this.#written.get(source)

@@ -8,8 +8,8 @@ import { sampleDevice } from './sample_device.ts'
 export const tagId = (name: string) => IdHelper.uniqueId(sampleDevice, 0, `tag_${name}`)
 
 /**
- * The tags of the life that is written down, and for a large diary hundreds more: a word such as "boats", and below it
- * "borrowed boats" and others. Answers the rows; those of the life come first.
+ * Returns the rows of all tags: first those of `life`, then for large diaries hundreds more, for example "boats" with the child
+ * "borrowed boats".
  */
 export function sampleTags(count: number, says: (words: Words) => string, time: Millis): DiaryTagCompanion[] {
   const row = (name: string, words: Words, parent?: string): DiaryTagCompanion => ({

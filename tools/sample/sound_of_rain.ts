@@ -3,7 +3,7 @@ import { Lot } from './lot.ts'
 
 const rate = 16_000
 
-/** Some seconds of steady rain with single drops in front, as a WAV file. */
+/** Returns a WAV file with steady rain and single drops. */
 export function soundOfRain(seconds: number): Buffer {
   const lot = new Lot(seconds)
   const samples = new Int16Array(rate * seconds)
