@@ -23,7 +23,7 @@ test('one undo removes composed text and restores the text that it replaced', as
   await person.presses('Control+a')
   await person.composes('ni')
   // Changes that are further apart than this are undone separately.
-  await person.pauses(1200)
+  await person.waits(1200)
   await person.page.keyboard.insertText('你')
   await expect.poll(() => bodyOf(diary)).toEqual([{ insert: '你\n' }])
   await person.presses('Control+z')
@@ -47,7 +47,7 @@ test('a photo that arrives during typing does not split a word, not even one tha
   /** Adds a photo that arrives after `first` and before `second`. */
   const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
-    await person.adds('Album (mixed text and image)', await photo(), first)
+    await person.addsPhotos('Album (mixed text and image)', await photo(), first)
     await photos.nth(known).waitFor()
     await second()
   }

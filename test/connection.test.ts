@@ -56,7 +56,7 @@ test('a tab that reconnects leaves the diary to a newer tab, unless it has text 
   await restart()
   await old.page.keyboard.type('The lights went out')
   // The page is about to save the text.
-  await old.pauses(1500)
+  await old.waits(1500)
   isAsleep = false
   await recent.sees('The diary is open in another tab')
   await expect

@@ -6,7 +6,7 @@ import { type Remote, remote } from '#common/calls/remote.ts'
 import type { Api } from '#core/api.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-interface CoreLine {
+interface CoreConnection {
   readonly core: Remote<Api>
   /** Authorizes requests for media and uploads. */
   readonly token: string
@@ -14,11 +14,11 @@ interface CoreLine {
 }
 
 /** Connects to the running diary without a page. The calls are encoded as those of the page are. */
-export async function openCoreLine({ address }: RunningDiary): Promise<CoreLine> {
+export async function connectToCore({ address }: RunningDiary): Promise<CoreConnection> {
   const { host, origin, searchParams } = new URL(address)
   const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })
   const { token } = await authenticate(socket as never, host, searchParams.get('key') ?? '')
-  const line = createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
+  const connection = createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
     {},
     {
       proxify: false,
@@ -28,5 +28,5 @@ export async function openCoreLine({ address }: RunningDiary): Promise<CoreLine>
       deserialize: decodeMessage,
     },
   )
-  return { core: remote<Api>((name, args) => line.$call(name, ...args)), token, socket }
+  return { core: remote<Api>((name, args) => connection.$call(name, ...args)), token, socket }
 }

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
 
@@ -12,7 +12,7 @@ test('in a wide window pages keep the width of a sheet, and a photo fills the wi
     return [x, width]
   }
   await person.taps('Add diary')
-  await person.adds('Album', await photo())
+  await person.addsPhotos('Album', await photo())
   await page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
   await expect.poll(() => placeOf('main')).toEqual([300, 640])
   await person.goesBack()
@@ -53,7 +53,7 @@ test('the icons of the phone’s status bar have the chosen colour over a backgr
     [true, '#ffffff'],
     [false, '#000000'],
   ] as const) {
-    const { core, socket } = await openCoreLine(diary)
+    const { core, socket } = await connectToCore(diary)
     const config = HomeBackgroundConfig.of({ backgroundImage: 'assets/example/3.jpeg', darkStatusBar })
     await core.settings.put('homeBackgroundConfig', HomeBackgroundConfig.toJsonText(config))
     socket.close()

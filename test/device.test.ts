@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
-import { differenceOf } from './difference_of.ts'
+import { imageDifference } from './difference_of.ts'
 import { test as journey } from './journey.ts'
 import { Person } from './person.ts'
 
@@ -95,7 +95,7 @@ test('a captured picture looks like the page', async ({ builder, diary }) => {
   await entry.evaluate((view: HTMLElement) => window.device.DiaryHelper.shareImage(view))
   const album = join(diary.home, 'album')
   const [name = ''] = await readdir(album)
-  expect(await differenceOf(page, seen, await readFile(join(album, name)))).toBeLessThan(0.005)
+  expect(await imageDifference(page, seen, await readFile(join(album, name)))).toBeLessThan(0.005)
 })
 
 test('a view of three screens is captured as a whole, without revealing blurred text', async ({

@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
 /** Returns which part of the drawer the mood balls cover, in thousandths, and a position on a ball that lies on the ground. */
-function look({ page }: Person) {
+function measureBalls({ page }: Person) {
   const balls = page.getByRole('navigation').getByRole('img', { name: 'Mood balls' }).locator('canvas')
   return balls.evaluate((canvas: HTMLCanvasElement) => {
     const { width, height, clientWidth } = canvas
@@ -16,18 +16,18 @@ function look({ page }: Person) {
     let count = 0
     for (let y = 0; y < height; y++) for (let x = 0; x < width; x++) count += Number(isDrawn(x, y))
     const right = Array.from({ length: width }, (_, x) => x).findLast((x) => isDrawn(x, ground)) ?? 0
-    const spot = [right / ratio - 8, ground / ratio] as const
-    return { covered: (1000 * count) / width / height, spot }
+    const ballPosition = [right / ratio - 8, ground / ratio] as const
+    return { covered: (1000 * count) / width / height, ballPosition }
   })
 }
 
 /** Does the same once the balls rest. */
-async function lookAtRest(person: Person) {
-  let last = await look(person)
+async function measureBallsAtRest(person: Person) {
+  let last = await measureBalls(person)
   const isStill = async () => {
-    await person.pauses(200)
+    await person.waits(200)
     const { covered } = last
-    last = await look(person)
+    last = await measureBalls(person)
     return last.covered > 0 && Math.abs(last.covered - covered) < 0.05
   }
   await expect.poll(isStill).toBe(true)
@@ -39,16 +39,16 @@ test('the sidebar shows the month’s mood balls, dragging the avatar adds more,
 }) => {
   const { page } = person
   await person.taps('Sidebar')
-  const { covered } = await lookAtRest(person)
+  const { covered } = await measureBallsAtRest(person)
   for (let drop = 0; drop < 3; drop++) {
     await person.drags([60, 64], [160, 240])
-    await person.pauses(400)
+    await person.waits(400)
   }
-  const shaken = await lookAtRest(person)
+  const shaken = await measureBallsAtRest(person)
   expect(shaken.covered).toBeGreaterThan(covered * 1.5)
 
   // Dragging a ball must move the ball, not the drawer.
-  await person.drags(shaken.spot, [20, shaken.spot[1] - 60])
+  await person.drags(shaken.ballPosition, [20, shaken.ballPosition[1] - 60])
   await page.getByRole('button', { name: 'Settings' }).click()
   await person.taps('Appearance')
   await person.taps('Mood bubble display mode')

@@ -7,7 +7,7 @@ inMotion('a deleted card dissolves into dust, and the cards below move up', asyn
   const { page } = person
   const cards = page.locator('[data-entry]')
   await cards.nth(1).waitFor()
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const ids = () => cards.evaluateAll((all) => all.map((card) => card.getAttribute('data-entry')))
   const [first, ...others] = await ids()
   const place = await cards.first().boundingBox()

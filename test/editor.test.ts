@@ -265,7 +265,7 @@ test('backspace removes a photo only directly before the cursor, and undo restor
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('lake')
-  await person.adds('Album (mixed text and image)', await photo())
+  await person.addsPhotos('Album (mixed text and image)', await photo())
   const photos = page.locator('[contenteditable=true] img')
   await photos.waitFor()
   await page.keyboard.type('a')
@@ -299,7 +299,7 @@ test('a photo that was cut from an entry can be pasted into another one, even af
   const photos = page.locator('[contenteditable=true] img')
   await person.taps('Add diary')
   await page.keyboard.type('lake')
-  await person.adds('Album (mixed text and image)', picked)
+  await person.addsPhotos('Album (mixed text and image)', picked)
   await photos.waitFor()
   await person.presses('Control+a')
   await person.presses('Control+x')

@@ -5,7 +5,7 @@ import { Person } from './person.ts'
 
 const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
 
-async function writes(person: Person, words: string, mood?: string): Promise<void> {
+async function writesEntry(person: Person, words: string, mood?: string): Promise<void> {
   await person.taps('Add diary')
   await person.page.keyboard.type(words)
   if (mood) for (const name of ['Mood', 'Maple', mood]) await person.taps(name)
@@ -24,8 +24,8 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
   await person.presses('Enter')
   await page.getByRole('dialog').getByRole('button', { name: 'hut', exact: true }).click()
   await person.sees('#hut(0)')
-  await writes(person, 'Rowed across the lake', 'Happy')
-  await writes(person, 'Walked around the lake')
+  await writesEntry(person, 'Rowed across the lake', 'Happy')
+  await writesEntry(person, 'Walked around the lake')
   await person.sees('#hut(2)')
 
   await person.taps('Search')
@@ -38,7 +38,7 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
 
   await card.getByRole('button', { name: /^Comment/ }).click()
   await page.keyboard.type('So cold!')
-  await person.picks('Image', photo)
+  await person.picksFiles('Image', photo)
   await person.taps('Send')
   await person.sees('So cold!')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
@@ -55,7 +55,7 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
   ] as const) {
     const turns = async () => {
       await person.drags([from, 300], [to, 300])
-      await person.seesAllAtRest()
+      await person.waitsForRest()
       return page.getByRole('tab', { name: tab, selected: true }).isVisible()
     }
     await expect.poll(turns).toBe(true)
@@ -63,7 +63,7 @@ test('an entry is found by tag and mood, and is restored from the recycle bin wi
   await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 
   // The photo must have arrived, otherwise the tap hits something else.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await page.mouse.click(195, 400)
   await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
 
@@ -93,10 +93,10 @@ test('an unsent comment and its photo survive a crash of the page', async ({ per
     const card = page.locator('article', { hasText: 'Lake' }).locator('visible=true').last()
     await card.getByRole('button', { name: /^Comment/ }).click()
   }
-  await writes(person, 'Lake')
+  await writesEntry(person, 'Lake')
   await begins(person)
   await person.page.keyboard.type('So cold')
-  await person.picks('Image', photo)
+  await person.picksFiles('Image', photo)
   await person.page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
   const crash = await browser.newCDPSession(person.page)
   void crash.send('Page.crash').catch(() => {})
@@ -122,13 +122,13 @@ test('a comment is sent with its photo even if the browser never reports that a 
   person,
 }) => {
   const { page } = person
-  await writes(person, 'Lake')
+  await writesEntry(person, 'Lake')
   await page
     .getByRole('button', { name: /^Comment/ })
     .last()
     .click()
   await page.keyboard.type('So cold!')
-  await person.picks('Image', photo)
+  await person.picksFiles('Image', photo)
   page.on('filechooser', () => {})
   await person.taps('File')
   await person.taps('Send')

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { opensLayers, seesAnswer, sheet } from './gallery_layers.ts'
+import { opensLayersGallery, seesResult, sheet } from './gallery_layers.ts'
 import { test } from './journey.ts'
 
 /** For tests in which it matters how pages slide in and out. */
@@ -21,7 +21,7 @@ inMotion(
       return [x + width / 2, y + height / 2] as const
     }
     await person.taps('Add diary')
-    await person.seesAllAtRest()
+    await person.waitsForRest()
     const tag = await middle('Tag')
     const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
     await person.goesBack()
@@ -45,10 +45,10 @@ inMotion('a tap on a panel that is closing does not reach the page below', async
   await person.taps('Add diary')
   await person.types('Rain.')
   await person.goesBack()
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const { x = 0, y = 0 } = (await page.getByRole('article').first().boundingBox()) ?? {}
   await person.taps('Sidebar')
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '3s'))
   await person.taps('All diaries')
   await page.locator('[data-catches-taps]').waitFor()
@@ -71,14 +71,14 @@ test('a double tap on a button acts once, and does not hit what has replaced the
   }
   await person.taps('Add diary')
   // While a page slides in, a tap counts for the place that its buttons will have.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.taps('Rich text')
   await person.taps('Divider')
   await person.types('* * *', 'Custom divider content')
-  await person.pauses(600)
+  await person.waits(600)
   await tapsTwice('Add')
   await person.sees('Saved as template')
-  await person.pauses(300)
+  await person.waits(300)
   await person.sees('Saved as template')
 })
 
@@ -86,7 +86,7 @@ inMotion('a double tap on Save does not open the entry below the closing page', 
   const { page } = person
   await person.taps('Add diary')
   await person.types('Rain.\n'.repeat(40))
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const { x = 0, y = 0 } = (await page.getByRole('button', { name: 'Save', exact: true }).boundingBox()) ?? {}
   const finger = await page.context().newCDPSession(page)
   const begin = Date.now()
@@ -101,7 +101,7 @@ inMotion('a double tap on Save does not open the entry below the closing page', 
   await page.locator('main[inert]').last().waitFor()
   await tapsAfter(200)
   await page.locator('main[inert]').waitFor({ state: 'detached' })
-  await person.pauses(300)
+  await person.waits(300)
   expect(await page.getByRole('textbox').count()).toBe(0)
 })
 
@@ -114,14 +114,14 @@ inMotion('a page does not change its content while it slides away', async ({ per
   await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '6s'))
   await person.goesBack()
   await page.locator('main[inert]').last().waitFor()
-  await person.pauses(300)
+  await person.waits(300)
   expect(await bar.innerText()).toBe(words)
 })
 
 test('a swipe from the edge goes back, and a short one does not', async ({ person }) => {
-  await opensLayers(person)
+  await opensLayersGallery(person)
   await person.drags([6, 400], [90, 404], 40)
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
   await person.drags([6, 400], [330, 404])
   await person.sees('Recycle bin')
@@ -129,12 +129,12 @@ test('a swipe from the edge goes back, and a short one does not', async ({ perso
 
 test('swiping changes the tab, and each tab keeps its scroll position', async ({ person }) => {
   const { page } = person
-  await opensLayers(person)
+  await opensLayersGallery(person)
   const row = page.getByText('showWarn')
   const place = async () => (await row.boundingBox())?.y ?? 0
   const top = await place()
   await person.drags([195, 700], [195, 500], 40)
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const scrolled = await place()
   expect(scrolled).toBeLessThan(top)
   await person.drags([60, 500], [380, 500])
@@ -155,7 +155,7 @@ test('a swipe from the edge opens the sidebar, a swipe back closes it, and scrol
   expect(await sidebar.count()).toBe(0)
   await person.drags([20, 400], [280, 404])
   await person.sees('Star Diary')
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.drags([280, 400], [60, 404])
   await sidebar.waitFor({ state: 'detached' })
 })
@@ -171,10 +171,10 @@ test('pages open and close only by opacity and transform, which the compositor c
       return animate.call(this, frames, timing)
     }
   })
-  await opensLayers(person)
+  await opensLayersGallery(person)
   await person.taps(sheet)
   await person.taps('2')
-  await seesAnswer(person, '2')
+  await seesResult(person, '2')
   await person.goesBack()
   await person.sees('Recycle bin')
   const animated = await person.page.evaluate(() => [...(window.animated ?? [])])

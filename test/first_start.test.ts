@@ -31,7 +31,7 @@ test('a database that cannot be repaired is kept as it is, and the user is told 
   await writeFile(join(documents, 'db.sqlite'), damaged)
   const person = new Person(await browser.newPage())
   await person.opens(diary)
-  await person.reads('It can’t be read any more, nor can a copy of it')
+  await person.readsDialog('It can’t be read any more, nor can a copy of it')
   const kept = (await readdir(documents)).filter((name) => name.includes('damaged'))
   expect(kept).toHaveLength(1)
   const [file = ''] = kept.map((name) => join(documents, name))
@@ -53,7 +53,7 @@ test('an emptied database file is restored from its copy, and the user is told o
   await truncate(join(diary.home, 'documents/db.sqlite'))
   await diary.start()
   await person.reloads()
-  await person.reads('Something was wrong with your diary’s file')
+  await person.readsDialog('Something was wrong with your diary’s file')
   await person.taps('GotIt')
   await person.sees('The heron came back')
   await person.reloads()
@@ -77,7 +77,7 @@ testNew(
 
     // The part of the second calendar that the first one doesn’t cover.
     await person.sees('Which calendar would you like?')
-    await person.seesAllAtRest()
+    await person.waitsForRest()
     await page.mouse.click(200, 560)
     await person.taps('Next')
     await person.taps('Quiet night')
@@ -107,7 +107,7 @@ testNew(
 
     await person.reloads()
     await page.locator('article', { hasText: 'Here I begin' }).waitFor()
-    await person.pauses(1000)
+    await person.waits(1000)
     expect(await page.getByRole('dialog').count()).toBe(0)
     expect(await page.getByText('First steps').count()).toBe(0)
   },
@@ -125,7 +125,7 @@ testNew(
     await person.page.getByRole('textbox').last().waitFor()
     await person.reloads()
     await person.sees('Try drag down current page')
-    await person.pauses(1000)
+    await person.waits(1000)
     expect(await person.page.getByText('First steps').count()).toBe(0)
   },
 )

@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import { zipOf } from '#core/import/test_import.ts'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
@@ -24,7 +24,7 @@ afterAll(async () => {
 })
 
 /** Returns a Day One archive with one entry per day, from 24 December 2009 on. */
-async function journal(days: number): Promise<Buffer> {
+async function dayOneArchive(days: number): Promise<Buffer> {
   const entries = Array.from({ length: days }, (_, day) => ({
     uuid: `${day}`,
     text: `Day ${day} ${'*snow* '.repeat(20)}`,
@@ -34,7 +34,7 @@ async function journal(days: number): Promise<Buffer> {
   return Buffer.from(await zipOf({ 'journal.json': JSON.stringify({ entries }) }))
 }
 
-async function takesIn({ page }: Person, row: string, buffer: Buffer): Promise<void> {
+async function importsFile({ page }: Person, row: string, buffer: Buffer): Promise<void> {
   const choosers: FileChooser[] = []
   page.on('filechooser', (chooser) => choosers.push(chooser))
   // A double tap must open only one file picker.
@@ -51,7 +51,7 @@ test('imports a Day One archive, offers it for export at once, and exports it as
   await person.taps('Import guide')
   await person.sees('What comes in')
   await person.taps('Back')
-  await takesIn(person, 'Import from Day One zip', await journal(2))
+  await importsFile(person, 'Import from Day One zip', await dayOneArchive(2))
   await person.sees('Import completed: 2 diaries')
 
   await person.taps('Back')
@@ -100,7 +100,7 @@ inOctober(
     await person.taps('Oct 24 Sat')
     await day('Oct 8, 2026').waitFor()
     await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
-    await takesIn(person, 'Import from Day One zip', Buffer.from(archive))
+    await importsFile(person, 'Import from Day One zip', Buffer.from(archive))
     await person.sees('Import completed: 2 diaries')
     // Closes the pages import, data management and settings, and the sidebar.
     await person.goesHome()
@@ -135,7 +135,7 @@ test('the album shows an imported video without a thumbnail', async ({ person })
     [`${year}/图片&视频/5月/a.mp4`]: living.subarray(living.indexOf('ftyp') - 4),
   })
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
-  await takesIn(person, 'Import from Kehua', Buffer.from(archive))
+  await importsFile(person, 'Import from Kehua', Buffer.from(archive))
   // The missing file is listed in the log.
   await person.sees('1 entry or file is missing')
   await person.taps('View log')
@@ -167,7 +167,7 @@ test('after the core is killed during an import or export, all entries are compl
   const begin = async () => {
     await mkdir(join(diary.home, 'tmp/picked'), { recursive: true })
     await writeFile(join(diary.home, 'tmp/picked/a.zip'), archive)
-    const { core } = await openCoreLine(diary)
+    const { core } = await connectToCore(diary)
     await core.import.start('dayOne', join(diary.home, 'tmp/picked/a.zip'), now())
     return core
   }
@@ -208,7 +208,7 @@ test('a long import shows its progress, even after a reload, and can be cancelle
 }) => {
   const { page } = person
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
-  await takesIn(person, 'Import from Day One zip', await journal(60_000))
+  await importsFile(person, 'Import from Day One zip', await dayOneArchive(60_000))
   await person.sees('Importing...')
   await person.reloads()
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
@@ -218,7 +218,7 @@ test('a long import shows its progress, even after a reload, and can be cancelle
   await person.sees('Import stopped: ')
 
   // The user can also cancel while the core is stopped.
-  await takesIn(person, 'Import from Day One zip', await journal(60_000))
+  await importsFile(person, 'Import from Day One zip', await dayOneArchive(60_000))
   await person.sees('Importing...')
   await diary.stop('SIGKILL')
   await person.sees('The diary has stopped.')
@@ -241,7 +241,11 @@ test('on a phone a document is opened as a download, because other apps cannot r
   await person.reloads()
   await person.taps('Add diary')
   await person.taps('File')
-  await person.picks('File', { name: 'notes.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await person.picksFiles('File', {
+    name: 'notes.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF'),
+  })
   await page.getByRole('button', { name: 'Delete' }).waitFor()
   await person.taps('Save')
   await person.taps('notes.pdf')

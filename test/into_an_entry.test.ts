@@ -6,8 +6,8 @@ import { PagesOfTheWeb } from './pages_of_the_web.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-const film = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
-const livingPhoto = join(import.meta.dirname, 'living.jpg')
+const videoFile = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
+const livePhoto = join(import.meta.dirname, 'living.jpg')
 
 const names = join(import.meta.dirname, 'local_names.cjs')
 
@@ -23,7 +23,7 @@ interface Stored {
 }
 
 /** Returns the only entry that the test has written, with the types of those media whose files exist. */
-function stored(diary: RunningDiary) {
+function storedEntry(diary: RunningDiary) {
   const [entry] = diary.rows<Stored>(
     `SELECT id, event, location, extra, image_count AS medias FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'`,
   )
@@ -46,7 +46,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await page.context().grantPermissions(['microphone'])
   await person.taps('Add diary')
   await page.keyboard.type('The whole day.')
-  await person.adds('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
+  await person.addsPhotos('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   await person.taps('Rich text')
@@ -60,7 +60,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   const card = page.getByRole('button', { name: 'Pears baked with ginger' })
   await card.waitFor()
   await person.taps('Video')
-  await person.picks('Video', film)
+  await person.picksFiles('Video', videoFile)
   await person.taps('Record')
   await person.taps('Tap to start recording')
   await person.sees('00:02')
@@ -74,7 +74,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await expect.poll(() => tiles.count()).toBe(3)
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
-  expect(stored(diary)).toMatchObject({ location: 'Hollin Hut', medias: 4, kinds: [0, 0, 1, 2] })
+  expect(storedEntry(diary)).toMatchObject({ location: 'Hollin Hut', medias: 4, kinds: [0, 0, 1, 2] })
 
   await diary.stop()
   await diary.start()
@@ -111,7 +111,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await expect.poll(() => group.count()).toBe(1)
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
-  const { event, ...left } = stored(diary)
+  const { event, ...left } = storedEntry(diary)
   expect(left).toMatchObject({ location: '', extra: '', medias: 1, kinds: [0] })
   expect(event).not.toContain('super-link')
 })
@@ -122,7 +122,7 @@ test('confirming the sheet of a media group keeps files that were added to the e
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.adds('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
+  await person.addsPhotos('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   // The video has arrived, but its thumbnail is held back.
@@ -135,7 +135,7 @@ test('confirming the sheet of a media group keeps files that were added to the e
   })
   const isHeld = page.waitForRequest(/name=thumbnail/)
   await person.taps('Video')
-  await person.picks('Video', film)
+  await person.picksFiles('Video', videoFile)
   await isHeld
   await group.first().click()
   await person.sees('Edit media group')
@@ -144,7 +144,7 @@ test('confirming the sheet of a media group keeps files that were added to the e
   await person.taps('Confirm')
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
-  expect(stored(diary)).toMatchObject({ medias: 3, kinds: [0, 0, 1] })
+  expect(storedEntry(diary)).toMatchObject({ medias: 3, kinds: [0, 0, 1] })
 })
 
 test('confirming a media group while a live photo is uploaded closes the group, not the question about live photos', async ({
@@ -153,10 +153,10 @@ test('confirming a media group while a live photo is uploaded closes the group, 
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.adds('Album (mixed text and image)', await photo('#123'))
+  await person.addsPhotos('Album (mixed text and image)', await photo('#123'))
   await page.locator('[contenteditable] img').click()
   await page.getByRole('button', { name: /^Add/ }).click()
-  await person.picks('Image', livingPhoto)
+  await person.picksFiles('Image', livePhoto)
   // The progress display of a large upload would soon cover the button, so the test doesn't wait for a real click.
   await page.getByText('Confirm', { exact: true }).dispatchEvent('click')
   await person.sees('Live Photos detected')
@@ -164,13 +164,13 @@ test('confirming a media group while a live photo is uploaded closes the group, 
   await person.taps('Done')
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
-  expect(stored(diary)).toMatchObject({ medias: 2, kinds: [0, 4] })
+  expect(storedEntry(diary)).toMatchObject({ medias: 2, kinds: [0, 4] })
 })
 
 test('dragging a photo past the edge does not scroll the others away', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.adds('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
+  await person.addsPhotos('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
   await person.taps('Change the order')
   const tiles = page.getByRole('dialog').locator('img')
   await expect.poll(() => tiles.count()).toBe(3)
@@ -181,15 +181,15 @@ test('dragging a photo past the edge does not scroll the others away', async ({ 
         return bottom > 0 && Math.floor(x / 100)
       }),
     )
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const { x = 0, y = 0 } = (await tiles.first().boundingBox()) ?? {}
   await page.mouse.move(x + 50, y + 50)
   await page.mouse.down()
   await page.mouse.move(380, y + 50, { steps: 12 })
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await expect(columns()).resolves.toEqual([2, 0, 1])
   await page.mouse.move(x + 50, 800, { steps: 12 })
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await expect(columns()).resolves.toEqual([0, 1, 2])
   await page.mouse.up()
 })
@@ -207,7 +207,7 @@ test('a web picture that failed to load is requested again when the device is on
   await person.types('https://gone.test/a.jpg')
   await person.taps('Done')
   await page.getByRole('img', { name: 'Load failed' }).waitFor()
-  await person.pauses(500)
+  await person.waits(500)
   const before = asked
   expect(before).toBeLessThan(4)
   await page.evaluate(() => dispatchEvent(new Event('online')))

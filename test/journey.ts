@@ -3,7 +3,7 @@ import { test as base } from 'vitest'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
-interface Hands {
+interface Fixtures {
   /** Options with which the diary starts. A test changes them by `test.extend({ settings: { env } })`. */
   readonly settings: Settings
   /** Whether pages slide and fade. Only tests about that set `test.extend({ motion: 'no-preference' })`. */
@@ -21,7 +21,7 @@ interface Hands {
 const noon = `${new Date().toISOString().slice(0, 10)}T12:00:00Z`
 
 /** An end-to-end test with a diary and a browser of its own. */
-export const test = base.extend<Hands>({
+export const test = base.extend<Fixtures>({
   settings: { now: noon },
   diary: async ({ settings }, use) => {
     const diary = await RunningDiary.start(settings)

@@ -4,7 +4,7 @@ import { test } from './journey.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
-import { begins, crash, entriesOf, photosOf, text } from './writer.ts'
+import { beginsEntry, crash, entriesOf, photosOf, text } from './writer.ts'
 
 /** Opens an entry in another window of the same browser, with the cursor in its text. */
 async function opensElsewhere(browser: BrowserContext, diary: RunningDiary, entry: string): Promise<Person> {
@@ -15,7 +15,7 @@ async function opensElsewhere(browser: BrowserContext, diary: RunningDiary, entr
   return other
 }
 
-const lastWords: readonly {
+const pageEnds: readonly {
   readonly how: string
   readonly end: (person: Person, diary: RunningDiary) => Promise<unknown>
 }[] = [
@@ -40,7 +40,7 @@ const lastWords: readonly {
     how: 'crashes while the core does not answer',
     async end(person, diary) {
       diary.hang()
-      await person.pauses(1500)
+      await person.waits(1500)
       await crash(person.page)
       await diary.stop('SIGKILL')
     },
@@ -48,19 +48,19 @@ const lastWords: readonly {
   {
     how: 'crashes before the text is saved',
     async end(person) {
-      await person.pauses(300)
+      await person.waits(300)
       await crash(person.page)
     },
   },
 ]
 
-test.for(lastWords)(
+test.for(pageEnds)(
   'no text is lost or doubled when a page $how',
   async ({ end }, { person, browser, diary }) => {
     const { page } = person
     page.on('dialog', (question) => void question.accept())
-    await begins(person, diary, 'Before')
-    await person.adds('Album', await photo('#57a'))
+    await beginsEntry(person, diary, 'Before')
+    await person.addsPhotos('Album', await photo('#57a'))
     await page.getByRole('button', { name: 'Delete' }).waitFor()
     await page.getByRole('textbox').focus()
     await page.keyboard.type(' and after')
@@ -81,13 +81,13 @@ test('text that a window could not save before another one took over the diary i
   diary,
 }) => {
   const { page } = person
-  await begins(person, diary, 'Before')
+  await beginsEntry(person, diary, 'Before')
   const other = new Person(await browser.newPage())
   // The text is typed just before the other window takes over the diary.
   await page.routeWebSocket(/./, () => {})
   diary.hang()
   await page.keyboard.type(' and after')
-  await person.pauses(300)
+  await person.waits(300)
   await diary.stop('SIGKILL')
   await diary.start()
   await other.opens(diary)
@@ -103,7 +103,7 @@ test('text of a suspended page is merged once into an entry that another page ha
   diary,
 }) => {
   const { page } = person
-  await begins(person, diary, 'Lake')
+  await beginsEntry(person, diary, 'Lake')
   // From now on the page doesn't notice a new core, until `wakeUp` is called.
   await page.evaluate(() => {
     const { WebSocket } = window
@@ -121,7 +121,7 @@ test('text of a suspended page is merged once into an entry that another page ha
   })
   await diary.stop('SIGKILL')
   await page.keyboard.type(' at night')
-  await person.pauses(1500)
+  await person.waits(1500)
   await diary.start()
   const other = await opensElsewhere(browser, diary, 'Lake')
   await other.presses('Home')
@@ -137,7 +137,7 @@ test('an entry that is edited in two windows by turns keeps the text of both', a
   browser,
   diary,
 }) => {
-  await begins(person, diary, 'Lake')
+  await beginsEntry(person, diary, 'Lake')
   const other = await opensElsewhere(browser, diary, 'Lake')
   await other.page.keyboard.type(' in the rain')
   await other.taps('Save')

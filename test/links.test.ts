@@ -5,7 +5,7 @@ import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 /** A page whose script changes the title to a list of everything that it could access. */
-const burglar = `<!doctype html><title>Loading</title><script>
+const intruderPage = `<!doctype html><title>Loading</title><script>
 const reached = []
 const attempts = {
   top: () => { top.location = 'http://elsewhere.test/' },
@@ -19,7 +19,7 @@ fetch('/pears').then(() => reached.push('network'), () => {}).then(() => { docum
 
 test('a link becomes a card, and scripts of its page cannot access the diary', async () => {
   const web = await PagesOfTheWeb.start({
-    '/burglar': (_, answer) => answer.writeHead(200, { 'Content-Type': 'text/html' }).end(burglar),
+    '/burglar': (_, answer) => answer.writeHead(200, { 'Content-Type': 'text/html' }).end(intruderPage),
   })
   const names = join(import.meta.dirname, 'local_names.cjs')
   const diary = await RunningDiary.start({ env: { NODE_OPTIONS: `--require ${names}` } })

@@ -4,7 +4,7 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 
 /** A picture of a lake, followed by a video of two seconds in the same file. */
-const photo = join(import.meta.dirname, 'living.jpg')
+const livePhoto = join(import.meta.dirname, 'living.jpg')
 
 test('a live photo plays while it is pressed, and is saved as the original file', async ({
   person,
@@ -13,7 +13,7 @@ test('a live photo plays while it is pressed, and is saved as the original file'
   const { page } = person
   await person.taps('Add diary')
   await person.types('By the lake.')
-  await person.adds('Album', photo)
+  await person.addsPhotos('Album', livePhoto)
   await person.sees('Live Photos detected')
   await person.taps('Done')
   await person.seesNoMore('Live Photos detected')
@@ -24,8 +24,8 @@ test('a live photo plays while it is pressed, and is saved as the original file'
   const onCard = page.getByText('LIVE').locator('xpath=ancestor::button')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
   await onCard.click()
-  const film = page.locator('video')
-  const isPlaying = () => film.evaluate((video: HTMLVideoElement) => !video.paused)
+  const video = page.locator('video')
+  const isPlaying = () => video.evaluate((video: HTMLVideoElement) => !video.paused)
   await expect.poll(isPlaying).toBe(true)
   await expect.poll(isPlaying).toBe(false)
   const { width, height } = page.viewportSize() ?? { width: 0, height: 0 }
@@ -41,7 +41,7 @@ test('a live photo plays while it is pressed, and is saved as the original file'
   await person.sees('Save success')
   const album = join(diary.home, 'album')
   const [saved = ''] = await readdir(album)
-  expect(await readFile(join(album, saved))).toEqual(await readFile(photo))
+  expect(await readFile(join(album, saved))).toEqual(await readFile(livePhoto))
 
   // Simulates a device to which the video, and then also the picture, hasn't been synced yet.
   const images = join(diary.home, 'documents/image')

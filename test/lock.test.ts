@@ -2,7 +2,7 @@ import { readdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { CDPSession, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { test } from './journey.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
@@ -13,13 +13,13 @@ const heading = 'Verify password'
 async function setsCode(person: Person, code = '0427'): Promise<void> {
   await person.opensSettings('Appearance', 'App lock', 'App passcode')
   await person.sees('Set password')
-  await person.dials(code)
+  await person.entersCode(code)
   await person.sees('Confirm password')
-  await person.dials(code)
+  await person.entersCode(code)
   await person.sees('Lock app when sent to background')
 }
 
-async function writes(person: Person, text: string): Promise<void> {
+async function writesEntry(person: Person, text: string): Promise<void> {
   await person.taps('Add diary')
   await person.page.keyboard.type(text)
   await person.taps('Save')
@@ -27,7 +27,7 @@ async function writes(person: Person, text: string): Promise<void> {
 }
 
 /** Adds a virtual fingerprint sensor to the device. Its stored keys can be deleted. */
-async function sensor(page: Page) {
+async function addFingerprintSensor(page: Page) {
   const device: CDPSession = await page.context().newCDPSession(page)
   await device.send('WebAuthn.enable')
   const { authenticatorId } = await device.send('WebAuthn.addVirtualAuthenticator', {
@@ -41,15 +41,15 @@ async function sensor(page: Page) {
     },
   })
   return {
-    knows: (isUserVerified: boolean) =>
+    setVerified: (isUserVerified: boolean) =>
       device.send('WebAuthn.setUserVerified', { authenticatorId, isUserVerified }),
     forget: () => device.send('WebAuthn.clearCredentials', { authenticatorId }),
   }
 }
 
 /** Makes all requests that could reveal something or change it, with the key of the page's browser. Returns the results. */
-async function askAll(diary: RunningDiary) {
-  const { core, token, socket } = await openCoreLine(diary)
+async function makeAllRequests(diary: RunningDiary) {
+  const { core, token, socket } = await connectToCore(diary)
   const start = await core.session.start({ timeZone: 'UTC', language: 'en' })
   const calls = [
     core.diaryPieceDao.getDiaries(),
@@ -66,7 +66,7 @@ async function askAll(diary: RunningDiary) {
   const [picture = ''] = await readdir(join(diary.home, 'documents/image'))
   const media = await fetch(new URL(`/media?token=${token}&path=${picture}`, diary.address))
   socket.close()
-  return { answers: new Set(answers), told: JSON.stringify(start), media: media.status }
+  return { answers: new Set(answers), session: JSON.stringify(start), media: media.status }
 }
 
 test('a locked diary reveals nothing, and its code brings back the entry that was being written', async ({
@@ -74,7 +74,7 @@ test('a locked diary reveals nothing, and its code brings back the entry that wa
   person,
 }) => {
   const { page } = person
-  await writes(person, 'The heron is back')
+  await writesEntry(person, 'The heron is back')
   await setsCode(person)
   expect(await readFile(join(diary.home, 'support/secrets.json'), 'utf8')).not.toContain('0427')
 
@@ -82,26 +82,26 @@ test('a locked diary reveals nothing, and its code brings back the entry that wa
   await person.reloads()
   await person.sees(heading)
   expect(await page.content()).not.toContain('heron')
-  const { answers, told, media } = await askAll(diary)
+  const { answers, session, media } = await makeAllRequests(diary)
   expect([[...answers], media]).toEqual([['errorLocked'], 423])
-  expect(told).not.toMatch(/heron|pbkdf2|search_history/)
+  expect(session).not.toMatch(/heron|pbkdf2|search_history/)
 
   await person.taps('Use it here')
   await person.sees(heading)
-  await person.dials('0428')
+  await person.entersCode('0428')
   await page.getByRole('img', { name: '0 / 4' }).waitFor()
-  await person.dials('0427')
+  await person.entersCode('0427')
   await page.locator('article', { hasText: 'The heron is back' }).waitFor()
 
   // The diary locks while the user is writing.
   await person.taps('Add diary')
   await page.keyboard.type('It stands in the reeds')
-  await person.looks(false)
+  await person.setsPageVisible(false)
   expect(await page.getByText('reeds').locator('visible=true').count()).toBe(0)
   await expect
     .poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece')))
     .toContain('It stands in the reeds')
-  await person.looks(true)
+  await person.setsPageVisible(true)
   await person.sees(heading)
   await person.goesBack()
   await person.sees(heading)
@@ -113,15 +113,15 @@ test('a locked diary reveals nothing, and its code brings back the entry that wa
   expect(await page.locator('article', { hasText: 'reeds' }).count()).toBe(1)
 
   // The home page must be hidden too, even after other pages have covered it.
-  await person.looks(false)
+  await person.setsPageVisible(false)
   expect(await page.locator('article').locator('visible=true').count()).toBe(0)
-  await person.looks(true)
-  await person.dials('0427')
+  await person.setsPageVisible(true)
+  await person.entersCode('0427')
   await person.seesNoMore(heading)
 
   // The code is also needed to remove the lock.
   await person.opensSettings('Appearance', 'App lock', 'App passcode')
-  await person.dials('0427')
+  await person.entersCode('0427')
   await person.sees('Not set')
   await person.reloads()
   await page.locator('article', { hasText: 'heron' }).waitFor()
@@ -138,7 +138,7 @@ test('text that was being typed when the diary locked is saved exactly once, eve
   await person.page.keyboard.type('The tide took')
   await expect.poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece'))).toContain('tide')
   await person.page.keyboard.type(' my left boot')
-  await person.looks(false)
+  await person.setsPageVisible(false)
   await expect
     .poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece')))
     .toContain('The tide took my left boot')
@@ -146,28 +146,28 @@ test('text that was being typed when the diary locked is saved exactly once, eve
 
   const next = new Person(await browser.newPage())
   await next.opens(diary)
-  await next.dials('0427')
+  await next.entersCode('0427')
   const entry = next.page.locator('article', { hasText: 'The tide took' })
   await entry.getByText('The tide took my left boot').waitFor()
-  await next.pauses(1000)
+  await next.waits(1000)
   expect(await entry.count()).toBe(1)
 })
 
 test('a photo that was requested while the diary was locked appears after unlocking', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.adds('Album', await photo())
+  await person.addsPhotos('Album', await photo())
   await person.taps('Save')
   await setsCode(person)
   await person.goesHome()
-  await person.looks(false)
-  await person.looks(true)
+  await person.setsPageVisible(false)
+  await person.setsPageVisible(true)
   await person.sees(heading)
   // The phone is rotated, so the page requests the photo in another size.
   const refused = page.waitForResponse((response) => response.request().method() === 'HEAD')
   await page.setViewportSize({ width: 844, height: 390 })
   expect((await refused).status()).toBe(423)
-  await person.dials('0427')
+  await person.entersCode('0427')
   await person.seesNoMore(heading)
   const shown = page.locator('article img[src*="/media"]').first()
   await expect
@@ -180,12 +180,12 @@ test('a locked page says that the core has stopped, and unlocks when it is back'
   person,
 }) => {
   await setsCode(person)
-  await person.looks(false)
-  await person.looks(true)
+  await person.setsPageVisible(false)
+  await person.setsPageVisible(true)
   await diary.stop('SIGKILL')
   // A trial click fails if something covers the message.
   await person.page.getByText('The diary has stopped').click({ trial: true })
-  await person.dials('0427')
+  await person.entersCode('0427')
   await diary.start()
   await person.seesNoMore(heading)
 })
@@ -195,7 +195,7 @@ test('the waiting time after wrong codes survives a reload and a restart of the 
   person,
 }) => {
   await setsCode(person)
-  const { core, socket } = await openCoreLine(diary)
+  const { core, socket } = await connectToCore(diary)
   await core.session.start({ timeZone: 'UTC', language: 'en' })
   const tried = await Promise.all(['1111', '2222', '3333', '0427'].map((code) => core.lock.open(code)))
   expect(tried.map(({ succeeded }) => succeeded)).toEqual([false, false, false, false])
@@ -214,7 +214,7 @@ test('the waiting time after wrong codes survives a reload and a restart of the 
     performance.now() > end || (await person.page.getByText('Try again in 00:0').isVisible())
   await expect.poll(isHeldBack).toBe(true)
   await person.sees(heading)
-  await person.dials('0427')
+  await person.entersCode('0427')
   await person.seesNoMore(heading)
 })
 
@@ -222,34 +222,34 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   person,
 }) => {
   const { page } = person
-  const finger = await sensor(page)
+  const sensor = await addFingerprintSensor(page)
   const toggle = page.getByRole('switch', { name: 'App lock', exact: true })
   await setsCode(person)
   await toggle.click()
   await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).waitFor()
   const returns = async () => {
-    await person.looks(false)
+    await person.setsPageVisible(false)
     await page
       .getByText(heading)
       .or(page.getByText('Auth', { exact: true }))
       .waitFor()
-    await person.looks(true)
+    await person.setsPageVisible(true)
   }
   // The sensor is asked without a tap.
   await returns()
   await person.seesNoMore(heading)
 
-  await finger.knows(false)
+  await sensor.setVerified(false)
   await returns()
-  await person.pauses(500)
+  await person.waits(500)
   await person.sees(heading)
-  await finger.knows(true)
+  await sensor.setVerified(true)
   await person.taps('Auth')
   await person.seesNoMore(heading)
 
   // Without the passcode, the sensor is the only way to unlock. So the user must first show that it works.
   await person.taps('App passcode')
-  await person.dials('0427')
+  await person.entersCode('0427')
   await person.sees('Not set')
   await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).click()
   await returns()
@@ -257,16 +257,16 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   await toggle.waitFor()
 
   await person.taps('App passcode')
-  for (let time = 0; time < 2; time++) await person.dials('0427')
+  for (let time = 0; time < 2; time++) await person.entersCode('0427')
   await person.sees('Lock app when sent to background')
-  await finger.forget()
+  await sensor.forget()
   await returns()
   await person.taps('Auth')
-  await person.pauses(500)
-  await person.dials('0427')
+  await person.waits(500)
+  await person.entersCode('0427')
   await person.seesNoMore(heading)
   await toggle.click()
-  await person.dials('0427')
+  await person.entersCode('0427')
   await expect.poll(() => toggle.getAttribute('aria-checked')).toBe('false')
   await person.sees('Set')
 })

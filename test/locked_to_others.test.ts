@@ -4,7 +4,7 @@ import { WebSocket } from 'ws'
 import { authenticate } from '#app/bridge/diary_key.ts'
 import { noAccessCode } from '#common/calls/close_codes.ts'
 import { invitationOf } from '#common/calls/proof.ts'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { RunningDiary } from './running_diary.ts'
 
 let diary: RunningDiary
@@ -16,7 +16,7 @@ afterAll(() => diary.remove())
 const host = () => new URL(diary.address).host
 
 /** Sends a request as any program can. `fetch` doesn't allow false Host and Origin headers. */
-function ask(path: string, headers: Record<string, string> = {}) {
+function sendRequest(path: string, headers: Record<string, string> = {}) {
   return new Promise<{ status: number; headers: Record<string, unknown>; body: string }>(
     (resolve, reject) => {
       const call = request({ host: '127.0.0.1', port: diary.port, path, headers }, (response) => {
@@ -35,7 +35,7 @@ function ask(path: string, headers: Record<string, string> = {}) {
 }
 
 /** Opens a WebSocket and returns the first message: the core's challenge, or its refusal. */
-function knock(headers: Record<string, string>, path = '/'): Promise<string> {
+function openWebSocket(headers: Record<string, string>, path = '/'): Promise<string> {
   return new Promise((resolve) => {
     const socket = new WebSocket(`ws://${host()}${path}`, { headers })
     socket.on('message', (question) => {
@@ -47,14 +47,14 @@ function knock(headers: Record<string, string>, path = '/'): Promise<string> {
 }
 
 test('the empty page is public, but media and uploads need the token', async () => {
-  expect((await ask('/')).body).toContain('id="diary"')
-  const { token } = await openCoreLine(diary)
+  expect((await sendRequest('/')).body).toContain('id="diary"')
+  const { token } = await connectToCore(diary)
   const key = new URL(diary.address).searchParams.get('key')
   for (const path of ['/media?path=image/a.jpg', '/upload?name=a']) {
     for (const wrong of ['', '&token=', '&token=wrong', `&token=${key}`, `&key=${key}`]) {
-      expect((await ask(path + wrong)).status).toBe(401)
+      expect((await sendRequest(path + wrong)).status).toBe(401)
     }
-    expect((await ask(`${path}&token=${token}`)).status).toBe(404)
+    expect((await sendRequest(`${path}&token=${token}`)).status).toBe(404)
   }
 })
 
@@ -71,17 +71,17 @@ test.each([
     () => ({ 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'no-cors' }),
   ],
 ])('%s is refused even with the right token', async (_, headers) => {
-  const { token } = await openCoreLine(diary)
-  expect((await ask(`/media?token=${token}&path=a`, headers())).status).toBe(403)
+  const { token } = await connectToCore(diary)
+  expect((await sendRequest(`/media?token=${token}&path=a`, headers())).status).toBe(403)
 })
 
 test('the WebSocket accepts only the diary’s own page', async () => {
   const origin = `http://${host()}`
-  expect(await knock({ origin })).toMatch(/^[\w-]{32}$/)
-  expect(await knock({})).toContain('403')
-  expect(await knock({ origin: 'http://evil.example' })).toContain('403')
+  expect(await openWebSocket({ origin })).toMatch(/^[\w-]{32}$/)
+  expect(await openWebSocket({})).toContain('403')
+  expect(await openWebSocket({ origin: 'http://evil.example' })).toContain('403')
   // A page that is still open from another diary, which used this port before.
-  expect(await knock({ origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
+  expect(await openWebSocket({ origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
 })
 
 test.each([

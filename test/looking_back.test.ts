@@ -2,11 +2,11 @@ import { expect } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
-import { writtenBefore } from './written_before.ts'
+import { addEntries } from './written_before.ts'
 
 const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 
-const found = ({ page }: Person) =>
+const cardTexts = ({ page }: Person) =>
   page
     .getByRole('article')
     .locator('visible=true')
@@ -15,7 +15,7 @@ const found = ({ page }: Person) =>
 
 october('tapping a number in the statistics lists the entries that it counts', async ({ diary, person }) => {
   const day = (month: number, date: number) => DayMs.of(2026, month, date)
-  await writtenBefore(diary, [
+  await addEntries(diary, [
     { id: 'a', words: 'Rain', date: day(10, 1), mood: '🌧', location: 'Pier' },
     { id: 'b', words: 'Sun', date: day(10, 31), mood: '🌱', location: 'Pier' },
     // An entry that mentions the place in its text isn't counted for the place.
@@ -25,10 +25,10 @@ october('tapping a number in the statistics lists the entries that it counts', a
   await person.reloads()
   const { page } = person
   await person.taps('Statistical')
-  const lists = (...words: string[]) => expect.poll(() => found(person)).toEqual(words)
+  const lists = (...words: string[]) => expect.poll(() => cardTexts(person)).toEqual(words)
 
   // Taps the bar of the month's last day.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const bars = await page.getByRole('slider', { name: 'Word count' }).boundingBox()
   if (bars) await page.touchscreen.tap(bars.x + bars.width - 3, bars.y + bars.height / 2)
   await person.sees('19 Word(s)')
@@ -52,7 +52,7 @@ october('tapping a number in the statistics lists the entries that it counts', a
   await person.taps('Statistical')
   await person.sees('Monthly')
   const none = page.getByText('0', { exact: true }).locator('visible=true')
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   expect(await none.count()).toBe(0)
   await diary.start()
   await expect.poll(() => none.count()).toBeGreaterThan(0)
@@ -63,7 +63,7 @@ october(
   async ({ diary, person }) => {
     const { page } = person
     const days = Array.from({ length: 6 }, (_, index) => DayMs.of(2025, 6, index + 1))
-    await writtenBefore(
+    await addEntries(
       diary,
       days.map((date, index) => ({ id: `${index}`, words: `Old day ${index}`, date, blur: index === 5 })),
     )
@@ -89,7 +89,7 @@ october(
     await see()
     // A card that is dragged too little returns.
     await person.drags([195, 400], [230, 400])
-    await person.seesAllAtRest()
+    await person.waitsForRest()
     expect(await top.innerText()).toBe(seen[0])
 
     await person.drags([195, 400], [60, 420])

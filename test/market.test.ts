@@ -35,7 +35,7 @@ const colour = ({ page }: Person, name: string) =>
   page.evaluate((name) => getComputedStyle(document.documentElement).getPropertyValue(name), name)
 
 /** Waits until the page has stopped moving. The browser would scroll to a button that is tapped while it still moves. */
-const arrived = ({ page }: Person) =>
+const waitUntilAtRest = ({ page }: Person) =>
   page.waitForFunction(
     () => {
       const save = [...document.querySelectorAll('[aria-label="Save"]')].at(-1)
@@ -53,7 +53,7 @@ const choosesColour = async (person: Person, slot: string, hex: string) => {
   await person.types(hex, 'RGB')
   await person.presses('Enter')
   await person.taps('Done')
-  await arrived(person)
+  await waitUntilAtRest(person)
 }
 
 visit(
@@ -63,7 +63,7 @@ visit(
     await person.taps('Sidebar')
     await person.taps('Custom theme')
     await person.taps('Add theme')
-    await arrived(person)
+    await waitUntilAtRest(person)
     await person.types('Sea', 'Enter a theme name')
     await person.taps('Generate')
     await choosesColour(person, 'Primary color', '2196F3')

@@ -1,7 +1,7 @@
 import { mkdir, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { RunningDiary } from './running_diary.ts'
 
 let diary: RunningDiary
@@ -14,7 +14,7 @@ beforeAll(async () => {
   await writeFile(join(images, 'a b#1.jpg'), '0123456789')
   await writeFile(join(images, '../db.sqlite'), 'all that was ever written')
   await symlink('/etc', join(images, 'out'))
-  token = (await openCoreLine(diary)).token
+  token = (await connectToCore(diary)).token
 })
 afterAll(() => diary.remove())
 

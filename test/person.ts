@@ -21,17 +21,17 @@ export const phone: BrowserContextOptions = {
 }
 
 /** Time in ms between two movements of a finger. */
-const fingerPause = 10
+const moveInterval = 10
 
 /** Time in ms after which a name that wasn't found is searched anew, because the page may have changed. */
-const aTry = 5000
+const retryAfter = 5000
 
-type Picked = Parameters<Page['setInputFiles']>[1]
+type PickedFiles = Parameters<Page['setInputFiles']>[1]
 
 /** A user of the diary in a browser. Its methods are the steps of the end-to-end tests. */
 export class Person {
   readonly page: Page
-  #keyboard: CDPSession | undefined
+  #inputSession: CDPSession | undefined
 
   constructor(page: Page) {
     this.page = page
@@ -46,16 +46,16 @@ export class Person {
 
   /** Taps the topmost button, row or text with this name. */
   async taps(name: string): Promise<void> {
-    for (let tries = patience / aTry; ; tries--) {
+    for (let tries = patience / retryAfter; ; tries--) {
       try {
-        await this.#named(name).click({ trial: true, timeout: aTry })
+        await this.#control(name).click({ trial: true, timeout: retryAfter })
         break
       } catch (error) {
         // The element may have belonged to a page that has closed since. The page that replaced it may have one too.
         if (tries === 1) throw error
       }
     }
-    await this.#named(name).click()
+    await this.#control(name).click()
   }
 
   /** Opens the settings from the home page, in either language, and then taps these rows. */
@@ -78,22 +78,22 @@ export class Person {
 
   /** Types text that the phone's keyboard is still composing. `page.keyboard.insertText` ends the composition. */
   async composes(text: string): Promise<void> {
-    this.#keyboard ??= await this.page.context().newCDPSession(this.page)
+    this.#inputSession ??= await this.page.context().newCDPSession(this.page)
     const cursor = { selectionStart: text.length, selectionEnd: text.length }
-    await this.#keyboard.send('Input.imeSetComposition', { text, ...cursor })
+    await this.#inputSession.send('Input.imeSetComposition', { text, ...cursor })
   }
 
   /** Taps the button that opens the file picker, and picks files. `meanwhile` runs while the picker is open. */
-  async picks(name: string, files: Picked, meanwhile?: () => Promise<unknown>): Promise<void> {
+  async picksFiles(name: string, files: PickedFiles, meanwhile?: () => Promise<unknown>): Promise<void> {
     const [open] = await Promise.all([this.page.waitForEvent('filechooser'), this.taps(name)])
     await meanwhile?.()
     await open.setFiles(files)
   }
 
   /** Adds photos to the open entry through this row of its album menu. */
-  async adds(...picked: Parameters<Person['picks']>): Promise<void> {
+  async addsPhotos(...picked: Parameters<Person['picksFiles']>): Promise<void> {
     await this.taps('Album')
-    await this.picks(...picked)
+    await this.picksFiles(...picked)
   }
 
   /** Pastes the clipboard contents of another program, by their MIME types. */
@@ -115,9 +115,9 @@ export class Person {
   }
 
   /** Waits for a dialog that opens by itself, and until it accepts taps. */
-  async reads(text: string): Promise<void> {
+  async readsDialog(text: string): Promise<void> {
     await this.sees(text)
-    await this.pauses(reactionTimes.hold)
+    await this.waits(reactionTimes.hold)
   }
 
   async seesNoMore(text: string): Promise<void> {
@@ -125,7 +125,7 @@ export class Person {
   }
 
   async goesBack(): Promise<void> {
-    await this.#takesAMoment()
+    await this.#waitsForHistory()
     await this.page.goBack({ waitUntil: 'commit' }).catch(() => null)
   }
 
@@ -140,26 +140,26 @@ export class Person {
   }
 
   async reloads(): Promise<void> {
-    await this.#takesAMoment()
+    await this.#waitsForHistory()
     await this.page.reload().catch(() => this.page.reload())
   }
 
   /** Hides the page, as switching to another app does, or shows it again. */
-  async looks(isHere: boolean): Promise<void> {
+  async setsPageVisible(isVisible: boolean): Promise<void> {
     await this.page.evaluate((isHidden) => {
       Object.defineProperty(document, 'hidden', { value: isHidden, configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))
-    }, !isHere)
+    }, !isVisible)
   }
 
   /** Types a passcode on the keypad of the lock. */
-  async dials(code: string): Promise<void> {
+  async entersCode(code: string): Promise<void> {
     for (const digit of code) await this.taps(digit)
   }
 
   /** Taps a slider at a position from 0 (start) to 1 (end). */
-  async touches(name: string, share: number): Promise<void> {
-    await this.seesAllAtRest()
+  async tapsSlider(name: string, share: number): Promise<void> {
+    await this.waitsForRest()
     const scale = await this.page.getByRole('slider', { name }).boundingBox()
     if (scale) await this.page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
   }
@@ -174,7 +174,7 @@ export class Person {
       const share = move / moves
       const point = { x: from[0] + (to[0] - from[0]) * share, y: from[1] + (to[1] - from[1]) * share }
       const touchPoints = type === 'touchEnd' ? [] : [point]
-      const time = begin + move * fingerPause
+      const time = begin + move * moveInterval
       await sleep(Math.max(0, time - Date.now()))
       await touch.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time / 1000 })
     }
@@ -185,7 +185,7 @@ export class Person {
   }
 
   /** Waits until nothing slides, scrolls or grows any more. */
-  async seesAllAtRest(): Promise<void> {
+  async waitsForRest(): Promise<void> {
     await this.page.evaluate(async () => {
       const places = () =>
         Array.from(document.querySelectorAll('article, img, p, button, [role]'), (element) => {
@@ -202,19 +202,19 @@ export class Person {
   }
 
   /** Waits for some ms by the timers of the page, so that its own shorter timers have run before. */
-  async pauses(time: number): Promise<void> {
+  async waits(time: number): Promise<void> {
     await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), time)
   }
 
   /** No user is as fast as a program. The browser's history follows a tap with a delay, which is longer on a busy machine. */
-  async #takesAMoment(): Promise<void> {
-    await this.pauses(100)
+  async #waitsForHistory(): Promise<void> {
+    await this.waits(100)
     await this.page.evaluate(async () => {
       for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
     })
   }
 
-  #named(name: string) {
+  #control(name: string) {
     const controls = (['button', 'link', 'switch', 'tab', 'radio', 'option'] as const).map((role) =>
       this.page.getByRole(role, { name, exact: true }),
     )

@@ -6,10 +6,10 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
-import { begins, crash, filesOf, photosOf } from './writer.ts'
+import { beginsEntry, crash, filesOf, photosOf } from './writer.ts'
 
 const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
-const livingPhoto = join(import.meta.dirname, 'living.jpg')
+const livePhoto = join(import.meta.dirname, 'living.jpg')
 
 test('closing the page during an upload asks first, and the next page says once that photos were lost', async ({
   person,
@@ -19,7 +19,7 @@ test('closing the page during an upload asks first, and the next page says once 
   const { page } = person
   await person.taps('Add diary')
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
-  await person.adds('Album', await photo())
+  await person.addsPhotos('Album', await photo())
   await isOnItsWay
   // Simulates a second window whose chosen photos were lost too.
   await page.evaluate(() => {
@@ -33,7 +33,7 @@ test('closing the page during an upload asks first, and the next page says once 
   const next = new Person(await browser.newPage())
   await next.opens(diary)
   // One message covers both.
-  await next.reads('The diary was closed before all that you had chosen was in it.')
+  await next.readsDialog('The diary was closed before all that you had chosen was in it.')
   await next.taps('GotIt')
   await next.seesNoMore('The diary was closed before')
   await next.reloads()
@@ -46,11 +46,11 @@ test('photos belong to the entry as soon as they are chosen, even if the page cr
   diary,
 }) => {
   const { page } = person
-  await begins(person, diary, 'Lake')
+  await beginsEntry(person, diary, 'Lake')
   const folder = await mkdtemp(join(tmpdir(), 'photo-'))
   const plain = join(folder, 'plain.jpg')
   await writeFile(plain, (await photo()).buffer)
-  await person.adds('Album', [heicPhoto, livingPhoto, plain])
+  await person.addsPhotos('Album', [heicPhoto, livePhoto, plain])
   await person.sees('Live Photos detected')
   await crash(page)
   const next = new Person(await browser.newPage())
@@ -76,10 +76,10 @@ test('chosen photos get into the entry even if the core is killed during the upl
   const photos = Array.from({ length: 6 }, () => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
   await person.taps('Add diary')
   await page.keyboard.type('Lake')
-  await person.adds('Album (mixed text and image)', photos, async () => {
+  await person.addsPhotos('Album (mixed text and image)', photos, async () => {
     await diary.stop('SIGKILL')
     // The longer the core is away, the later the page notices the new one.
-    await person.pauses(2000)
+    await person.waits(2000)
     await diary.start()
   })
   // The progress display of long uploads may cover the page until then.
@@ -105,7 +105,7 @@ test('a photo whose file shrinks during the upload is rejected', async ({ person
     await truncate(file, 300_000)
     await route.continue()
   })
-  await person.adds('Album (mixed text and image)', file)
+  await person.addsPhotos('Album (mixed text and image)', file)
   await person.sees('the file is no longer there')
   expect(photosOf(diary)).toEqual([])
 })
@@ -120,8 +120,8 @@ test('photos that are added to a long entry are visible above the on-screen keyb
     const box = await page.locator(photos).boundingBox()
     return box !== null && box.y + box.height <= 440
   }
-  await person.adds('Album (mixed text and image)', wide)
+  await person.addsPhotos('Album (mixed text and image)', wide)
   await expect.poll(() => isSeen('[contenteditable] img')).toBe(true)
-  await person.adds('Album', wide)
+  await person.addsPhotos('Album', wide)
   await expect.poll(() => isSeen('img[alt]:not([contenteditable] *, article *)')).toBe(true)
 })

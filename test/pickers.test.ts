@@ -4,7 +4,7 @@ import { test } from './journey.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
-async function opens(person: Person, picker: string): Promise<void> {
+async function opensPicker(person: Person, picker: string): Promise<void> {
   await person.opensGallery()
   for (const name of ['NavigationHelper', picker]) await person.taps(name)
   await person.page.getByRole('dialog').waitFor()
@@ -13,12 +13,12 @@ async function opens(person: Person, picker: string): Promise<void> {
 /** For tests with animations. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
-const seesAnswer = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
+const seesResult = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
 
 const wheel = ({ page }: Person, name: string) => page.getByRole('listbox', { name, exact: true })
 
 /** Checks the chosen rows of all wheels once they rest. */
-async function sees(person: Person, ...texts: string[]): Promise<void> {
+async function seesChosenRows(person: Person, ...texts: string[]): Promise<void> {
   const chosen = person.page.getByRole('dialog').getByRole('option', { selected: true })
   await expect.poll(() => chosen.allInnerTexts()).toEqual(texts)
 }
@@ -34,7 +34,7 @@ inMotion(
   'a wheel can be thrown by a finger, dragged by the mouse, and turned row by row by the mouse wheel',
   async ({ person }) => {
     const { page } = person
-    await opens(person, 'showAppDatePicker · 5/5/1995')
+    await opensPicker(person, 'showAppDatePicker · 5/5/1995')
     const chosen = wheel(person, 'day').getByRole('option', { selected: true })
     const shown = async () => Number(await chosen.innerText())
     const row = 32
@@ -43,7 +43,7 @@ inMotion(
     // So far that the row under the finger is no longer rendered.
     await person.drags([x, y], [x, y - 200], 30)
     await expect.poll(shown).toBeGreaterThan(5 + 200 / row + 1)
-    await person.seesAllAtRest()
+    await person.waitsForRest()
     const thrown = await shown()
 
     // Dragging down must turn the wheel, although it also closes sheets.
@@ -51,26 +51,26 @@ inMotion(
     await page.mouse.move(x, y)
     await page.mouse.down()
     await page.mouse.move(x, y + rows * row + 3, { steps: 12 })
-    await person.pauses(150)
+    await person.waits(150)
     await page.mouse.up()
     await expect.poll(shown).toBe(thrown - rows)
-    await person.seesAllAtRest()
+    await person.waitsForRest()
 
     await page.mouse.wheel(0, 100)
     await expect.poll(shown).toBe(thrown - rows + 1)
     await person.taps('Ok')
-    await seesAnswer(person, DayMs.of(1995, 5, thrown - rows + 1))
+    await seesResult(person, DayMs.of(1995, 5, thrown - rows + 1))
   },
 )
 
 test('a tapped row is chosen, even if Ok is tapped at once', async ({ person }) => {
   const { page } = person
-  await opens(person, 'showAppDatePicker · 5/5/1995')
+  await opensPicker(person, 'showAppDatePicker · 5/5/1995')
   const [x, y] = await middleOf(person, 'Year')
   const ok = await page.getByRole('button', { name: 'Ok', exact: true }).boundingBox()
   await page.mouse.click(x, y + 2 * 32)
   await page.mouse.click((ok?.x ?? 0) + 20, (ok?.y ?? 0) + 10)
-  await seesAnswer(person, DayMs.of(1997, 5, 5))
+  await seesResult(person, DayMs.of(1997, 5, 5))
 })
 
 for (const reducedMotion of ['no-preference', 'reduce'] as const) {
@@ -79,9 +79,9 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
   }) => {
     const { page } = person
     await page.emulateMedia({ reducedMotion })
-    await opens(person, 'showAppDatePicker · 5/5/1995')
+    await opensPicker(person, 'showAppDatePicker · 5/5/1995')
     // The initial day is older than the days that can be chosen otherwise.
-    await sees(person, 'May', '5', '1995')
+    await seesChosenRows(person, 'May', '5', '1995')
     await page.evaluate(() => {
       const ticks: unknown[] = []
       Object.assign(window, { ticks })
@@ -92,17 +92,17 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
       for (let row = 0; row < rows; row++) await person.presses(key)
     }
     await turns('Year', 'ArrowDown')
-    await sees(person, 'May', '5', '1996')
+    await seesChosenRows(person, 'May', '5', '1996')
     await turns('day', 'ArrowUp', 5)
-    await sees(person, 'May', '31', '1996')
+    await seesChosenRows(person, 'May', '31', '1996')
     await turns('Month', 'ArrowUp')
     // Tapping the wheel while it turns back from 31 April must not stop it there.
     const [x, y] = await middleOf(person, 'day')
     for (let touch = 0; touch < 4; touch++) await page.touchscreen.tap(x, y)
-    await sees(person, 'April', '30', '1996')
+    await seesChosenRows(person, 'April', '30', '1996')
     expect(await page.evaluate('ticks.length')).toBeGreaterThan(2)
     await person.taps('Ok')
-    await seesAnswer(person, DayMs.of(1996, 4, 30))
+    await seesResult(person, DayMs.of(1996, 4, 30))
   })
 }
 
@@ -123,39 +123,39 @@ test('date pickers are right around a day of 25 hours', async () => {
     [[], '5', 'Today', 5],
   ]
   for (const [keys, shown, button, day] of cases) {
-    await opens(person, 'showAppDatePicker')
+    await opensPicker(person, 'showAppDatePicker')
     await wheel(person, 'day').focus()
     for (const key of keys) await person.presses(key)
-    await sees(person, 'November', shown, '2024')
+    await seesChosenRows(person, 'November', shown, '2024')
     await person.taps(button)
-    await seesAnswer(person, DayMs.of(2024, 11, day))
+    await seesResult(person, DayMs.of(2024, 11, day))
     await person.reloads()
   }
 
   // The default time is in the morning.
-  await opens(person, 'showDateTimePicker')
+  await opensPicker(person, 'showDateTimePicker')
   await person.taps('Ok')
   await wheel(person, 'Hour').waitFor()
   await person.presses('Escape')
-  await seesAnswer(person, Date.parse('2024-11-06T08:00-05:00'))
+  await seesResult(person, Date.parse('2024-11-06T08:00-05:00'))
   await person.reloads()
 
-  await opens(person, 'showDateTimePicker')
+  await opensPicker(person, 'showDateTimePicker')
   await person.taps('Ok')
   for (const name of ['Hour', 'Minute']) {
     await wheel(person, name).focus()
     await person.presses('ArrowDown')
   }
   await person.taps('Ok')
-  await seesAnswer(person, Date.parse('2024-11-06T01:01-05:00'))
+  await seesResult(person, Date.parse('2024-11-06T01:01-05:00'))
 })
 
 test('a colour keeps its hue when it becomes grey, and a saved colour can be chosen again', async ({
   person,
 }) => {
   const { page } = person
-  await opens(person, 'pickColor')
-  await person.pauses(600)
+  await opensPicker(person, 'pickColor')
+  await person.waits(600)
   const rgb = page.getByRole('textbox', { name: 'RGB' })
   await rgb.fill('808080')
   await page.getByRole('slider', { name: 'Hue' }).fill('200')
@@ -174,12 +174,12 @@ test('a colour keeps its hue when it becomes grey, and a saved colour can be cho
   expect(await rgb.inputValue()).toBe('2196F3')
   await page.getByTitle('#80ff0000').click()
   await person.taps('Done')
-  await seesAnswer(person, 0x80ff0000)
+  await seesResult(person, 0x80ff0000)
 
   await person.taps('pickColor')
   const kept = page.getByTitle('#80ff0000')
   // A second tap just after something has opened is ignored.
-  await person.pauses(600)
+  await person.waits(600)
   await kept.dblclick()
   await kept.waitFor({ state: 'detached' })
   expect(await rgb.inputValue()).toBe('2196F3')

@@ -48,7 +48,7 @@ test('a new entry gets the current place, can take that of a photo, and shows it
     .withExif({ IFD3: paris })
     .jpeg()
     .toBuffer()
-  await person.adds('Album', { name: 'bench.jpg', mimeType: 'image/jpeg', buffer: photo })
+  await person.addsPhotos('Album', { name: 'bench.jpg', mimeType: 'image/jpeg', buffer: photo })
   await person.taps('Choose image extra info')
   await person.taps('Image location')
   await person.goesBack()

@@ -4,7 +4,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Api } from '#core/api.ts'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -12,7 +12,7 @@ import { RunningDiary } from './running_diary.ts'
 async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
   onTestFinished(() => diary.remove())
-  const { core, socket } = await openCoreLine(diary)
+  const { core, socket } = await connectToCore(diary)
   await core.settings.put(
     'diary_preference',
     DiaryConfig.toJsonText(DiaryConfig.of({ locale: 'en', agreePrivacy: true, showDiaryDetail: true })),
@@ -30,7 +30,7 @@ async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   return { diary, person }
 }
 
-async function writes(person: Person, words: string, by = 'Add diary'): Promise<void> {
+async function writesEntry(person: Person, words: string, by = 'Add diary'): Promise<void> {
   await person.taps(by)
   await person.page.locator('[contenteditable]:focus').waitFor()
   await person.page.keyboard.type(words)
@@ -45,50 +45,50 @@ const cards = ({ page }: Person) =>
     .allInnerTexts()
     .then((texts) => texts.flatMap((text) => /\b(Rain|Sun|Snow)\b.*/.exec(text)?.[0] ?? []))
 
-const lists = (person: Person, ...words: string[]) => expect.poll(() => cards(person)).toEqual(words)
+const listsCards = (person: Person, ...words: string[]) => expect.poll(() => cards(person)).toEqual(words)
 
-async function chooses(person: Person, mode: string): Promise<void> {
+async function choosesList(person: Person, mode: string): Promise<void> {
   await person.taps('Sidebar')
   await person.taps(mode)
   await person.page.getByRole('dialog').waitFor({ state: 'detached' })
 }
 
-async function pulls(person: Person, from: number, to: number): Promise<void> {
+async function pullsList(person: Person, from: number, to: number): Promise<void> {
   // The hint of an earlier pull may still be disappearing.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.drags([195, from], [195, to])
 }
 
 test('entries are listed by day, in the calendar and all together, and the list is the same after a restart', async () => {
   const { diary, person } = await opensDiary()
   const { page } = person
-  await writes(person, 'Rain')
+  await writesEntry(person, 'Rain')
   await person.taps('Oct 24 Sat')
   await person.taps('Oct 22, 2026')
-  await lists(person)
-  await writes(person, 'Sun')
-  await lists(person, 'Sun')
+  await listsCards(person)
+  await writesEntry(person, 'Sun')
+  await listsCards(person, 'Sun')
   await person.taps('Oct 24, 2026')
-  await lists(person, 'Rain')
+  await listsCards(person, 'Rain')
   await person.taps('Oct 24 Sat')
-  await pulls(person, 300, 500)
-  await lists(person, 'Sun')
-  await pulls(person, 600, 400)
-  await lists(person, 'Rain')
-  await pulls(person, 300, 500)
-  await lists(person, 'Sun')
+  await pullsList(person, 300, 500)
+  await listsCards(person, 'Sun')
+  await pullsList(person, 600, 400)
+  await listsCards(person, 'Rain')
+  await pullsList(person, 300, 500)
+  await listsCards(person, 'Sun')
   await person.taps('Today')
-  await lists(person, 'Rain')
-  await chooses(person, 'All diaries')
-  await lists(person, 'Rain', 'Sun')
+  await listsCards(person, 'Rain')
+  await choosesList(person, 'All diaries')
+  await listsCards(person, 'Rain', 'Sun')
 
   await person.taps('Rain')
-  await writes(person, ' at last', 'Edit')
+  await writesEntry(person, ' at last', 'Edit')
   await person.sees('Rain at last')
   await person.drags([330, 400], [60, 404])
   await person.sees('There is an ancient Chinese poem')
   await person.goesBack()
-  await lists(person, 'Rain at last', 'Sun')
+  await listsCards(person, 'Rain at last', 'Sun')
 
   const card = (words: string) => page.locator('article', { hasText: words })
   await card('Rain at').getByRole('button', { name: 'More' }).click()
@@ -96,13 +96,13 @@ test('entries are listed by day, in the calendar and all together, and the list 
   await expect.poll(() => card('Rain at').locator('[inert]').count()).toBe(1)
   await card('Sun').getByRole('button', { name: 'More' }).click()
   await person.taps('Delete')
-  await lists(person, 'Rain at last')
+  await listsCards(person, 'Rain at last')
 
   await diary.stop()
   await diary.start()
   await person.reloads()
   await person.sees('All diaries')
-  await lists(person, 'Rain at last')
+  await listsCards(person, 'Rain at last')
   expect(await card('Rain at').locator('[inert]').count()).toBe(1)
 })
 
@@ -117,7 +117,7 @@ test('the list keeps its position when the phone is rotated, and when the user r
     )
   })
   const { page } = person
-  const firstInSight = () =>
+  const firstVisibleLine = () =>
     page.evaluate(() => {
       const lines = [...document.querySelectorAll('article p')]
       const line = lines.find((line) => line.getBoundingClientRect().top > 60)
@@ -127,41 +127,41 @@ test('the list keeps its position when the phone is rotated, and when the user r
       }
     })
   /** Returns the first visible line once the list has stopped scrolling. */
-  const rests = async () => {
-    await person.seesAllAtRest()
-    return firstInSight()
+  const firstLineAtRest = async () => {
+    await person.waitsForRest()
+    return firstVisibleLine()
   }
   await person.sees('rain rain')
-  const first = await rests()
+  const first = await firstLineAtRest()
   // A swipe that starts on a floating button scrolls the list too.
   const { x = 0, y = 0 } = (await page.getByRole('button', { name: 'Add diary' }).boundingBox()) ?? {}
   await person.drags([x + 20, y + 20], [x + 20, 150], 5)
-  expect(await rests()).not.toEqual(first)
+  expect(await firstLineAtRest()).not.toEqual(first)
   for (let times = 0; times < 2; times++) await person.drags([195, 700], [195, 150], 5)
   // The plus button can be tapped as soon as the user scrolls back, even while the list still moves.
   await person.drags([195, 200], [195, 700], 4)
   await page.touchscreen.tap(x + 20, y + 20)
   await page.locator('[contenteditable]:focus').waitFor()
   await person.goesBack()
-  const read = await rests()
+  const read = await firstLineAtRest()
   expect(read.words).not.toBe(first.words)
 
   await page.setViewportSize({ width: 844, height: 390 })
-  await rests()
+  await firstLineAtRest()
   const words = page.getByText(read.words ?? '').first()
   expect((await words.boundingBox())?.y).toBeLessThan(200)
   await page.setViewportSize({ width: 390, height: 844 })
-  await expect.poll(firstInSight).toEqual(read)
+  await expect.poll(firstVisibleLine).toEqual(read)
 
   await page.touchscreen.tap(195, 400)
   await page.getByRole('button', { name: 'Edit' }).waitFor()
   await person.goesBack()
-  await expect.poll(firstInSight).toEqual(read)
+  await expect.poll(firstVisibleLine).toEqual(read)
 })
 
 test('without the detail page, a tap on a card opens the editor', async () => {
   const { person } = await opensDiary()
-  await writes(person, 'Rain')
+  await writesEntry(person, 'Rain')
   await person.opensSettings('Appearance', 'Diary card')
   await person.page.getByRole('switch', { name: 'Detail page' }).click()
   await person.goesHome()
@@ -172,17 +172,17 @@ test('without the detail page, a tap on a card opens the editor', async () => {
 test('a new entry is visible at once, even below long pinned ones, and the next can be created with one tap', async () => {
   const { person } = await opensDiary()
   const { page } = person
-  await writes(person, 'Rain\n'.repeat(40))
+  await writesEntry(person, 'Rain\n'.repeat(40))
   await page.locator('article').first().click({ button: 'right' })
   await person.taps('Pin')
   await person.page.getByRole('dialog').waitFor({ state: 'detached' })
   for (const words of ['Sun', 'Snow']) {
-    await writes(person, words)
+    await writesEntry(person, words)
     const card = page.locator('article', { hasText: words })
     await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(400)
   }
   // The list also scrolls by itself, for example when something above the visible entries grows.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const moveBy = (way: number) =>
     page.evaluate(
       (way) => document.querySelector('article')?.closest('[data-scrolls]')?.scrollBy(0, way),
@@ -190,7 +190,7 @@ test('a new entry is visible at once, even below long pinned ones, and the next 
     )
   await moveBy(-200)
   await moveBy(60)
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
 })

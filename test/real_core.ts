@@ -16,7 +16,7 @@ import { News } from '#core/news.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
-interface Before {
+interface StartOptions {
   /** Language of the device, as its browser reports it. */
   readonly language?: string
   /** Settings that were stored by an earlier start. */
@@ -40,12 +40,12 @@ interface RealCore {
  */
 export async function startRealCore({
   language = 'en-GB',
-  settings: stored,
-}: Before = {}): Promise<RealCore> {
+  settings: storedSettings,
+}: StartOptions = {}): Promise<RealCore> {
   const home = await testFolder()
-  if (stored) {
+  if (storedSettings) {
     await mkdir(join(home, 'support'))
-    await writeFile(join(home, 'support/preferences.json'), JSON.stringify(stored))
+    await writeFile(join(home, 'support/preferences.json'), JSON.stringify(storedSettings))
   }
   const locator = await setupLocator({ home, album: join(home, 'album') })
   const settings = locator.get(KeyValueStore)
@@ -61,22 +61,22 @@ export async function startRealCore({
   const api = createApi(locator, '')
   const call: CallTransport = async (name, args) => {
     try {
-      return crossing(await answerCall(api, name, crossing(args) as unknown[]))
+      return encodeAndDecode(await answerCall(api, name, encodeAndDecode(args) as unknown[]))
     } catch (error) {
       throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
     }
   }
-  locator.get(News).onSaid((event, value) => emitCoreEvent(event, crossing(value)))
+  locator.get(News).onSaid((event, value) => emitCoreEvent(event, encodeAndDecode(value)))
   vi.stubGlobal('navigator', { language })
   vi.stubGlobal('document', { documentElement: {} })
-  vi.stubGlobal('localStorage', Object.create(storage))
+  vi.stubGlobal('localStorage', Object.create(localStorageMethods))
   setCallTransport(call)
   await startSession(call)
   return { home, locator, settings, container, call, reconnect: () => startSession(call) }
 }
 
 /** Methods of a fake `localStorage`. The items are properties of the object itself. */
-const storage = {
+const localStorageMethods = {
   getItem(this: Record<string, string>, name: string) {
     return this[name] ?? null
   },
@@ -88,6 +88,6 @@ const storage = {
   },
 }
 
-function crossing(value: unknown): unknown {
+function encodeAndDecode(value: unknown): unknown {
   return (decodeMessage(encodeMessage({ value })) as { value: unknown }).value
 }

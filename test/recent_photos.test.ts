@@ -51,7 +51,7 @@ test('photos are added in the order in which they were chosen, from the album or
   await expect.poll(names).toEqual(['c.webp', 'b.webp'])
   await person.taps('Album')
   await page.getByRole('button', { name: 'Album', exact: true }).last().click()
-  await person.picks('System default', await photo())
+  await person.picksFiles('System default', await photo())
   await expect.poll(names).toEqual(['c.webp', 'b.webp', 'IMG_0001.jpg'])
 })
 
@@ -66,7 +66,7 @@ test('pictures that the diary has saved itself do not count as an album to choos
   expect(await readdir(join(diary.home, 'album'))).toHaveLength(1)
   await person.goesHome()
   await person.taps('Add diary')
-  await person.adds('Album', await photo())
+  await person.addsPhotos('Album', await photo())
   await person.page.getByRole('button', { name: 'Delete' }).waitFor()
 
   await person.taps('Save')
@@ -76,6 +76,6 @@ test('pictures that the diary has saved itself do not count as an album to choos
   await person.taps('GotIt')
   expect(await readdir(join(diary.home, 'album'))).toHaveLength(2)
   await person.taps('Add diary')
-  await person.adds('Album', await photo())
+  await person.addsPhotos('Album', await photo())
   await person.page.getByRole('button', { name: 'Delete' }).waitFor()
 })

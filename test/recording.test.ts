@@ -24,7 +24,7 @@ test('a recording continues after the core was killed, and is recovered after th
 
   await page.goto('about:blank')
   await person.opens(diary)
-  await person.reads('cut short')
+  await person.readsDialog('cut short')
   await person.taps('New diary')
   await page.getByRole('button', { name: '.wav' }).last().click()
   await person.taps('Preview')

@@ -52,7 +52,7 @@ export class RunningDiary {
   /** Starts the core, on the same port as before. */
   async start(): Promise<void> {
     const { host } = this.#settings
-    if (host) this.#port ||= await host.letIn()
+    if (host) this.#port ||= await host.forwardPort()
     const [command = '', ...options] = [...(host?.entry ?? []), process.execPath, program]
     const core = spawn(command, options, {
       env: {
@@ -67,19 +67,19 @@ export class RunningDiary {
     })
     this.#core = core
     // A test run that fails mustn't leave the core running.
-    const end = () => core.kill()
-    process.once('exit', end)
-    core.once('exit', () => process.off('exit', end))
+    const kill = () => core.kill()
+    process.once('exit', kill)
+    core.once('exit', () => process.off('exit', kill))
     this.#address = await new Promise((resolve, reject) => {
-      let said = ''
+      let output = ''
       const listen = (data: Buffer) => {
-        said += data
-        const ready = /^ready (\S+)$/m.exec(said)
+        output += data
+        const ready = /^ready (\S+)$/m.exec(output)
         if (ready?.[1]) resolve(ready[1])
       }
       core.stdout?.on('data', listen)
       core.stderr?.on('data', listen)
-      core.once('exit', (code) => reject(new Error(`The diary ended with ${code}: ${said}`)))
+      core.once('exit', (code) => reject(new Error(`The diary ended with ${code}: ${output}`)))
     })
     this.#port = Number(new URL(this.#address).port)
   }

@@ -19,11 +19,11 @@ export async function savePicture(diary: RunningDiary, person: Person): Promise<
 }
 
 /** Opens a picture of any size. By default, very large ones are refused. */
-export const open = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
+export const openPicture = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
 
 /** Returns how many pixels have about each of the rare colours. */
-export async function rarePixels(picture: Buffer): Promise<number[]> {
-  const points = await open(picture).removeAlpha().raw().toBuffer()
+export async function countRarePixels(picture: Buffer): Promise<number[]> {
+  const points = await openPicture(picture).removeAlpha().raw().toBuffer()
   const wanted = rareColours.map((colour) => Number.parseInt(colour.slice(1), 16))
   const counts = wanted.map(() => 0)
   for (let at = 0; at < points.length; at += 3) {

@@ -6,10 +6,10 @@ import { test } from './journey.ts'
 import { PagesOfTheWeb } from './pages_of_the_web.ts'
 import type { Person } from './person.ts'
 import { photo } from './photo.ts'
-import { open, rareColours, rarePixels, savePicture } from './saved_picture.ts'
-import { writtenBefore } from './written_before.ts'
+import { countRarePixels, openPicture, rareColours, savePicture } from './saved_picture.ts'
+import { addEntries } from './written_before.ts'
 
-const holdsCard = ({ page }: Person, words: string) =>
+const opensCardMenu = ({ page }: Person, words: string) =>
   page.locator('article', { hasText: words }).click({ button: 'right', position: { x: 9, y: 9 } })
 
 const opensHomeMenu = ({ page }: Person) =>
@@ -27,17 +27,17 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   })
   onTestFinished(() => web.close())
   const photos = [...rareColours.slice(0, 4), web.address('/sea.jpg')]
-  await writtenBefore(diary, [{ id: 'lake', words, date, photos }])
+  await addEntries(diary, [{ id: 'lake', words, date, photos }])
   await person.reloads()
-  await holdsCard(person, 'The lake was')
+  await opensCardMenu(person, 'The lake was')
   await person.taps('Share')
   await person.sees('via CalvorinDiary')
   const picture = await savePicture(diary, person)
-  const { width, height } = await open(picture).metadata()
+  const { width, height } = await openPicture(picture).metadata()
   expect(width).toBe(390 * 3)
   // More rows than a canvas can have.
   expect(height).toBeGreaterThan(65_536)
-  expect(Math.min(...(await rarePixels(picture)))).toBeGreaterThan(90_000)
+  expect(Math.min(...(await countRarePixels(picture)))).toBeGreaterThan(90_000)
 })
 
 test('a blurred entry is unreadable in its shared picture, and a picture that cannot be saved leaves no file', async ({
@@ -46,19 +46,19 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
 }) => {
   const words = 'She told me where the key lies.'
   const date = TimeHelper.getUtcDate()
-  await writtenBefore(diary, [
+  await addEntries(diary, [
     { id: 'secret', words, date, blur: true, photos: rareColours },
     { id: 'open', words: 'Rain', date },
   ])
   await person.reloads()
-  await holdsCard(person, words)
+  await opensCardMenu(person, words)
   await person.taps('Share')
   await person.sees('via CalvorinDiary')
   const [one, other] = [await savePicture(diary, person), await savePicture(diary, person)]
   // Below the blur there are random letters, different ones each time. So nobody can find the text by blurring guesses and
   // comparing.
   expect(one.equals(other)).toBe(false)
-  expect(Math.max(...(await rarePixels(one)))).toBeLessThan(100)
+  expect(Math.max(...(await countRarePixels(one)))).toBeLessThan(100)
 
   await rm(join(diary.home, 'album'), { recursive: true })
   await writeFile(join(diary.home, 'album'), 'no folder')

@@ -1,11 +1,11 @@
 import { expect } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
-import { open, rareColours, rarePixels, savePicture } from './saved_picture.ts'
-import { writtenBefore } from './written_before.ts'
+import { countRarePixels, openPicture, rareColours, savePicture } from './saved_picture.ts'
+import { addEntries } from './written_before.ts'
 
 const opensHomeMenu = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'More' }).click()
@@ -31,7 +31,7 @@ const coloursOfBalls = ({ page }: Person) =>
     })
 
 async function greenPixels(picture: Buffer): Promise<number> {
-  const points = await open(picture).removeAlpha().raw().toBuffer()
+  const points = await openPicture(picture).removeAlpha().raw().toBuffer()
   let count = 0
   for (let at = 0; at < points.length; at += 3)
     if ((points[at + 1] ?? 0) - Math.max(points[at] ?? 0, points[at + 2] ?? 0) > 30) count++
@@ -44,7 +44,7 @@ october(
   'the same day of several years is shared as one picture, without blurred entries',
   async ({ diary, person }) => {
     const [first, second, , , third] = rareColours
-    await writtenBefore(diary, [
+    await addEntries(diary, [
       { id: 'a', words: 'Rain', date: DayMs.of(2026, 10, 24), photos: [first] },
       { id: 'b', words: 'Key', date: DayMs.of(2025, 10, 24), blur: true, photos: [second] },
       { id: 'c', words: 'Sun', date: DayMs.of(2023, 10, 24), photos: [third] },
@@ -56,7 +56,9 @@ october(
     await opensHomeMenu(person)
     await person.taps('Share current page')
     await person.sees('via CalvorinDiary·Five-year diary')
-    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await rarePixels(await savePicture(diary, person))
+    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await countRarePixels(
+      await savePicture(diary, person),
+    )
     expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
     expect(ofSecond).toBeLessThan(100)
   },
@@ -69,31 +71,31 @@ january(
   async ({ diary, person }) => {
     const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
     const [colour] = rareColours
-    await writtenBefore(
+    await addEntries(
       diary,
       days.map((date, index) => ({ id: `${index}`, words: 'Sun', date, mood: green, photos: [colour] })),
     )
     await person.reloads()
     await person.sees('Annual report ready')
     // A dialog that opens by itself ignores taps until the user can have read it.
-    await person.pauses(1000)
+    await person.waits(1000)
     // The picture must wait for entries that aren't loaded yet, instead of showing empty days.
     await diary.stop('SIGKILL')
     await person.taps('View')
     await person.sees('2026 Annual Report')
     const saved = savePicture(diary, person)
-    await person.pauses(500)
+    await person.waits(500)
     await diary.start()
     const picture = await saved
-    expect((await open(picture).metadata()).width).toBe(1284 * 3)
+    expect((await openPicture(picture).metadata()).width).toBe(1284 * 3)
     // Each photo is 46 points wide, with round corners.
-    expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
+    expect((await countRarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
     await person.taps('Mood balls')
     // Each ball is about 14 points wide.
     expect(await greenPixels(await savePicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
     await person.reloads()
     await person.sees('Jan 5')
-    await person.pauses(1000)
+    await person.waits(1000)
     expect(await person.page.getByText('Annual report ready').count()).toBe(0)
   },
 )
@@ -102,7 +104,7 @@ october(
   'the shared picture of a month shows its moods, without blurred entries',
   async ({ diary, person }) => {
     const [sun, secret] = rareColours
-    await writtenBefore(diary, [
+    await addEntries(diary, [
       { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood: green, photos: [sun] },
       { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood: orange, blur: true, photos: [secret] },
       { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: orange },
@@ -115,7 +117,7 @@ october(
     await person.taps('Image only')
     await expect.poll(() => coloursOfBalls(person)).toContain('green')
     const picture = await savePicture(diary, person)
-    const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
+    const [ofSun = 0, ofSecret = 0] = await countRarePixels(picture)
     expect(ofSun).toBeGreaterThan(10_000)
     expect(ofSecret).toBeLessThan(10)
     // The face of the mood is 60 points wide.
@@ -129,13 +131,13 @@ october(
 october(
   'a year’s mood balls belong to the chosen tags, without blurred entries and time capsules',
   async ({ diary, person }) => {
-    await writtenBefore(diary, [
+    await addEntries(diary, [
       { id: 'a', words: 'Sun', date: DayMs.of(2026, 2, 1), mood: green },
       { id: 'b', words: 'Key', date: DayMs.of(2026, 3, 1), mood: orange, blur: true },
       { id: 'c', words: 'Wish', date: DayMs.of(2026, 12, 1), mood: orange, isCapsule: true },
       { id: 'd', words: 'Fog', date: DayMs.of(2026, 4, 1), mood: orange },
     ])
-    const { core, socket } = await openCoreLine(diary)
+    const { core, socket } = await connectToCore(diary)
     await core.diaryTagDao.addTags([rowOf.tag('sea')])
     await core.diaryTagRelDao.addTagsToDiaries(['a', 'b', 'c'], ['sea'])
     socket.close()

@@ -4,13 +4,13 @@ import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { WebSocketServer } from 'ws'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { test } from './journey.ts'
 
 /**
  * Starts another program's server on this computer, perhaps that of another user. It records everything that a browser sends.
  */
-async function listenAsStranger(port: number) {
+async function startOtherServer(port: number) {
   const heard: string[] = []
   const server = createServer((request, response) => {
     heard.push(`${request.url} ${JSON.stringify(request.headers)}`)
@@ -42,7 +42,7 @@ test('a program on another port, or on the diary’s own port while it is stoppe
   const key = new URL(diary.address).searchParams.get('key') ?? ''
   await mkdir(join(diary.home, 'documents/image'), { recursive: true })
   await copyFile('docs/home.png', join(diary.home, 'documents/image/a.png'))
-  const { token } = await openCoreLine(diary)
+  const { token } = await connectToCore(diary)
   await person.opens(diary)
   const showsPicture = (address: string) =>
     person.page.evaluate(
@@ -58,7 +58,7 @@ test('a program on another port, or on the diary’s own port while it is stoppe
     )
 
   // The diary's page loads a picture from another port, and a page on that port tries to read from the diary.
-  const elsewhere = await listenAsStranger(0)
+  const elsewhere = await startOtherServer(0)
   const { port } = elsewhere
   await showsPicture(`http://127.0.0.1:${port}/a.png`)
   const page = await browser.newPage()
@@ -78,14 +78,14 @@ test('a program on another port, or on the diary’s own port while it is stoppe
 
   // The diary stops while its page is open, and another program takes its port.
   await diary.stop()
-  const inItsPlace = await listenAsStranger(diary.port)
-  await expect.poll(() => inItsPlace.heard.join()).toContain('proof')
+  const onSamePort = await startOtherServer(diary.port)
+  await expect.poll(() => onSamePort.heard.join()).toContain('proof')
   const shown = `/media?token=${token}&path=a.png`
   await showsPicture(shown)
-  await inItsPlace.close()
+  await onSamePort.close()
   await elsewhere.close()
 
-  const heard = [...elsewhere.heard, ...inItsPlace.heard].join('\n')
+  const heard = [...elsewhere.heard, ...onSamePort.heard].join('\n')
   expect(heard).toContain(token)
   expect(heard).not.toContain(key)
   expect(heard).not.toMatch(/cookie/i)
@@ -102,7 +102,7 @@ test('scripts among the media files cannot run as part of the diary', async ({ d
   await mkdir(images, { recursive: true })
   await writeFile(join(images, 'evil.js'), 'postMessage("here", "*")')
   await writeFile(join(images, 'evil.html'), '<p>Rain')
-  const { token } = await openCoreLine(diary)
+  const { token } = await connectToCore(diary)
   await person.opens(diary)
   const ends = await person.page.evaluate(async (address) => {
     const script = Object.assign(document.createElement('script'), { src: address })

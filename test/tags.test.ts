@@ -54,10 +54,10 @@ test('Back folds the calendar, returns through the lists, and only then leaves t
   await title(day).waitFor()
 
   // A calendar that was folded by hand leaves nothing for Back to undo. While it folds or unfolds, it ignores taps.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await title(day).click()
   await unfolded.waitFor()
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await unfolded.click()
   await title(day).waitFor()
   await expect.poll(() => page.evaluate(() => history.state)).toBeNull()

@@ -4,13 +4,13 @@ import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 /** Returns the names of the templates on the page, in their order. */
-const named = ({ page }: Person) =>
+const templateNames = ({ page }: Person) =>
   page
     .locator('[aria-label$=", More"]')
     .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel?.replace(', More', '')))
 
 /** Returns the body of the latest entry. */
-function written(diary: RunningDiary): unknown[] {
+function latestBody(diary: RunningDiary): unknown[] {
   const [latest] = diary.rows<{ event: string }>(
     'SELECT event FROM vomo_diary_piece ORDER BY create_time DESC',
   )
@@ -37,8 +37,8 @@ test('a template can be created, moved, copied as text, deleted and imported aga
   await person.taps('Templates')
   await person.taps('Add')
   await person.taps('Save')
-  await expect.poll(() => named(person)).toContain('Three good things')
-  const [first, second, ...others] = await named(person)
+  await expect.poll(() => templateNames(person)).toContain('Three good things')
+  const [first, second, ...others] = await templateNames(person)
   expect(first).toBe('Three good things')
 
   const [from, to] = await Promise.all(
@@ -48,15 +48,15 @@ test('a template can be created, moved, copied as text, deleted and imported aga
   const touch = await page.context().newCDPSession(page)
   const at = (y: number) => [{ x: 120, y }]
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(from.y + 20) })
-  await person.pauses(300)
+  await person.waits(300)
   for (const y of [from.y + 30, from.y + 60, to.y + 30]) {
     await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(y) })
-    await person.pauses(50)
+    await person.waits(50)
   }
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await expect.poll(() => named(person)).toEqual([second, first, ...others])
+  await expect.poll(() => templateNames(person)).toEqual([second, first, ...others])
   // For a moment after a row was dropped, clicks are ignored.
-  await person.pauses(100)
+  await person.waits(100)
 
   await person.taps('Three good things, More')
   await person.taps('Share(Copy)')
@@ -64,13 +64,13 @@ test('a template can be created, moved, copied as text, deleted and imported aga
   await person.taps('Three good things, More')
   await person.taps('Delete')
   await person.taps('Confirm')
-  await expect.poll(() => named(person)).toEqual([second, ...others])
+  await expect.poll(() => templateNames(person)).toEqual([second, ...others])
 
   await person.taps('Add')
   await person.taps('Paste')
   await person.sees('Import succeeded')
   await person.taps('Save')
-  await expect.poll(() => named(person)).toEqual(['Three good things', second, ...others])
+  await expect.poll(() => templateNames(person)).toEqual(['Three good things', second, ...others])
   await person.taps('Three good things')
   await person.sees('1. bread')
 })
@@ -91,7 +91,7 @@ test('a template and a divider are inserted at the cursor', async ({ person, dia
   await page.keyboard.type('End')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'detached' })
-  const body = written(diary)
+  const body = latestBody(diary)
   expect(body.slice(0, 2)).toEqual([
     { insert: 'Before, ' },
     { insert: 'Song title', attributes: { underline: true, bold: true } },

@@ -4,7 +4,7 @@ import type { Person } from './person.ts'
 import { photo } from './photo.ts'
 
 /** Returns the background of all pages except the home page, and the primary colour. */
-const look = ({ page }: Person) =>
+const themeColours = ({ page }: Person) =>
   page.evaluate(() =>
     ['--background', '--primary'].map((name) =>
       getComputedStyle(document.documentElement).getPropertyValue(name),
@@ -17,20 +17,20 @@ test('a theme colour and dark mode apply at once, and again after a restart', as
     await person.taps('Theme')
   }
   await openTheme()
-  expect(await look(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
+  expect(await themeColours(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
   await person.taps('Bamboo green')
   await person.taps('Dark mode')
   const chosen = ['#0e0e0fff', '#1ba784ff']
-  expect(await look(person)).toEqual(chosen)
+  expect(await themeColours(person)).toEqual(chosen)
 
   await diary.stop()
   await diary.start()
   await person.opens(diary)
   await openTheme()
-  expect(await look(person)).toEqual(chosen)
+  expect(await themeColours(person)).toEqual(chosen)
   expect(await person.page.getByRole('radio', { name: 'Bamboo green' }).isChecked()).toBe(true)
   await person.taps('Follow system')
-  expect(await look(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
+  expect(await themeColours(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
 })
 
 test('black text stays black on the light cards of a dark theme', async ({ person }) => {
@@ -61,11 +61,11 @@ test('an imported theme looks the same in its preview and in use', async ({ pers
   await person.sees('Copy success')
   await person.taps('Add theme')
   // A click scrolls its button into view, and would turn the pages while they still slide.
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.taps('Paste')
   await person.sees('Import successful')
   await person.types('Blue again', 'Enter a theme name')
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   // The next step goes back while the page is still snapping into place after this swipe.
   await person.drags([350, 600], [40, 600])
   const preview = page.locator('[data-custom="true"]').last()
@@ -78,7 +78,7 @@ test('an imported theme looks the same in its preview and in use', async ({ pers
   const tried = await drawn(preview)
   expect(tried[0]).toBe('#e3f2ffff')
   await person.goesBack()
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.taps('Save')
   await person.taps('Search')
   await person.types('again', 'Enter a theme name')
@@ -92,7 +92,7 @@ test('an imported theme looks the same in its preview and in use', async ({ pers
   await person.opensSettings('Appearance')
   await person.taps('Theme')
   await person.taps('Orange')
-  expect(await look(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
+  expect(await themeColours(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
 })
 
 test('a theme can be generated from a given colour or from a photo', async ({ person }) => {
@@ -100,7 +100,7 @@ test('a theme can be generated from a given colour or from a photo', async ({ pe
   await person.taps('Sidebar')
   await person.taps('Custom theme')
   await person.taps('Add theme')
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await person.taps('Generate')
   await person.taps('Primary color')
   await person.types('1BA784', 'RGB')
@@ -108,6 +108,6 @@ test('a theme can be generated from a given colour or from a photo', async ({ pe
   await person.taps('Generate')
   await page.getByRole('button', { name: /^On Surface\s*Green$/ }).waitFor()
   await person.taps('Generate')
-  await person.picks('Choose from album', await photo('#1565c0', { width: 4000, height: 3000 }))
+  await person.picksFiles('Choose from album', await photo('#1565c0', { width: 4000, height: 3000 }))
   await page.getByRole('dialog').getByRole('img', { name: 'Blue', exact: true }).waitFor()
 })

@@ -4,7 +4,7 @@ import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 /** Returns what the database contains of the only entry that was written, with the number of its tags. */
-function storedIn(diary: RunningDiary): unknown {
+function storedEntry(diary: RunningDiary): unknown {
   return diary.rows(
     `SELECT piece.event, mood, weather, star, count(link.id) AS tags FROM vomo_diary_piece AS piece
     LEFT JOIN vomo_diary_piece_tag_rel AS link ON link.piece_id = piece.id AND NOT link.diary_deleted
@@ -13,7 +13,7 @@ function storedIn(diary: RunningDiary): unknown {
 }
 
 /** Whether the text has the focus, so that the phone's keyboard stays open. */
-const isWriting = ({ page }: Person) =>
+const hasTextFocus = ({ page }: Person) =>
   page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
 
 test('mood, weather, rating and tags can be set and removed while the text keeps the focus', async ({
@@ -29,8 +29,8 @@ test('mood, weather, rating and tags can be set and removed while the text keeps
   await person.taps('Weather')
   await person.taps('Snow')
   await person.taps('Rating')
-  await person.touches('Rating', 0.66)
-  expect(await isWriting(person)).toBe(true)
+  await person.tapsSlider('Rating', 0.66)
+  expect(await hasTextFocus(person)).toBe(true)
   await person.taps('Done')
 
   await person.taps('Tag')
@@ -40,16 +40,16 @@ test('mood, weather, rating and tags can be set and removed while the text keeps
   await person.presses('Enter')
   await person.taps('Done')
   const given = { mood: 'assets/images/o_happy.png', weather: 'snow', star: 3.5, tags: 2 }
-  await expect.poll(() => storedIn(diary)).toMatchObject(given)
+  await expect.poll(() => storedEntry(diary)).toMatchObject(given)
   await page.keyboard.type('.')
   expect(await page.getByRole('textbox').first().textContent()).toBe('At the hut.')
 
   await page.getByText('#hut').last().click({ delay: 700 })
-  await expect.poll(() => storedIn(diary)).toMatchObject({ ...given, tags: 1 })
+  await expect.poll(() => storedEntry(diary)).toMatchObject({ ...given, tags: 1 })
   for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
     await page.getByRole('button', { name, exact: true }).click({ delay: 700 })
   const none = { mood: '', weather: '', star: 0, tags: 0 }
-  await expect.poll(() => storedIn(diary)).toMatchObject(none)
+  await expect.poll(() => storedEntry(diary)).toMatchObject(none)
 })
 
 test('a tap on a tool beside an open menu applies the menu’s value, closes it, and opens the tool', async ({
@@ -59,14 +59,14 @@ test('a tap on a tool beside an open menu applies the menu’s value, closes it,
   const { page } = person
   const tapsBeside = async (name: string) => {
     // An earlier tap would count as the second one of a double tap.
-    await person.pauses(400)
+    await person.waits(400)
     const tool = await page.getByRole('button', { name, exact: true }).boundingBox()
     if (tool) await page.touchscreen.tap(tool.x + tool.width / 2, tool.y + tool.height / 2)
   }
   await person.taps('Add diary')
   await page.keyboard.type('At the hut')
   await person.taps('Rating')
-  await person.touches('Rating', 0.66)
+  await person.tapsSlider('Rating', 0.66)
   await tapsBeside('Weather')
   await person.taps('Snow')
   await person.taps('Rating')
@@ -75,7 +75,7 @@ test('a tap on a tool beside an open menu applies the menu’s value, closes it,
   await person.taps('Rating')
   await tapsBeside('Save')
   await person.sees('Word')
-  expect(storedIn(diary)).toMatchObject({ weather: 'snow', star: 3.5 })
+  expect(storedEntry(diary)).toMatchObject({ weather: 'snow', star: 3.5 })
 })
 
 test('text can be formatted, even with a font size, and the formats can be cleared', async ({
@@ -90,14 +90,14 @@ test('text can be formatted, even with a font size, and the formats can be clear
   await person.taps('Bold')
   await person.taps('TODO')
   await person.taps('Font Size')
-  await person.touches('Font Size', 0.999)
+  await person.tapsSlider('Font Size', 0.999)
   await person.taps('Done')
   const event =
     '[{"insert":"milk","attributes":{"size":40.0,"bold":true}},{"insert":"\\n","attributes":{"list":"unchecked"}}]'
-  await expect.poll(() => storedIn(diary)).toMatchObject({ event })
+  await expect.poll(() => storedEntry(diary)).toMatchObject({ event })
 
   await person.taps('Clear Formatting')
-  await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
+  await expect.poll(() => storedEntry(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
 
 test('every format can be removed by the button that has set it', async ({ person, diary }) => {
@@ -118,7 +118,7 @@ test('every format can be removed by the button that has set it', async ({ perso
   }
   const size = async () => {
     await person.taps('Font Size')
-    await person.touches('Font Size', 0.999)
+    await person.tapsSlider('Font Size', 0.999)
     await person.taps('Done')
   }
   const noSize = async () => {
@@ -146,7 +146,7 @@ test('every format can be removed by the button that has set it', async ({ perso
     await off()
     await expect.poll(looks).toBe(plain)
   }
-  await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
+  await expect.poll(() => storedEntry(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
 
 test('weathers that are enabled in the settings are available at once in the open entry', async ({
@@ -154,7 +154,7 @@ test('weathers that are enabled in the settings are available at once in the ope
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   await page.keyboard.type('Half a thought')
   await person.taps('Weather')
   await page.getByRole('button', { name: 'Settings' }).last().click()

@@ -9,7 +9,7 @@ import { photo } from './photo.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
 /** Starts a second device of the same user. */
-async function takesTablet(settings: Settings): Promise<{ tablet: Person; close(): Promise<void> }> {
+async function startTablet(settings: Settings): Promise<{ tablet: Person; close(): Promise<void> }> {
   const diary = await RunningDiary.start(settings)
   const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
   const tablet = new Person(await context.newPage())
@@ -24,7 +24,7 @@ async function takesTablet(settings: Settings): Promise<{ tablet: Person; close(
 }
 
 /** Enters the account and switches the sync on. */
-async function setsUp(person: Person, url: string): Promise<void> {
+async function setsUpSync(person: Person, url: string): Promise<void> {
   await person.opensSettings('Data management')
   await person.taps('WebDAV sync')
   for (const [row, hint, text] of [
@@ -43,7 +43,7 @@ async function setsUp(person: Person, url: string): Promise<void> {
 }
 
 /** Starts a sync on the home page and returns its result. */
-async function syncs({ page }: Person): Promise<string | null> {
+async function syncsNow({ page }: Person): Promise<string | null> {
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
   // Until the sync begins, the button shows the result of the last one.
   await button.evaluate((node) => {
@@ -67,32 +67,32 @@ async function syncs({ page }: Person): Promise<string | null> {
 }
 
 /** Waits until the button shows that there are changes to sync. */
-const hasNews = ({ page }: Person) =>
+const hasChangesToSync = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'Sync now' }).waitFor()
 
 test('an entry, its deletion and its restoration are synced despite a failing server, and changes of both devices are merged', async ({
   person,
   settings,
 }) => {
-  const way = await Way.to(await startWebDav(await testFolder()))
-  const url = `http://127.0.0.1:${way.port}/`
-  const { tablet, close } = await takesTablet(settings)
+  const proxy = await Way.to(await startWebDav(await testFolder()))
+  const url = `http://127.0.0.1:${proxy.port}/`
+  const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')
   await person.page.keyboard.type('Rain at the pier')
   await person.taps('Save')
-  await setsUp(person, url)
-  expect(await syncs(person)).toBe('Sync success')
-  await setsUp(tablet, url)
-  expect(await syncs(tablet)).toBe('Sync success')
+  await setsUpSync(person, url)
+  expect(await syncsNow(person)).toBe('Sync success')
+  await setsUpSync(tablet, url)
+  expect(await syncsNow(tablet)).toBe('Sync success')
   await tablet.sees('Rain at the pier')
 
   const card = ({ page }: Person) => page.locator('article', { hasText: 'Rain at the pier' })
   await card(tablet).getByRole('button', { name: 'More' }).click()
   await tablet.taps('Delete')
   await card(tablet).waitFor({ state: 'hidden' })
-  await hasNews(tablet)
-  expect(await syncs(tablet)).toBe('Sync success')
-  expect(await syncs(person)).toBe('Sync success')
+  await hasChangesToSync(tablet)
+  expect(await syncsNow(tablet)).toBe('Sync success')
+  expect(await syncsNow(person)).toBe('Sync success')
   await card(person).waitFor({ state: 'hidden' })
 
   await person.opensSettings()
@@ -101,17 +101,17 @@ test('an entry, its deletion and its restoration are synced despite a failing se
   await person.taps('Restore')
   await person.goesHome()
   await card(person).waitFor()
-  await hasNews(person)
+  await hasChangesToSync(person)
   // The server becomes unreachable during the upload, and the page is reloaded after that.
-  way.left = 6000
-  expect(await syncs(person)).toBe('Sync fail')
+  proxy.left = 6000
+  expect(await syncsNow(person)).toBe('Sync fail')
   await person.reloads()
   await person.taps('Sync fail')
   await person.sees('Cannot reach WebDAV server')
   await person.goesBack()
-  way.left = Number.POSITIVE_INFINITY
-  expect(await syncs(person)).toBe('Sync success')
-  expect(await syncs(tablet)).toBe('Sync success')
+  proxy.left = Number.POSITIVE_INFINITY
+  expect(await syncsNow(person)).toBe('Sync success')
+  expect(await syncsNow(tablet)).toBe('Sync success')
   await card(tablet).waitFor()
 
   for (const [who, words] of [
@@ -123,11 +123,11 @@ test('an entry, its deletion and its restoration are synced despite a failing se
     await who.presses('Control+End')
     await who.page.keyboard.type(words)
     await who.taps('Save')
-    await hasNews(who)
+    await hasChangesToSync(who)
   }
   // Both sync at the same time, so neither can know the other's change.
-  await Promise.all([person, tablet].map(syncs))
-  for (const who of [person, tablet]) await syncs(who)
+  await Promise.all([person, tablet].map(syncsNow))
+  for (const who of [person, tablet]) await syncsNow(who)
   for (const { page } of [person, tablet]) {
     await page.getByText(/^Rain at the pier (at night in June|in June at night)$/).waitFor()
   }
@@ -136,27 +136,27 @@ test('an entry, its deletion and its restoration are synced despite a failing se
 
 test('a photo that is synced after its entry appears as soon as it arrives', async ({ person, settings }) => {
   const folder = await testFolder()
-  const way = await Way.to(await startWebDav(folder))
-  const url = `http://127.0.0.1:${way.port}/`
-  const { tablet, close } = await takesTablet(settings)
+  const proxy = await Way.to(await startWebDav(folder))
+  const url = `http://127.0.0.1:${proxy.port}/`
+  const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')
   await person.page.keyboard.type('The pier')
-  await person.adds('Album', await photo())
+  await person.addsPhotos('Album', await photo())
   await person.page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
   await person.taps('Save')
-  await setsUp(person, url)
-  expect(await syncs(person)).toBe('Sync success')
+  await setsUpSync(person, url)
+  expect(await syncsNow(person)).toBe('Sync success')
 
   const files = await readdir(folder, { recursive: true })
   const photos = files.filter((file) => file.endsWith('.jpg')).map((file) => join(folder, file))
   const aside = await testFolder()
   for (const file of photos) await rename(file, join(aside, basename(file)))
-  await setsUp(tablet, url)
-  expect(await syncs(tablet)).toBe('Sync success')
+  await setsUpSync(tablet, url)
+  expect(await syncsNow(tablet)).toBe('Sync success')
   const card = tablet.page.locator('article', { hasText: 'The pier' })
   await card.getByText(/not found|missing/i).waitFor()
   for (const file of photos) await rename(join(aside, basename(file)), file)
-  expect(await syncs(tablet)).toBe('Sync success')
+  expect(await syncsNow(tablet)).toBe('Sync success')
   await expect
     .poll(() => card.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth))
     .toBeGreaterThan(0)

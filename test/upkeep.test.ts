@@ -15,7 +15,7 @@ const filesOf = async ({ home }: RunningDiary) => {
 async function writesWithPhoto(person: Person, picked: Awaited<ReturnType<typeof photo>>) {
   await person.taps('Add diary')
   await person.page.keyboard.type('The lake')
-  await person.adds('Album', picked)
+  await person.addsPhotos('Album', picked)
   await person.taps('Save')
   await isPhotoSeen(person)
 }

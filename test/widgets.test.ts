@@ -43,7 +43,7 @@ test('widgets follow changes in the diary, open its pages, and show nothing whil
   await reader.opensSettings('Appearance', 'App lock', 'App passcode')
   for (const heading of ['Set password', 'Confirm password']) {
     await reader.sees(heading)
-    await reader.dials('0427')
+    await reader.entersCode('0427')
   }
   await reader.sees('Lock app when sent to background')
   await reader.page.close()
@@ -53,7 +53,7 @@ test('widgets follow changes in the diary, open its pages, and show nothing whil
 
   await widgets.page.goto(`${origin}/app?method=toAddDiary`)
   await widgets.sees('Verify password')
-  await widgets.dials('0427')
+  await widgets.entersCode('0427')
   await widgets.page.getByRole('textbox').last().waitFor()
 
   // The widgets must also disappear when the core stops while they are open.

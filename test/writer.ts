@@ -32,7 +32,7 @@ export async function crash(page: Page): Promise<void> {
 }
 
 /** Begins an entry, and waits until this text is stored. */
-export async function begins(person: Person, diary: RunningDiary, words: string): Promise<void> {
+export async function beginsEntry(person: Person, diary: RunningDiary, words: string): Promise<void> {
   await person.taps('Add diary')
   await person.page.keyboard.type(words)
   await expect.poll(() => entriesOf(diary)).toEqual([text(words)])

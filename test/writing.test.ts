@@ -1,14 +1,14 @@
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
-import { begins, entriesOf, filesOf, photosOf, text } from './writer.ts'
+import { beginsEntry, entriesOf, filesOf, photosOf, text } from './writer.ts'
 
 test('an entry is saved after a pause in typing, when it is closed, and when the page is left', async ({
   person,
   diary,
 }) => {
   const { page } = person
-  await begins(person, diary, 'Rain')
+  await beginsEntry(person, diary, 'Rain')
   await page.keyboard.type(' again')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
@@ -30,7 +30,7 @@ test('an empty entry is not saved', async ({ person, diary }) => {
 })
 
 test('an entry whose text was deleted again leaves no empty card', async ({ person, diary }) => {
-  await begins(person, diary, 'oops')
+  await beginsEntry(person, diary, 'oops')
   await person.presses('Control+a')
   await person.presses('Backspace')
   await person.taps('Back')
@@ -46,7 +46,7 @@ test('text that is typed while the core is stopped is saved when it is back, and
   diary,
 }) => {
   const { page } = person
-  await begins(person, diary, 'Before')
+  await beginsEntry(person, diary, 'Before')
   await page.keyboard.type(', during')
   await diary.stop('SIGKILL')
   await page.keyboard.type(' and after')
@@ -56,7 +56,7 @@ test('text that is typed while the core is stopped is saved when it is back, and
   await (await question).dismiss()
   await closing
   await person.taps('Save')
-  await person.pauses(1000)
+  await person.waits(1000)
   expect(await page.getByRole('textbox').count()).toBe(1)
   await diary.start()
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
@@ -67,16 +67,16 @@ test('text that is typed into a new entry does not get into another one that was
   diary,
 }) => {
   const { page } = person
-  await begins(person, diary, 'Rain')
+  await beginsEntry(person, diary, 'Rain')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
   diary.hang()
   await person.taps('Rain')
-  await person.pauses(500)
+  await person.waits(500)
   await person.taps('Add diary')
   await page.keyboard.type('Sun')
   diary.wakeUp()
-  await person.pauses(500)
+  await person.waits(500)
   await page.keyboard.type(' at last')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'detached' })
@@ -85,7 +85,7 @@ test('text that is typed into a new entry does not get into another one that was
 
 test('a character that is typed while the entry closes is saved', async ({ person, diary }) => {
   const { page } = person
-  await begins(person, diary, 'Rain')
+  await beginsEntry(person, diary, 'Rain')
   await page.keyboard.type(' again')
   diary.hang()
   await person.taps('Save')
@@ -107,10 +107,10 @@ test('an entry with text, photos, mood, weather, rating and tags is stored, and 
   await person.taps('TODO')
   await page.keyboard.type('lamp\nkey')
   const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map((colour) => photo(colour)))
-  await person.adds('Album (mixed text and image)', photos.slice(0, 3))
+  await person.addsPhotos('Album (mixed text and image)', photos.slice(0, 3))
   await page.locator('[contenteditable] img').nth(2).waitFor()
   await page.keyboard.type('Home tomorrow.')
-  await person.adds('Album', photos.slice(3))
+  await person.addsPhotos('Album', photos.slice(3))
 
   await person.taps('Mood')
   await person.taps('Maple')
@@ -118,7 +118,7 @@ test('an entry with text, photos, mood, weather, rating and tags is stored, and 
   await person.taps('Weather')
   await person.taps('Snow')
   await person.taps('Rating')
-  await person.touches('Rating', 0.99)
+  await person.tapsSlider('Rating', 0.99)
   await person.taps('Done')
   await person.taps('Tag')
   await page.keyboard.type('hut')
@@ -166,7 +166,7 @@ test('a long text keeps its position when the on-screen keyboard opens and close
   const { page } = person
   const keyboard = async (isUp: boolean) => {
     await page.setViewportSize({ width: 390, height: isUp ? 440 : 844 })
-    await person.seesAllAtRest()
+    await person.waitsForRest()
   }
   const lines = Array.from({ length: 90 }, (_, line) => `${line}. rain`)
   const top = async (line: number) =>
@@ -179,7 +179,7 @@ test('a long text keeps its position when the on-screen keyboard opens and close
   expect(await top(89)).toBeLessThan(440)
 
   for (let times = 0; times < 3; times++) await person.drags([195, 100], [195, 380], 4)
-  await person.seesAllAtRest()
+  await person.waitsForRest()
   const read = await top(40)
   await keyboard(false)
   expect(await top(40)).toBe(read)

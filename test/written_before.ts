@@ -2,11 +2,11 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { openCoreLine } from './core_line.ts'
+import { connectToCore } from './core_line.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-export interface Written extends Partial<Omit<Diary, 'event' | 'medias'>> {
+export interface NewEntry extends Partial<Omit<Diary, 'event' | 'medias'>> {
   readonly id: string
   readonly words: string
   /** For each photo a colour, or the URL of a photo on the web. */
@@ -14,8 +14,8 @@ export interface Written extends Partial<Omit<Diary, 'event' | 'medias'>> {
 }
 
 /** Adds entries to the diary. A page that is open already loses its connection and must be reloaded. */
-export async function writtenBefore(diary: RunningDiary, entries: readonly Written[]): Promise<void> {
-  const { core, socket } = await openCoreLine(diary)
+export async function addEntries(diary: RunningDiary, entries: readonly NewEntry[]): Promise<void> {
+  const { core, socket } = await connectToCore(diary)
   const images = join(diary.home, 'documents/image')
   await mkdir(images, { recursive: true })
   const [any] = await core.diaryPieceDao.getDiaries()

@@ -1,4 +1,4 @@
-import { openCoreLine } from '../test/core_line.ts'
+import { connectToCore } from '../test/core_line.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { benchFinding } from './bench/finding.ts'
@@ -40,7 +40,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
 /** Measures a call from the page to the core, compared with a bare ping on the same WebSocket. */
 async function benchCalls(): Promise<void> {
   const diary = await RunningDiary.start()
-  const { core, socket } = await openCoreLine(diary)
+  const { core, socket } = await connectToCore(diary)
   const ping = () => {
     const pong = new Promise((resolve) => socket.once('pong', resolve))
     socket.ping()

@@ -66,7 +66,7 @@ function cards(style: DiaryCardType, from?: Words): Open {
     const list = person.page.locator('[data-long-list]').last()
     while ((await entry.count()) === 0) {
       await list.evaluate((element) => element.scrollBy(0, element.clientHeight / 2))
-      await person.pauses(100)
+      await person.waits(100)
     }
     await entry.evaluate((words) => words.closest('article')?.scrollIntoView())
   }

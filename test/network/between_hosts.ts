@@ -1,18 +1,18 @@
 import { test as base } from 'vitest'
 import { Device } from './device.ts'
-import { noNetworks } from './namespaces.ts'
+import { noNetworksReason } from './namespaces.ts'
 import { type Host, Network } from './network.ts'
 
-interface Hands {
+interface Fixtures {
   readonly network: Network
   /** Starts a device on a host. Its diary is empty unless `home` is given. */
   readonly start: (host: Host, name: string, home?: string) => Promise<Device>
 }
 
 /** A test with a virtual network of its own. On machines that don't allow one it is skipped, with the reason. */
-export const test = base.extend<Hands>({
+export const test = base.extend<Fixtures>({
   network: async ({ skip }, use) => {
-    if (noNetworks) skip(noNetworks)
+    if (noNetworksReason) skip(noNetworksReason)
     const network = await Network.start()
     await use(network)
     network.end()

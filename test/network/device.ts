@@ -3,7 +3,7 @@ import type { Remote } from '#common/calls/remote.ts'
 import type { LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { Api } from '#core/api.ts'
-import { openCoreLine } from '../core_line.ts'
+import { connectToCore } from '../core_line.ts'
 import { RunningDiary } from '../running_diary.ts'
 import type { Host } from './network.ts'
 
@@ -21,18 +21,18 @@ export class Device {
 
   static async on(host: Host, deviceName: string, home?: string): Promise<Device> {
     const diary = await RunningDiary.start({ host, ...(home && { home }) })
-    const { core } = await openCoreLine(diary)
+    const { core } = await connectToCore(diary)
     await core.settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of({ deviceName })))
     return new Device(host, diary, core)
   }
 
   /** Waits until `find` returns something for the current status, and returns that. */
-  shows<Found>(find: (status: LocalNetworkStatus) => Found | undefined | null | false): Promise<Found> {
+  waitsFor<Found>(find: (status: LocalNetworkStatus) => Found | undefined | null | false): Promise<Found> {
     return vi.waitUntil(async () => find(await this.core.nearby.status()) || undefined, { interval: 20 })
   }
 
   finds(other: Device): Promise<unknown> {
-    return this.shows(({ discovery }) =>
+    return this.waitsFor(({ discovery }) =>
       discovery.discoveredDevices.some(({ ip }) => ip === other.host.address),
     )
   }
@@ -42,10 +42,10 @@ export class Device {
     await Promise.all([other.core.nearby.startServer(), this.core.nearby.startServer()])
     await this.finds(other)
     await this.core.nearby.requestDevicePairing(other.host.address)
-    const { requestId, digits } = await other.shows(({ requests }) => requests[0])
-    await this.shows(({ pairing }) => digits !== null && pairing.digits === digits)
+    const { requestId, digits } = await other.waitsFor(({ requests }) => requests[0])
+    await this.waitsFor(({ pairing }) => digits !== null && pairing.digits === digits)
     await this.core.nearby.confirmDigits(digits ?? '')
     await other.core.nearby.handlePairing(requestId, true)
-    await this.shows(({ pairing }) => pairing.step === 'succeeded')
+    await this.waitsFor(({ pairing }) => pairing.step === 'succeeded')
   }
 }

@@ -4,7 +4,7 @@ import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
 
 /** Network configurations that occur in real homes, as commands for `ip`. */
-const situations: Readonly<Record<string, readonly string[]>> = {
+const networks: Readonly<Record<string, readonly string[]>> = {
   'without a default route': ['route del default'],
   'with a default route through the mobile network': [
     'link add rmnet0 type veth peer name tower',
@@ -38,36 +38,36 @@ test('two devices find each other within two seconds in all kinds of home networ
     return passed
   }
   // On a machine that is busy with other tests, an attempt may take longer.
-  const see = (situation: string) =>
+  const expectFastDiscovery = (situation: string) =>
     vi.waitFor(async () => expect(await time(), situation).toBeLessThan(2000), { interval: 0 })
-  await see('in an ordinary home')
-  for (const [situation, deeds] of Object.entries(situations)) {
-    await Promise.all([a, b].map((host) => carriesOut(host, deeds)))
-    await see(situation)
+  await expectFastDiscovery('in an ordinary home')
+  for (const [situation, commands] of Object.entries(networks)) {
+    await Promise.all([a, b].map((host) => runCommands(host, commands)))
+    await expectFastDiscovery(situation)
   }
-  await Promise.all([a, b].map((host) => host.losesGroups()))
-  await see('in a Wi-Fi without multicast')
+  await Promise.all([a, b].map((host) => host.stopsMulticast()))
+  await expectFastDiscovery('in a Wi-Fi without multicast')
 })
 
-async function carriesOut(host: Host, deeds: readonly string[]): Promise<void> {
-  for (const deed of deeds) await host.ip(deed)
+async function runCommands(host: Host, commands: readonly string[]): Promise<void> {
+  for (const command of commands) await host.ip(command)
 }
 
 test('a device that was asleep or had no Wi-Fi is found again by itself', async ({ network, start }) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const [anna, ben, carl] = await Promise.all([start(a, 'Anna'), start(b, 'Ben'), start(c, 'Carl')])
-  await a.unplugs()
+  await a.disconnects()
   await anna.core.nearby.startServer()
   await carl.core.nearby.startServer()
   carl.diary.hang()
-  await c.vanishes()
+  await c.stopsTraffic()
   await ben.core.nearby.startServer()
   await sleep(6000)
-  await a.plugsIn()
-  await a.moves('192.168.77.77')
+  await a.connects()
+  await a.changesAddress('192.168.77.77')
   const begin = performance.now()
   await Promise.all([anna.finds(ben), ben.finds(anna)])
-  await c.returns()
+  await c.restoresTraffic()
   carl.diary.wakeUp()
   await Promise.all([carl.finds(ben), ben.finds(carl)])
   expect(performance.now() - begin).toBeLessThan(4000)

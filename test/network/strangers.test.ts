@@ -10,19 +10,19 @@ import type { Device } from './device.ts'
 import type { Host } from './network.ts'
 
 /** Sends a request from any program on that host and returns the status. */
-async function hears(host: Host, address: string, options: object = {}): Promise<string> {
+async function requestStatus(host: Host, address: string, options: object = {}): Promise<string> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(({status})=>console.log(status))`
   return (await host.run([process.execPath, '-e', question])).trim()
 }
 
 /** Does the same, but returns the body of the response. */
-async function takes(host: Host, address: string, options: object = {}): Promise<Buffer> {
+async function requestBody(host: Host, address: string, options: object = {}): Promise<Buffer> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(async(answer)=>console.log(Buffer.from(await answer.arrayBuffer()).toString('base64')))`
   return Buffer.from(await host.run([process.execPath, '-e', question]), 'base64')
 }
 
 /** Returns the request with which a device asks for pairing. */
-function pairing(alias: string, about: { isReversePairing?: boolean; token?: string } = {}) {
+function pairingRequest(alias: string, about: { isReversePairing?: boolean; token?: string } = {}) {
   const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
   const lastSeen = '2027-01-01T12:00:00.000'
   const pairingDevice = { ip: '192.168.77.1', alias, fingerprint: alias, deviceInfo, lastSeen }
@@ -32,7 +32,7 @@ function pairing(alias: string, about: { isReversePairing?: boolean; token?: str
   return { method: 'POST', body }
 }
 
-async function pulls({ core }: Device): Promise<string> {
+async function pullAndReadLog({ core }: Device): Promise<string> {
   expect(await core.nearby.startLocalNetworkSync('pull')).toBeNull()
   return (await core.sync.log()).text
 }
@@ -45,19 +45,19 @@ test('only the paired device has access, whatever addresses it and others have',
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
   const door = `${a.address}:45999/files`
   await ben.pairsWith(anna)
-  expect(await pulls(ben)).toContain('✅')
-  expect(await hears(c, door)).toBe('403')
+  expect(await pullAndReadLog(ben)).toContain('✅')
+  expect(await requestStatus(c, door)).toBe('403')
 
   const { address } = b
-  await b.moves('192.168.77.99')
-  expect(await pulls(ben)).toContain('✅')
-  await c.moves(address)
-  expect(await hears(c, door)).toBe('403')
-  await a.moves('192.168.77.88')
-  expect(await pulls(ben)).toContain('✅')
+  await b.changesAddress('192.168.77.99')
+  expect(await pullAndReadLog(ben)).toContain('✅')
+  await c.changesAddress(address)
+  expect(await requestStatus(c, door)).toBe('403')
+  await a.changesAddress('192.168.77.88')
+  expect(await pullAndReadLog(ben)).toContain('✅')
 
   await anna.core.nearby.stopServer()
-  expect(await pulls(ben)).not.toContain('✅')
+  expect(await pullAndReadLog(ben)).not.toContain('✅')
 })
 
 test('another device cannot take over a pairing request that is waiting for its answer', async ({
@@ -68,24 +68,26 @@ test('another device cannot take over a pairing request that is waiting for its 
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
   const door = `${a.address}:45999`
-  expect(await hears(b, `${door}/pairing/request`, pairing('Ben'))).toBe('200')
-  expect(await hears(c, `${door}/pairing/request`, pairing('Carl'))).toBe('400')
-  expect(await hears(c, `${door}/pairing/request`, pairing('Carl', { isReversePairing: true }))).toBe('200')
-  const { requestId, name, ip } = await anna.shows(({ requests }) => requests[0])
+  expect(await requestStatus(b, `${door}/pairing/request`, pairingRequest('Ben'))).toBe('200')
+  expect(await requestStatus(c, `${door}/pairing/request`, pairingRequest('Carl'))).toBe('400')
+  expect(
+    await requestStatus(c, `${door}/pairing/request`, pairingRequest('Carl', { isReversePairing: true })),
+  ).toBe('200')
+  const { requestId, name, ip } = await anna.waitsFor(({ requests }) => requests[0])
   expect([name, ip]).toEqual(['Ben', b.address])
-  expect(await hears(b, `${door}/files`)).toBe('403')
+  expect(await requestStatus(b, `${door}/files`)).toBe('403')
   await anna.core.nearby.handlePairing(requestId, true)
   expect((await anna.core.nearby.status()).pairing).toMatchObject({ step: 'succeeded', pairingDevice: 'Ben' })
-  expect(await hears(c, `${door}/files`)).toBe('403')
+  expect(await requestStatus(c, `${door}/files`)).toBe('403')
   // A device that sends no key is recognised by its address.
-  expect(await hears(b, `${door}/files`)).toBe('200')
+  expect(await requestStatus(b, `${door}/files`)).toBe('200')
   const outside = encodeURIComponent(encodeURIComponent('/etc/hostname'))
-  expect(await hears(b, `${door}/download?filePath=${outside}`)).toBe('404')
+  expect(await requestStatus(b, `${door}/download?filePath=${outside}`)).toBe('404')
 
   // The core answers this call only after the diary has been unlocked.
   void anna.core.lock.setCode('1234').catch(() => {})
   await vi.waitUntil(async () => (await anna.core.lock.state()).isLocked)
-  expect(await hears(c, `${door}/pairing/request`, pairing('Dora'))).toBe('403')
+  expect(await requestStatus(c, `${door}/pairing/request`, pairingRequest('Dora'))).toBe('403')
 })
 
 test('two devices that request pairing at the same moment show the same number', async ({
@@ -97,31 +99,35 @@ test('two devices that request pairing at the same moment show the same number',
   await Promise.all([anna, ben].map(({ core }) => core.nearby.startServer()))
   await Promise.all([anna.finds(ben), ben.finds(anna)])
   // Both requests must be sent before one of them arrives.
-  await b.vanishes()
+  await b.stopsTraffic()
   await anna.core.nearby.requestDevicePairing(b.address)
   await ben.core.nearby.requestDevicePairing(a.address)
-  await b.returns()
+  await b.restoresTraffic()
   const [asking, asked] = await vi.waitUntil(async () => {
     const [ofAnna, ofBen] = await Promise.all([anna, ben].map(({ core }) => core.nearby.status()))
     if (ofAnna?.requests[0]) return [ben, anna]
     return ofBen?.requests[0] && [anna, ben]
   })
-  const { requestId, digits } = await asked.shows(({ requests }) => requests[0])
-  await asking.shows(({ pairing }) => pairing.digits === digits)
+  const { requestId, digits } = await asked.waitsFor(({ requests }) => requests[0])
+  await asking.waitsFor(({ pairing }) => pairing.digits === digits)
   await asking.core.nearby.confirmDigits(digits ?? '')
   await asked.core.nearby.handlePairing(requestId, true)
-  await asking.shows(({ pairing }) => pairing.step === 'succeeded')
+  await asking.waitsFor(({ pairing }) => pairing.step === 'succeeded')
   expect((await asking.core.nearby.status()).requests).toEqual([])
-  expect(await pulls(asked)).toContain('✅')
+  expect(await pullAndReadLog(asked)).toContain('✅')
 })
 
 /** Pairs a program on that host with a device, by speaking the protocol itself. Returns the pairing as the program sees it. */
-async function joins(host: Host, { core, host: { address } }: Device, half: KeyExchange): Promise<Peer> {
+async function pairProgram(
+  host: Host,
+  { core, host: { address } }: Device,
+  half: KeyExchange,
+): Promise<Peer> {
   const door = `${address}:45999`
-  await takes(host, `${door}/pairing/request`, pairing('Ben', { token: half.text }))
+  await requestBody(host, `${door}/pairing/request`, pairingRequest('Ben', { token: half.text }))
   await core.nearby.handlePairing('REQ_1_0000', true)
-  const { token } = JSON.parse(`${await takes(host, `${door}/pairing/status/REQ_1_0000`)}`)
-  const { fingerprint: deviceId } = JSON.parse(`${await takes(host, `${door}/ping`)}`)
+  const { token } = JSON.parse(`${await requestBody(host, `${door}/pairing/status/REQ_1_0000`)}`)
+  const { fingerprint: deviceId } = JSON.parse(`${await requestBody(host, `${door}/ping`)}`)
   const device = { name: 'Anna', ip: address, port: 45_999, deviceId }
   return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, half.secretWith(token))
 }
@@ -131,18 +137,18 @@ test('an eavesdropper can neither decrypt nor repeat a transfer', async ({ netwo
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
   const half = new KeyExchange()
-  const peer = await joins(b, anna, half)
+  const peer = await pairProgram(b, anna, half)
 
   const path = '/download?filePath=database.zip'
   const heard = { headers: peer.headers('GET', path) }
   const { home } = anna.diary
   const snapshot = join(home, 'heard.zip')
-  await writeFile(snapshot, await takes(b, `${a.address}:45999${path}`, heard))
+  await writeFile(snapshot, await requestBody(b, `${a.address}:45999${path}`, heard))
   await expect(unarchive(snapshot, join(home, 'heard'), archivePassword)).rejects.toThrow('password')
   await unarchive(snapshot, join(home, 'heard'), peer.password)
 
-  expect(await hears(c, `${a.address}:45999${path}`, heard)).toBe('403')
+  expect(await requestStatus(c, `${a.address}:45999${path}`, heard)).toBe('403')
   await anna.core.nearby.clearPairing()
-  await joins(b, anna, half)
-  expect(await hears(c, `${a.address}:45999${path}`, heard)).toBe('403')
+  await pairProgram(b, anna, half)
+  expect(await requestStatus(c, `${a.address}:45999${path}`, heard)).toBe('403')
 })

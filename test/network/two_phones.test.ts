@@ -5,7 +5,7 @@ import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
 
 /** Writes an entry and opens the page on which devices find each other. */
-async function writesAndLooks(host: Host, name: string): Promise<Person> {
+async function writesAndOpensNearby(host: Host, name: string): Promise<Person> {
   const diary = await RunningDiary.start({ host })
   onTestFinished(() => diary.remove())
   const context = await (await openBrowser()).newContext({
@@ -29,7 +29,7 @@ async function writesAndLooks(host: Host, name: string): Promise<Person> {
 
 test('two phones in one Wi-Fi merge their diaries after both users have agreed', async ({ network }) => {
   const [a, b] = [await network.join(), await network.join()]
-  const [anna, ben] = await Promise.all([writesAndLooks(a, 'Anna'), writesAndLooks(b, 'Ben')])
+  const [anna, ben] = await Promise.all([writesAndOpensNearby(a, 'Anna'), writesAndOpensNearby(b, 'Ben')])
 
   await ben.taps(`${a.address}:45999`)
   const answers = async (answer: string) => {

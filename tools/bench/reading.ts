@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
-import { openCoreLine } from '../../test/core_line.ts'
+import { connectToCore } from '../../test/core_line.ts'
 import { countFrames, middle, say } from './frames.ts'
 import { inLongDiary } from './long_diary.ts'
 
@@ -9,7 +9,7 @@ import { inLongDiary } from './long_diary.ts'
 export const benchReading = (count: number) =>
   inLongDiary(count, async (diary, context) => {
     const list = async (mode: 1 | 2) => {
-      const { core, socket } = await openCoreLine(diary)
+      const { core, socket } = await connectToCore(diary)
       // Pinned entries are at the top of every list, so a new list would begin with the same card.
       await core.settings.remove('pin_diary')
       const config = HomePageConfig.of({ homeDiaryType: HomeDiaryType.valueOf(mode) })
