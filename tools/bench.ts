@@ -3,7 +3,7 @@ import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { benchFinding } from './bench/finding.ts'
 import { benchInAndOut } from './bench/in_and_out.ts'
-import { median, report } from './bench/measure.ts'
+import { median, printComparison } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
 import { benchSync } from './bench/sync.ts'
 import { benchWriting } from './bench/writing.ts'
@@ -27,11 +27,11 @@ const usualEntries = 10_000
  *
  * `npm run bench -- reading 40000`
  */
-export async function run(wanted: readonly string[]): Promise<void> {
+export async function run(args: readonly string[]): Promise<void> {
   const isCount = (word: string) => /^\d+$/.test(word)
-  const names = wanted.filter((word) => !isCount(word))
+  const names = args.filter((word) => !isCount(word))
   checkNames(names, Object.keys(benches))
-  const count = Number(wanted.find(isCount) ?? usualEntries)
+  const count = Number(args.find(isCount) ?? usualEntries)
   for (const [name, bench] of Object.entries(benches)) {
     if (names.length === 0 || names.includes(name)) await bench(count)
   }
@@ -46,7 +46,7 @@ async function benchCalls(): Promise<void> {
     socket.ping()
     return pong
   }
-  report(
+  printComparison(
     'a call of the core',
     await median(() => core.settings.reveal('user')),
     await median(ping),

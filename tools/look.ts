@@ -32,8 +32,8 @@ const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOpt
  *
  * `npm run look -- home editor zh dark` takes only these two pages in Chinese and in dark mode.
  */
-export async function run(wanted: readonly string[]): Promise<void> {
-  checkNames(wanted, [...Object.keys(views), ...languages, ...looks])
+export async function run(args: readonly string[]): Promise<void> {
+  checkNames(args, [...Object.keys(views), ...languages, ...looks])
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
@@ -41,13 +41,13 @@ export async function run(wanted: readonly string[]): Promise<void> {
   // The sample diary ends today. That must be the same day in the phone's time zone.
   process.env.TZ = phone.timezoneId
   startClockAt(now)
-  const kinds = []
-  for (const language of chosen(languages, wanted)) {
-    for (const look of chosen(looks, wanted))
-      kinds.push({ language, look, home: await filledHome(language, look) })
+  const variants = []
+  for (const language of selectNames(languages, args)) {
+    for (const look of selectNames(looks, args))
+      variants.push({ language, look, home: await createSampleHome(language, look) })
   }
   await Promise.all(
-    kinds.map(async ({ language, look, home }) => {
+    variants.map(async ({ language, look, home }) => {
       const diary = await RunningDiary.start({ now, home, env: market.env })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
       const context = await browser.newContext({
@@ -57,9 +57,9 @@ export async function run(wanted: readonly string[]): Promise<void> {
         colorScheme,
       })
       context.setDefaultTimeout(60_000)
-      for (const name of chosen(Object.keys(views), wanted)) {
+      for (const name of selectNames(Object.keys(views), args)) {
         const person = new Person(await context.newPage())
-        if (look === 'large') await setLetters(person.page, 32)
+        if (look === 'large') await setFontSize(person.page, 32)
         await person.opens(diary)
         await views[name]?.(person, language)
         // Waits until animations have ended and fonts have loaded.
@@ -79,15 +79,15 @@ export async function run(wanted: readonly string[]): Promise<void> {
 }
 
 /** Returns the wanted names from a list, or the whole list if none of them is wanted. */
-function chosen<Name extends string>(names: readonly Name[], wanted: readonly string[]): readonly Name[] {
-  const named = names.filter((name) => wanted.includes(name))
+function selectNames<Name extends string>(names: readonly Name[], args: readonly string[]): readonly Name[] {
+  const named = names.filter((name) => args.includes(name))
   return named.length > 0 ? named : names
 }
 
 /** Creates a folder with a sample diary, photos in the device's album, and a local backup as the sync target. */
-async function filledHome(language: Language, look: (typeof looks)[number]): Promise<string> {
+async function createSampleHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
+  await makeSample(home, { count: 60, language, hasCustomTheme: look === 'custom' })
   await mkdir(join(home, 'backup'))
   const photos = join(import.meta.dirname, 'sample/photos')
   const isPhoto = (path: string) => path === photos || path.endsWith('.webp')
@@ -100,7 +100,7 @@ async function filledHome(language: Language, look: (typeof looks)[number]): Pro
 }
 
 /** Sets the font size in the device's settings. A page can't distinguish that from its own styles. */
-async function setLetters(page: Page, standard: number): Promise<void> {
+async function setFontSize(page: Page, standard: number): Promise<void> {
   const device = await page.context().newCDPSession(page)
   await device.send('Page.setFontSizes', { fontSizes: { standard } })
 }

@@ -1,5 +1,5 @@
 import { resetCode } from './market/accounts.ts'
-import { MarketServer, type Mood, moods } from './market/market_server.ts'
+import { type Behaviour, behaviours, MarketServer } from './market/market_server.ts'
 
 /**
  * Starts a market server for themes, templates and accounts on this computer. It keeps nothing after it ends.
@@ -7,10 +7,10 @@ import { MarketServer, type Mood, moods } from './market/market_server.ts'
  * `npm run market -- slow` starts one that misbehaves: slow, failing, nonsense or refusing.
  */
 export async function run([wanted = 'well']: readonly string[]): Promise<void> {
-  const mood = moods.find((mood) => mood === wanted)
-  if (!mood) throw new Error(`A market can be ${moods.join(', ')}`)
+  const mood = behaviours.find((mood) => mood === wanted)
+  if (!mood) throw new Error(`A market can be ${behaviours.join(', ')}`)
   const market = await MarketServer.start(Number(process.env.PORT || 4870))
-  market.mood = mood satisfies Mood
+  market.mood = mood satisfies Behaviour
   const line = Object.entries(market.env).map((setting) => setting.join('='))
   console.log(`The market is open. Start the diary with ${line.join(' ')}`)
   console.log(`The code for a forgotten password is ${resetCode}.`)

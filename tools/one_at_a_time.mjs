@@ -11,9 +11,9 @@ const hour = 3_600_000
  * @param {string} lock
  * @param {() => Result} task
  */
-export function oneAtATime(lock, task) {
+export function withFileLock(lock, task) {
   mkdirSync(dirname(lock), { recursive: true })
-  while (!take(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200)
+  while (!tryLock(lock)) Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200)
   try {
     return task()
   } finally {
@@ -22,7 +22,7 @@ export function oneAtATime(lock, task) {
 }
 
 /** @param {string} lock */
-function take(lock) {
+function tryLock(lock) {
   try {
     writeFileSync(lock, String(process.pid), { flag: 'wx' })
     return true

@@ -7,7 +7,7 @@ import { readEnvironment } from '#core/environment.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { dressedInBeans } from './sample/broad_beans.ts'
+import { broadBeansTheme } from './sample/broad_beans.ts'
 import { fillDiary } from './sample/fill_diary.ts'
 import { settleIn } from './sample/settle_in.ts'
 
@@ -16,7 +16,7 @@ interface SampleSettings {
   /** Without it, the entries are in both languages. */
   readonly language?: Language
   /** Whether a custom theme is switched on. */
-  readonly isDressed?: boolean
+  readonly hasCustomTheme?: boolean
 }
 
 /** Fills the diary that `npm start` would open: `npm run sample -- 10000 [en|zh]` */
@@ -33,7 +33,7 @@ export async function run([wanted = '', ...options]: readonly string[]): Promise
 /** Fills the diary in a folder. No core may be using it. */
 export async function makeSample(
   home: string,
-  { count, language, isDressed }: SampleSettings,
+  { count, language, hasCustomTheme }: SampleSettings,
 ): Promise<void> {
   const lock = lockDataFolder(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
@@ -50,7 +50,7 @@ export async function makeSample(
     const settings = locator.get(KeyValueStore)
     const diaries = pinned.map((diaryId, index) => ({ diaryId, position: index + 1, pinTime: now() }))
     settings.put('pin_diary', PinDiaries.toJsonText({ diaries }))
-    if (isDressed) settings.put('theme_config', dressedInBeans)
+    if (hasCustomTheme) settings.put('theme_config', broadBeansTheme)
     await settings.flushed()
   } finally {
     db.close()

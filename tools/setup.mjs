@@ -4,7 +4,7 @@ import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { oneAtATime } from './one_at_a_time.mjs'
+import { withFileLock } from './one_at_a_time.mjs'
 
 const root = join(import.meta.dirname, '..')
 
@@ -18,7 +18,7 @@ export function install() {
   }
   if (isInstalled()) return
   console.log('Installing what the diary needs. The first time this takes a few minutes.')
-  if (oneAtATime(lock, () => isInstalled() || installAnew())) return
+  if (withFileLock(lock, () => isInstalled() || installPackages())) return
   console.error('Not everything could be installed. Is this computer online?')
   process.exit(1)
 }
@@ -32,7 +32,7 @@ function isInstalled() {
   )
 }
 
-function installAnew() {
+function installPackages() {
   // Through the shell, because Windows can't start npm in any other way.
   const npm = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
   const { status } = spawnSync(npm, { cwd: root, stdio: 'inherit', shell: true })
@@ -56,26 +56,26 @@ function packagesIn(file) {
   return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {}
 }
 
-const stamp = join(root, 'build/.built')
+const buildStamp = join(root, 'build/.built')
 
 /** Builds the diary if its sources have changed. Returns whether the build is up to date. */
 export function build() {
-  return isBuilt() || oneAtATime(lock, () => isBuilt() || buildAnew())
+  return isBuilt() || withFileLock(lock, () => isBuilt() || runBuild())
 }
 
-function buildAnew() {
-  const sources = stateOfSources()
-  rmSync(stamp, { force: true })
+function runBuild() {
+  const sources = hashSources()
+  rmSync(buildStamp, { force: true })
   const { status } = spawnSync(process.execPath, ['tools/build.mjs'], { cwd: root, stdio: 'inherit' })
-  if (status === 0) writeFileSync(stamp, sources)
+  if (status === 0) writeFileSync(buildStamp, sources)
   return status === 0
 }
 
 function isBuilt() {
-  return existsSync(stamp) && readFileSync(stamp, 'utf8') === stateOfSources()
+  return existsSync(buildStamp) && readFileSync(buildStamp, 'utf8') === hashSources()
 }
 
-function stateOfSources() {
+function hashSources() {
   const configuration = [
     'package-lock.json',
     'package.json',

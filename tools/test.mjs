@@ -32,7 +32,7 @@ const { testResults = [], numPassedTests = 0 } = existsSync(report)
 rmSync(report, { force: true })
 
 /** @typedef {import('vitest/node').JsonTestResults['testResults'][number]['assertionResults'][number]} Result */
-const told = (/** @type {Result} */ { fullName, failureMessages }) => {
+const describeFailure = (/** @type {Result} */ { fullName, failureMessages }) => {
   const message = failureMessages?.[0] ?? ''
   const place = /[\w-]+\.test\.tsx?:\d+/.exec(message)?.[0] ?? ''
   return `${fullName} (${place}): ${message.split('\n')[0]}`
@@ -41,15 +41,15 @@ const told = (/** @type {Result} */ { fullName, failureMessages }) => {
 const failedTests = testResults.flatMap(({ name, status, message, assertionResults }) => {
   const failed = assertionResults.filter((test) => test.status === 'failed')
   // A file that can't be loaded has failed without a failed test.
-  return status === 'failed' && failed.length === 0 ? [`${name} ${message}`] : failed.map(told)
+  return status === 'failed' && failed.length === 0 ? [`${name} ${message}`] : failed.map(describeFailure)
 })
 if (status !== 0 && failedTests.length === 0) failedTests.push('vitest, outside of any test')
 failures.push(...failedTests)
 
-const unsteady = testResults
+const flaky = testResults
   .flatMap(({ assertionResults }) => assertionResults)
   .filter((test) => test.status === 'passed' && test.failureMessages?.length)
-for (const test of unsteady) console.log(`only at the second try: ${told(test)}`)
+for (const test of flaky) console.log(`only at the second try: ${describeFailure(test)}`)
 for (const failure of failures) console.error(`failed: ${failure}`)
 console.log(`${numPassedTests} passed, ${failures.length} failed`)
 process.exitCode = failures.length === 0 ? 0 : 1

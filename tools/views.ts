@@ -7,7 +7,7 @@ import type { Words } from './sample/life.ts'
 type Open = (person: Person, language: Language) => Promise<void>
 
 /** Taps the buttons and rows with these texts one after another. */
-function by(...keys: (keyof typeof texts)[]): Open {
+function tap(...keys: (keyof typeof texts)[]): Open {
   return async (person, language) => {
     for (const key of keys) {
       if (key === 'settings') await person.opensSettings()
@@ -31,14 +31,14 @@ function cardMenu(...keys: (keyof typeof texts)[]): Open {
       .locator('article')
       .first()
       .click({ button: 'right', position: { x: 60, y: 60 } })
-    await by(...keys)(person, language)
+    await tap(...keys)(person, language)
   }
 }
 
 /** Opens this row after a local backup has finished. */
-function backedUp(key: keyof typeof texts): Open {
+function afterBackup(key: keyof typeof texts): Open {
   return async (person, language) => {
-    await by('settings', 'dataManagement', 'localBackup', 'manualBackupTitle')(person, language)
+    await tap('settings', 'dataManagement', 'localBackup', 'manualBackupTitle')(person, language)
     await person.page
       .getByText(/ \d\d:\d\d$/)
       .locator('visible=true')
@@ -73,9 +73,9 @@ function cards(style: DiaryCardType, from?: Words): Open {
 }
 
 /** Opens the first steps and goes on by this number of steps. */
-function welcome(steps: number): Open {
+function firstSteps(steps: number): Open {
   return async (person, language) => {
-    await by('settings', 'onboardingDebug')(person, language)
+    await tap('settings', 'onboardingDebug')(person, language)
     for (let step = 0; step < steps; step++) await person.taps(texts.onboardingNext[language])
   }
 }
@@ -92,7 +92,7 @@ async function beforeConsent(person: Person): Promise<void> {
   await person.page.getByRole('dialog').waitFor()
 }
 
-const dial = async (person: Person, code = '0427') => {
+const enterCode = async (person: Person, code = '0427') => {
   for (const digit of code) await person.taps(digit)
 }
 
@@ -100,31 +100,31 @@ const hut: Words = ['Last night at the hut', '木屋的最后一晚']
 
 /** All pages of the app, and how to reach each from the home page. A new page must be added here. */
 export const views: Readonly<Record<string, Open>> = {
-  home: by(),
+  home: tap(),
   drawer: async (person, language) => {
-    await by('sideDrawer')(person, language)
+    await tap('sideDrawer')(person, language)
     // Waits until the mood balls rest.
     await person.page.waitForTimeout(3500)
   },
-  'five-years': by('sideDrawer', 'fiveYearDiary'),
-  'that-day': by('sideDrawer', 'thatDay'),
+  'five-years': tap('sideDrawer', 'fiveYearDiary'),
+  'that-day': tap('sideDrawer', 'thatDay'),
   'home-more': homeMenu(),
   'star-order': async (person, language) => {
-    await by('sideDrawer', 'starDiary')(person, language)
+    await tap('sideDrawer', 'starDiary')(person, language)
     await homeMenu('homeMoreOrderAndFilter')(person, language)
   },
   'calendar-style': homeMenu('calendarConfig'),
   covers: homeMenu('calendarConfig', 'calendarImage'),
   'card-style': homeMenu('cardStyle'),
-  'tags-drawer': by('allTags'),
-  'album-flow': by('photoAlbum'),
-  'album-filter': by('photoAlbum', 'filter'),
+  'tags-drawer': tap('allTags'),
+  'album-flow': tap('photoAlbum'),
+  'album-filter': tap('photoAlbum', 'filter'),
   // The album keeps this layout from here on.
-  album: by('photoAlbum', 'imageLayout'),
-  editor: by('addDiaryQuickAction'),
+  album: tap('photoAlbum', 'imageLayout'),
+  editor: tap('addDiaryQuickAction'),
   'editor-entry': async (person, language) => {
     const title = hut[language === 'en' ? 0 : 1]
-    await by('search')(person, language)
+    await tap('search')(person, language)
     await person.types(title)
     await person.presses('Enter')
     await person.page.locator('article').getByText(title).locator('visible=true').click()
@@ -140,7 +140,7 @@ export const views: Readonly<Record<string, Open>> = {
     await page.mouse.click(195, 420)
   },
   detail: async (person, language) => {
-    await by('photoAlbum')(person, language)
+    await tap('photoAlbum')(person, language)
     await views.photo?.(person, language)
     await person.taps(texts.checkOriginDiary[language])
   },
@@ -150,21 +150,21 @@ export const views: Readonly<Record<string, Open>> = {
     await person.taps(texts.multiSelect[language])
     await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
   },
-  review: by('sideDrawer', 'randomMemory'),
-  'review-filter': by('sideDrawer', 'randomMemory', 'filter'),
+  review: tap('sideDrawer', 'randomMemory'),
+  'review-filter': tap('sideDrawer', 'randomMemory', 'filter'),
   'review-pictures': async (person, language) => {
-    await by('sideDrawer', 'randomMemory', 'filter', 'imageReview', 'confirm')(person, language)
+    await tap('sideDrawer', 'randomMemory', 'filter', 'imageReview', 'confirm')(person, language)
   },
-  statistics: by('statistical'),
+  statistics: tap('statistical'),
   'statistics-year': async (person, language) => {
-    await by('statistical', 'yearly')(person, language)
+    await tap('statistical', 'yearly')(person, language)
     await person.page.waitForTimeout(400)
     await person.page.touchscreen.tap(282, 480)
   },
-  'statistics-total': by('statistical', 'total'),
+  'statistics-total': tap('statistical', 'total'),
   share: cardMenu('share'),
   'share-five-years': async (person, language) => {
-    await by('sideDrawer', 'fiveYearDiary')(person, language)
+    await tap('sideDrawer', 'fiveYearDiary')(person, language)
     await homeMenu('shareCurrentPage')(person, language)
   },
   month: async (person, language) => {
@@ -172,7 +172,7 @@ export const views: Readonly<Record<string, Open>> = {
     await person.page.waitForTimeout(3000)
   },
   year: async (person, language) => {
-    await by('sideDrawer')(person, language)
+    await tap('sideDrawer')(person, language)
     await person.page.getByRole('dialog').getByRole('button', { name: /^2026/ }).click()
   },
   'year-settings': async (person, language) => {
@@ -190,34 +190,34 @@ export const views: Readonly<Record<string, Open>> = {
   },
   'share-content': cardMenu('share', 'shareConfig'),
   'share-colour': cardMenu('share', 'gradientSettings', 'useGradient'),
-  search: by('search'),
+  search: tap('search'),
   'search-found': async (person, language) => {
-    await by('search')(person, language)
+    await tap('search')(person, language)
     await person.types(language === 'en' ? 'Mum' : '妈妈')
     await person.presses('Enter')
     await person.page.locator('mark').first().waitFor()
   },
-  'search-filter': by('search', 'searchQuickOptions'),
+  'search-filter': tap('search', 'searchQuickOptions'),
   comments: ({ page }, language) =>
     page
       .getByRole('button', { name: new RegExp(`^${texts.comment[language]}`) })
       .first()
       .click(),
-  'editor-mood': by('addDiaryQuickAction', 'mood', 'mapleMood'),
-  'editor-pictures': by('addDiaryQuickAction', 'album'),
+  'editor-mood': tap('addDiaryQuickAction', 'mood', 'mapleMood'),
+  'editor-pictures': tap('addDiaryQuickAction', 'album'),
   'editor-album': async (person, language) => {
-    await by('addDiaryQuickAction', 'album', 'album')(person, language)
+    await tap('addDiaryQuickAction', 'album', 'album')(person, language)
     for (const photo of ['pier', 'lake', 'coffee']) await person.taps(`${photo}-wide.webp`)
   },
-  'editor-place': by('addDiaryQuickAction', 'location', 'gotIt'),
-  'editor-record': by('addDiaryQuickAction', 'record'),
-  'editor-link': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorSuperLink'),
-  'editor-stars': by('addDiaryQuickAction', 'rating'),
-  'editor-weather': by('addDiaryQuickAction', 'weather'),
-  moods: by('addDiaryQuickAction', 'mood', 'manage'),
-  'editor-words': by('addDiaryQuickAction', 'editToolbarRichTextButton'),
+  'editor-place': tap('addDiaryQuickAction', 'location', 'gotIt'),
+  'editor-record': tap('addDiaryQuickAction', 'record'),
+  'editor-link': tap('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorSuperLink'),
+  'editor-stars': tap('addDiaryQuickAction', 'rating'),
+  'editor-weather': tap('addDiaryQuickAction', 'weather'),
+  moods: tap('addDiaryQuickAction', 'mood', 'manage'),
+  'editor-words': tap('addDiaryQuickAction', 'editToolbarRichTextButton'),
   dividers: async (person, language) => {
-    await by('addDiaryQuickAction', 'editToolbarRichTextButton', 'divider')(person, language)
+    await tap('addDiaryQuickAction', 'editToolbarRichTextButton', 'divider')(person, language)
     for (const divider of language === 'en'
       ? ['~ ~ ~', '· the same evening ·']
       : ['~ ~ ~', '· 同一个晚上 ·']) {
@@ -225,99 +225,99 @@ export const views: Readonly<Record<string, Open>> = {
       await person.taps(texts.add[language])
     }
   },
-  themes: by('sideDrawer', 'customTheme'),
-  'theme-edit': by('sideDrawer', 'customTheme', 'addTheme'),
+  themes: tap('sideDrawer', 'customTheme'),
+  'theme-edit': tap('sideDrawer', 'customTheme', 'addTheme'),
   'theme-preview': async (person, language) => {
-    await by('sideDrawer', 'customTheme', 'addTheme')(person, language)
+    await tap('sideDrawer', 'customTheme', 'addTheme')(person, language)
     await person.page.waitForTimeout(500)
     await person.drags([350, 500], [40, 500])
   },
-  'theme-colour': by('sideDrawer', 'customTheme', 'addTheme', 'themeCard'),
-  'theme-market': by('sideDrawer', 'customTheme', 'themeMarket'),
+  'theme-colour': tap('sideDrawer', 'customTheme', 'addTheme', 'themeCard'),
+  'theme-market': tap('sideDrawer', 'customTheme', 'themeMarket'),
   'theme-post': async (person, language) => {
-    await by('sideDrawer', 'customTheme')(person, language)
+    await tap('sideDrawer', 'customTheme')(person, language)
     await person.taps(`${language === 'en' ? 'Blue' : '蓝'}, ${texts.moreActions[language]}`)
     await person.taps(texts.submitTheme[language])
   },
-  'template-market': by('sideDrawer', 'template', 'templateMarket'),
-  'template-preview': by('sideDrawer', 'template', 'templateMarket', 'preview'),
-  'template-post': by('sideDrawer', 'template', 'templateMarket', 'templateContribution'),
-  fonts: by('settings', 'ui', 'font'),
-  'fonts-choose': by('settings', 'ui', 'font', 'fontStyle'),
+  'template-market': tap('sideDrawer', 'template', 'templateMarket'),
+  'template-preview': tap('sideDrawer', 'template', 'templateMarket', 'preview'),
+  'template-post': tap('sideDrawer', 'template', 'templateMarket', 'templateContribution'),
+  fonts: tap('settings', 'ui', 'font'),
+  'fonts-choose': tap('settings', 'ui', 'font', 'fontStyle'),
   'gallery-font': gallery('NavigationHelper', 'goSelectFontInfo'),
-  templates: by('sideDrawer', 'template'),
+  templates: tap('sideDrawer', 'template'),
   'template-edit': async (person, language) => {
-    await by('sideDrawer', 'template')(person, language)
+    await tap('sideDrawer', 'template')(person, language)
     await person.taps(language === 'en' ? 'Your daily report is waiting' : '今日日报，等你来写')
   },
-  'editor-template': by('addDiaryQuickAction', 'template'),
-  'editor-font-size': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorFontSize'),
-  'editor-buttons': by('settings', 'ui', 'editPage', 'functionButtonSizeOrder'),
-  'editor-words-order': by('settings', 'ui', 'editPage', 'buttonOrder'),
-  'editor-tags': by('addDiaryQuickAction', 'tags'),
-  settings: by('settings'),
-  'settings-basic': by('settings', 'ui'),
-  icons: by('settings', 'ui', 'appIcon'),
-  widgets: by('settings', 'ui', 'widget'),
+  'editor-template': tap('addDiaryQuickAction', 'template'),
+  'editor-font-size': tap('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorFontSize'),
+  'editor-buttons': tap('settings', 'ui', 'editPage', 'functionButtonSizeOrder'),
+  'editor-words-order': tap('settings', 'ui', 'editPage', 'buttonOrder'),
+  'editor-tags': tap('addDiaryQuickAction', 'tags'),
+  settings: tap('settings'),
+  'settings-basic': tap('settings', 'ui'),
+  icons: tap('settings', 'ui', 'appIcon'),
+  widgets: tap('settings', 'ui', 'widget'),
   'widget-page': async ({ page }) => {
     await page.goto(new URL('/widgets', page.url()).href)
     await page.getByRole('link').last().waitFor()
   },
-  'widgets-bar': by('settings', 'ui', 'widget', 'barSummaryStatistics', 'useDefaultStyle'),
-  'widgets-heat': by('settings', 'ui', 'widget', 'calendarHeatmap'),
-  'widgets-moods': by('settings', 'ui', 'widget', 'calendarMood'),
-  'widgets-images': by('settings', 'ui', 'widget', 'calendarImage'),
-  'widgets-image': by('settings', 'ui', 'widget', 'imageWidget'),
-  'widgets-sign': by('settings', 'ui', 'widget', 'signAdd'),
-  'settings-editor': by('settings', 'ui', 'editPage'),
-  'settings-images': by('settings', 'ui', 'imageTab'),
-  'image-picker': by('settings', 'ui', 'imageTab', 'imagePicker'),
+  'widgets-bar': tap('settings', 'ui', 'widget', 'barSummaryStatistics', 'useDefaultStyle'),
+  'widgets-heat': tap('settings', 'ui', 'widget', 'calendarHeatmap'),
+  'widgets-moods': tap('settings', 'ui', 'widget', 'calendarMood'),
+  'widgets-images': tap('settings', 'ui', 'widget', 'calendarImage'),
+  'widgets-image': tap('settings', 'ui', 'widget', 'imageWidget'),
+  'widgets-sign': tap('settings', 'ui', 'widget', 'signAdd'),
+  'settings-editor': tap('settings', 'ui', 'editPage'),
+  'settings-images': tap('settings', 'ui', 'imageTab'),
+  'image-picker': tap('settings', 'ui', 'imageTab', 'imagePicker'),
   'link-options': async (person, language) => {
-    await by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorLink')(person, language)
+    await tap('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorLink')(person, language)
     await person.types('https://kitchen.test/pears', texts.linkAddress[language])
-    await by('done', 'save')(person, language)
+    await tap('done', 'save')(person, language)
     await person.page.locator('article a').first().click()
   },
-  'settings-language': by('settings', 'ui', 'language'),
-  export: by('settings', 'dataManagement', 'export'),
-  'export-format': by('settings', 'dataManagement', 'export', 'exportFormat'),
-  'export-files': by('settings', 'dataManagement', 'export', 'fileSplit'),
-  'export-html': by('settings', 'dataManagement', 'exportPdfTitle'),
-  'export-html-month': by('settings', 'dataManagement', 'exportPdfTitle', 'startMonth'),
-  import: by('settings', 'dataManagement', 'importFromThirdPartyMarkdown'),
-  'recycle-bin': by('settings', 'recycleBin'),
-  'home-background': by('settings', 'ui', 'homePage', 'homePageBackground'),
-  'home-settings': by('settings', 'ui', 'homePage'),
-  'card-settings': by('settings', 'ui', 'diaryCard'),
-  'comment-style': by('settings', 'ui', 'diaryCard', 'commentStyle'),
-  'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
-  theme: by('settings', 'ui', 'theme'),
-  about: by('settings', 'about'),
-  questions: by('settings', 'qA'),
-  'usage-guide': by('settings', 'about', 'usageGuide'),
-  changes: by('settings', 'about', 'version'),
+  'settings-language': tap('settings', 'ui', 'language'),
+  export: tap('settings', 'dataManagement', 'export'),
+  'export-format': tap('settings', 'dataManagement', 'export', 'exportFormat'),
+  'export-files': tap('settings', 'dataManagement', 'export', 'fileSplit'),
+  'export-html': tap('settings', 'dataManagement', 'exportPdfTitle'),
+  'export-html-month': tap('settings', 'dataManagement', 'exportPdfTitle', 'startMonth'),
+  import: tap('settings', 'dataManagement', 'importFromThirdPartyMarkdown'),
+  'recycle-bin': tap('settings', 'recycleBin'),
+  'home-background': tap('settings', 'ui', 'homePage', 'homePageBackground'),
+  'home-settings': tap('settings', 'ui', 'homePage'),
+  'card-settings': tap('settings', 'ui', 'diaryCard'),
+  'comment-style': tap('settings', 'ui', 'diaryCard', 'commentStyle'),
+  'comment-button': tap('settings', 'ui', 'diaryCard', 'commentInfo'),
+  theme: tap('settings', 'ui', 'theme'),
+  about: tap('settings', 'about'),
+  questions: tap('settings', 'qA'),
+  'usage-guide': tap('settings', 'about', 'usageGuide'),
+  changes: tap('settings', 'about', 'version'),
   'changes-share': async (person, language) => {
-    await by('settings', 'about', 'version')(person, language)
+    await tap('settings', 'about', 'version')(person, language)
     await person.page.getByText('Version 1.0.0').dblclick()
   },
-  tools: by('settings', 'about', 'versionTool'),
-  storage: by('settings', 'about', 'versionTool', 'cacheManage'),
+  tools: tap('settings', 'about', 'versionTool'),
+  storage: tap('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
     await views.storage?.(person, language)
     await person.page.getByText(texts.imageDir[language]).click()
   },
-  errors: by('settings', 'about', 'errorLog'),
-  diagnostics: by('settings', 'about', 'diagnosticInformation'),
-  data: by('settings', 'dataManagement'),
-  'data-notes': by('settings', 'dataManagement', 'syncNotesTitle'),
-  'sync-webdav': by('settings', 'dataManagement', 'webDavSync'),
-  'sync-aliyun': by('settings', 'dataManagement', 'aliYunDriveSyncTitle'),
-  'sync-interval': by('settings', 'dataManagement', 'webDavSync', 'autoSyncIntervalTitle'),
-  'sync-local': by('settings', 'dataManagement', 'localBackup'),
-  'sync-log': backedUp('viewLogTitle'),
-  snapshots: backedUp('restoreSpecificDatabaseFile'),
+  errors: tap('settings', 'about', 'errorLog'),
+  diagnostics: tap('settings', 'about', 'diagnosticInformation'),
+  data: tap('settings', 'dataManagement'),
+  'data-notes': tap('settings', 'dataManagement', 'syncNotesTitle'),
+  'sync-webdav': tap('settings', 'dataManagement', 'webDavSync'),
+  'sync-aliyun': tap('settings', 'dataManagement', 'aliYunDriveSyncTitle'),
+  'sync-interval': tap('settings', 'dataManagement', 'webDavSync', 'autoSyncIntervalTitle'),
+  'sync-local': tap('settings', 'dataManagement', 'localBackup'),
+  'sync-log': afterBackup('viewLogTitle'),
+  snapshots: afterBackup('restoreSpecificDatabaseFile'),
   'sync-sheet': async (person, language) => {
-    await backedUp('back')(person, language)
+    await afterBackup('back')(person, language)
     // Closes the pages data management and settings, and the sidebar.
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
@@ -338,7 +338,7 @@ export const views: Readonly<Record<string, Open>> = {
     await views['sign-in']?.(person, language)
     await person.taps(texts.register[language])
   },
-  nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
+  nearby: tap('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
   'gallery-green': gallery('AppTheme'),
@@ -365,15 +365,15 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-month': gallery('NavigationHelper', 'selectMonth'),
   'gallery-color': gallery('NavigationHelper', 'pickColor'),
   'gallery-tag-color': gallery('NavigationHelper', 'pickTagColor'),
-  'lock-settings': by('settings', 'ui', 'appLock'),
+  'lock-settings': tap('settings', 'ui', 'appLock'),
   'lock-new': async (person, language) => {
-    await by('settings', 'ui', 'appLock', 'appPasswordLock')(person, language)
-    await dial(person, '042')
+    await tap('settings', 'ui', 'appLock', 'appPasswordLock')(person, language)
+    await enterCode(person, '042')
   },
-  'welcome-calendar': by('settings', 'onboardingDebug'),
-  'welcome-theme': welcome(1),
-  'welcome-tags': welcome(2),
-  'welcome-features': welcome(3),
+  'welcome-calendar': tap('settings', 'onboardingDebug'),
+  'welcome-theme': firstSteps(1),
+  'welcome-tags': firstSteps(2),
+  'welcome-features': firstSteps(3),
   consent: beforeConsent,
   closed: async (person, language) => {
     await beforeConsent(person)
@@ -392,8 +392,8 @@ export const views: Readonly<Record<string, Open>> = {
   // From here on the diary has a lock.
   unlock: async (person, language) => {
     await views['lock-new']?.(person, language)
-    await dial(person, '70427')
+    await enterCode(person, '70427')
     await person.reloads()
-    await dial(person, '04')
+    await enterCode(person, '04')
   },
 }

@@ -6,7 +6,7 @@ import { timelinePageSize } from '#common/records/entries/outline_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { makeSample } from '../sample.ts'
-import { median, report } from './measure.ts'
+import { median, printComparison } from './measure.ts'
 
 /** Returns statements that select the rows of some entries and everything that belongs to them. `ids` selects the entries. */
 const rowsOf = (ids: string) => [
@@ -37,7 +37,7 @@ export async function benchDatabase(count: number): Promise<void> {
     const prepared = statements.map((statement) => bare.prepare(statement))
     const taken = await median(task, times)
     const plain = await median(() => prepared.map((statement) => statement.all()), times)
-    report(what, taken, plain, 'the bare statements')
+    printComparison(what, taken, plain, 'the bare statements')
   }
 
   await compare('one entry', 1000, () => diaryPieceDao.queryDiaryById(id), rowsOf(`'${id}'`))

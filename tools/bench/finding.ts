@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
 import { Person } from '../../test/person.ts'
-import { countFrames, middle, say } from './frames.ts'
-import { inLongDiary } from './long_diary.ts'
+import { median, printLateFrames, printTime } from './frames.ts'
+import { withLongDiary } from './long_diary.ts'
 
 /** Measures how long the search and the album take in a diary of many years. */
 export const benchFinding = (count: number) =>
-  inLongDiary(count, async (diary, context) => {
+  withLongDiary(count, async (diary, context) => {
     const person = new Person(await context.newPage())
     await person.opens(diary)
     await person.page.locator('article').first().waitFor()
@@ -13,19 +13,19 @@ export const benchFinding = (count: number) =>
     await benchAlbum(person)
   })
 
-type Deed = 'press the search key' | 'tap'
+type UserAction = 'press the search key' | 'tap'
 
 /** Returns the time in ms from an action until a new element for `awaited` is painted at a fixed place of the screen. */
-function wait(page: Page, deed: Deed, on: string, awaited: string): Promise<number> {
+function timeUntilPainted(page: Page, action: UserAction, on: string, awaited: string): Promise<number> {
   return page
     .locator(on)
     .last()
     .evaluate(
-      async (element: HTMLElement, { deed, awaited }) => {
+      async (element: HTMLElement, { action, awaited }) => {
         const at = () => document.elementFromPoint(120, 330)?.closest(awaited)
         const before = at()
         const start = performance.now()
-        if (deed === 'tap') element.click()
+        if (action === 'tap') element.click()
         else element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
         const isThere = (found: Element | null | undefined) =>
           found &&
@@ -38,7 +38,7 @@ function wait(page: Page, deed: Deed, on: string, awaited: string): Promise<numb
         await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
         return performance.now() - start
       },
-      { deed, awaited },
+      { action, awaited },
     )
 }
 
@@ -50,7 +50,7 @@ async function benchSearch({ page }: Person): Promise<void> {
     await page.keyboard.type(word)
     // Users look at the field while they type. Meanwhile the core reads ahead for the search.
     await page.waitForTimeout(300)
-    searches.push(await wait(page, 'press the search key', 'input', 'article'))
+    searches.push(await timeUntilPainted(page, 'press the search key', 'input', 'article'))
     const chip = page.locator('button', { hasText: /^#.*\(\d+\)$/ }).first()
     chips.push(
       await chip.evaluate(async (button: HTMLElement) => {
@@ -63,33 +63,33 @@ async function benchSearch({ page }: Person): Promise<void> {
     await page.goBack()
     await page.waitForTimeout(500)
   }
-  say('the results after the search key', middle(searches))
-  say('the slowest of them', Math.max(...searches))
-  say('fewer of them after a tapped chip', middle(chips))
+  printTime('the results after the search key', median(searches))
+  printTime('the slowest of them', Math.max(...searches))
+  printTime('fewer of them after a tapped chip', median(chips))
 }
 
 async function benchAlbum(person: Person): Promise<void> {
   const { page } = person
   const openings: number[] = []
   for (let time = 0; time < 5; time++) {
-    openings.push(await wait(page, 'tap', 'button[aria-label="Photo album"]', 'button:has(img)'))
+    openings.push(await timeUntilPainted(page, 'tap', 'button[aria-label="Photo album"]', 'button:has(img)'))
     await page.goBack()
     await page.waitForTimeout(1000)
   }
-  say('the album', middle(openings))
+  printTime('the album', median(openings))
   await person.taps('Photo album')
   await person.taps('Image layout')
   await page.waitForTimeout(2000)
   // The year marks appear only once the album scrolls.
   await person.drags([195, 600], [195, 500])
-  await countFrames(page, 'through all years by the marks of the album', () =>
+  await printLateFrames(page, 'through all years by the marks of the album', () =>
     person.drags([382, 220], [382, 600], 240),
   )
-  say('until the pictures are there where it ends', await picturesThere(page))
+  printTime('until the pictures are there where it ends', await timeUntilPicturesLoaded(page))
 }
 
 /** Returns the time in ms until every tile on the screen shows its picture. */
-function picturesThere(page: Page): Promise<number> {
+function timeUntilPicturesLoaded(page: Page): Promise<number> {
   return page.evaluate(async () => {
     const start = performance.now()
     const isMissing = (tile: Element) => {

@@ -1,12 +1,16 @@
 import type { Page } from 'playwright-core'
 
-export const say = (what: string, milliseconds: number) =>
-  console.log(`${what}: ${Math.round(milliseconds)} ms`)
+export const printTime = (label: string, milliseconds: number) =>
+  console.log(`${label}: ${Math.round(milliseconds)} ms`)
 
-export const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
+export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
 
 /** Prints how many frames were late while `moves` ran. */
-export async function countFrames(page: Page, what: string, moves: () => Promise<unknown>): Promise<void> {
+export async function printLateFrames(
+  page: Page,
+  label: string,
+  action: () => Promise<unknown>,
+): Promise<void> {
   await page.evaluate(() => {
     const frames: number[] = []
     const count = (time: number) => {
@@ -16,7 +20,7 @@ export async function countFrames(page: Page, what: string, moves: () => Promise
     window.frameTimes = frames
     requestAnimationFrame(count)
   })
-  await moves()
+  await action()
   const frames = await page.evaluate(() => {
     const frames = window.frameTimes ?? []
     delete window.frameTimes
@@ -24,7 +28,7 @@ export async function countFrames(page: Page, what: string, moves: () => Promise
   })
   const gaps = frames.slice(1).map((time, index) => time - (frames[index] ?? 0))
   const late = gaps.filter((gap) => gap > 34).length / gaps.length
-  console.log(`${what}: ${(100 * late).toFixed(1)} % of ${gaps.length} frames came late`)
+  console.log(`${label}: ${(100 * late).toFixed(1)} % of ${gaps.length} frames came late`)
 }
 
 declare global {

@@ -17,10 +17,10 @@ import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { median, middle, report } from './measure.ts'
+import { median, medianOf, printComparison } from './measure.ts'
 
 const entries = 10_000
-const photosOfEach = 5
+const photosPerEntry = 5
 /**
  * Size in bytes. It is small, so that the cost of each file is visible. With real photos of 2 MB and more, only the speed of
  * the disk would count.
@@ -31,7 +31,7 @@ const photoSize = 20_000
 export async function benchInAndOut(): Promise<void> {
   const disk = await mkdtemp(join(tmpdir(), 'diary-'))
   const old = join(disk, 'old')
-  await writeJournal(old)
+  await writeDayOneFolder(old)
   run('zip', ['-0', '-r', '-q', join(disk, 'old.zip'), '.'], old)
   run('zip', ['-0', '-q', join(disk, 'words.zip'), 'Journal.json'], old)
 
@@ -41,26 +41,26 @@ export async function benchInAndOut(): Promise<void> {
     run('sync', ['-f', unpacked], disk)
   }, 1)
   const newDiary = async () => openDiary(await mkdtemp(join(disk, 'diary-')))
-  const takeIn = async (name: string, into?: OpenDiary) => {
+  const importArchive = async (name: string, into?: OpenDiary) => {
     const diary = into ?? (await newDiary())
     const old = await diary.picked(join(disk, name))
     const taken = await diary.measure(importJob, () => diary.api.import.start('dayOne', old, now()))
     return { diary, ...taken }
   }
-  let words = await takeIn('words.zip')
+  let textOnly = await importArchive('words.zip')
   const [taken, bare]: [number[], number[]] = [[], []]
   // The two alternate, because each run is faster than the one before.
   for (let round = 0; round < 5; round++) {
-    words = await takeIn('words.zip')
-    taken.push(words.time)
-    bare.push(await takenRows(words.diary.db, (await newDiary()).db))
+    textOnly = await importArchive('words.zip')
+    taken.push(textOnly.time)
+    bare.push(await timeRowInserts(textOnly.diary.db, (await newDiary()).db))
   }
   const rows = 'giving their rows to the database'
-  report('taking in 10,000 entries', middle(taken), middle(bare), rows)
-  const again = await takeIn('words.zip', words.diary)
-  report('taking them in again', again.time, words.time, 'taking them in')
-  const all = await takeIn('old.zip')
-  report('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
+  printComparison('taking in 10,000 entries', medianOf(taken), medianOf(bare), rows)
+  const again = await importArchive('words.zip', textOnly.diary)
+  printComparison('taking them in again', again.time, textOnly.time, 'taking them in')
+  const all = await importArchive('old.zip')
+  printComparison('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
 
   const { diary } = all
   const images = join(diary.home, 'documents/image')
@@ -77,10 +77,10 @@ export async function benchInAndOut(): Promise<void> {
   const markdown = await diary.measure(exportJob, () =>
     diary.api.export.startMarkdown({ ...wanted, exportFileType: 'oneMonthOneFile', flavour: 'plain' }),
   )
-  report('exporting all as Markdown', markdown.time, bareZip, 'cp and zip')
+  printComparison('exporting all as Markdown', markdown.time, bareZip, 'cp and zip')
   const html = await diary.measure(exportJob, () => diary.api.export.startHtml(wanted))
-  report('exporting all as pages', html.time, bareZip, 'cp and zip')
-  const longest = Math.max(words.longest, all.longest, markdown.longest, html.longest)
+  printComparison('exporting all as pages', html.time, bareZip, 'cp and zip')
+  const longest = Math.max(textOnly.longest, all.longest, markdown.longest, html.longest)
   console.log(`meanwhile a call of the page waited for ${longest.toFixed(0)} ms at most`)
   diary.db.close()
   await rm(disk, { recursive: true, maxRetries: 5 })
@@ -91,14 +91,14 @@ function run(program: string, args: readonly string[], cwd: string): void {
   if (status !== 0) throw new Error(`${program}: ${stderr}`)
 }
 
-async function writeJournal(folder: string): Promise<void> {
+async function writeDayOneFolder(folder: string): Promise<void> {
   await mkdir(join(folder, 'photos'), { recursive: true })
   const journal = Array.from({ length: entries }, (_, day) => ({
     uuid: `${day}`,
     text: `${day % 5 ? '' : '# On the lake\n\n'}${'We went down to the lake, and nobody said a word. '.repeat(15)}`,
     creationDate: new Date(Date.UTC(2015, 0, 1 + day / 3, 4)).toISOString(),
     tags: [`tag ${day % 50}`],
-    photos: Array.from({ length: photosOfEach }, (_, index) => ({ md5: `${day}_${index}`, type: 'jpeg' })),
+    photos: Array.from({ length: photosPerEntry }, (_, index) => ({ md5: `${day}_${index}`, type: 'jpeg' })),
   }))
   await writeFile(join(folder, 'Journal.json'), JSON.stringify({ entries: journal }))
   for (const { md5 } of journal.flatMap(({ photos }) => photos)) {
@@ -107,7 +107,7 @@ async function writeJournal(folder: string): Promise<void> {
 }
 
 /** Returns the time in ms for inserting only the rows, in parts small enough not to block the core. */
-async function takenRows(from: AppDb, target: AppDb): Promise<number> {
+async function timeRowInserts(from: AppDb, target: AppDb): Promise<number> {
   const diaries = from.rows(diaryPiece)
   const medias = groupBy(from.rows(diaryMediaTable), ({ diary }) => diary)
   const rels = groupBy(from.rows(diaryPieceTagRel), ({ pieceId }) => pieceId)

@@ -11,7 +11,7 @@ import { makeSample } from '../sample.ts'
 const day = '2026-10-24T21:36:00+08:00'
 
 /** Runs `use` with a diary of this many entries, in a real browser that acts as a phone. */
-export async function inLongDiary(
+export async function withLongDiary(
   count: number,
   use: (diary: RunningDiary, context: BrowserContext) => Promise<void>,
 ): Promise<void> {

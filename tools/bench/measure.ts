@@ -6,13 +6,13 @@ export async function median(task: () => unknown, times = 2000): Promise<number>
     await task()
     durations.push(performance.now() - start)
   }
-  return middle(durations)
+  return medianOf(durations)
 }
 
-export const middle = (durations: readonly number[]): number =>
+export const medianOf = (durations: readonly number[]): number =>
   durations.toSorted((a, b) => a - b)[durations.length >> 1] ?? 0
 
-export function report(what: string, taken: number, bare: number, bareName: string): void {
-  const ratio = (taken / bare).toFixed(1)
-  console.log(`${what}: ${taken.toFixed(3)} ms, ${ratio} times ${bareName} (${bare.toFixed(3)} ms)`)
+export function printComparison(label: string, time: number, baseline: number, baselineName: string): void {
+  const ratio = (time / baseline).toFixed(1)
+  console.log(`${label}: ${time.toFixed(3)} ms, ${ratio} times ${baselineName} (${baseline.toFixed(3)} ms)`)
 }

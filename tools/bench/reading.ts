@@ -2,12 +2,12 @@ import type { Locator, Page } from 'playwright-core'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { connectToCore } from '../../test/core_line.ts'
-import { countFrames, middle, say } from './frames.ts'
-import { inLongDiary } from './long_diary.ts'
+import { median, printLateFrames, printTime } from './frames.ts'
+import { withLongDiary } from './long_diary.ts'
 
 /** Measures how long users wait on the home page. */
 export const benchReading = (count: number) =>
-  inLongDiary(count, async (diary, context) => {
+  withLongDiary(count, async (diary, context) => {
     const list = async (mode: 1 | 2) => {
       const { core, socket } = await connectToCore(diary)
       // Pinned entries are at the top of every list, so a new list would begin with the same card.
@@ -20,19 +20,19 @@ export const benchReading = (count: number) =>
     const page = await context.newPage()
     // Starts the browser's page first: users open the diary in a browser that is already running.
     await page.goto('data:text/html,')
-    say('the first cards after a start', await firstCards(page, diary.address))
-    const reloads = [1, 2, 3, 4, 5].map(() => () => firstCards(page, diary.address))
+    printTime('the first cards after a start', await timeUntilFirstCard(page, diary.address))
+    const reloads = [1, 2, 3, 4, 5].map(() => () => timeUntilFirstCard(page, diary.address))
     const times: number[] = []
     for (const reload of reloads) times.push(await reload())
-    say('the first cards after a reload', middle(times))
+    printTime('the first cards after a reload', median(times))
     await benchTaps(page)
     await list(2)
-    await firstCards(page, diary.address)
+    await timeUntilFirstCard(page, diary.address)
     await scrollAndReturn(page)
   })
 
 /** Returns the time in ms from the request of the page until the first card is painted. */
-async function firstCards(page: Page, address: string): Promise<number> {
+async function timeUntilFirstCard(page: Page, address: string): Promise<number> {
   await page.goto(address)
   return page.evaluate(async () => {
     while (!document.querySelector('article')) await new Promise(requestAnimationFrame)
@@ -42,7 +42,7 @@ async function firstCards(page: Page, address: string): Promise<number> {
 }
 
 /** Returns the time in ms from the tap until the first card of the next list is painted. */
-async function nextList(tapped: Locator): Promise<number> {
+async function timeUntilNextList(tapped: Locator): Promise<number> {
   return tapped.evaluate(async (button: HTMLElement) => {
     const before = document.querySelector('article')
     const start = performance.now()
@@ -63,30 +63,30 @@ async function benchTaps(page: Page): Promise<void> {
   const days = page.locator('button[aria-pressed="false"]:enabled:has([data-written="true"])')
   const ofDays: number[] = []
   for (const day of await days.all()) {
-    ofDays.push(await nextList(day))
+    ofDays.push(await timeUntilNextList(day))
     await rest()
   }
-  say('a tapped day', middle(ofDays))
+  printTime('a tapped day', median(ofDays))
 
   const ofModes: number[] = []
   const ofTags: number[] = []
   for (const mode of ['Star Diary', 'All diaries', 'Comments diary', 'All diaries']) {
     await page.getByRole('button', { name: 'Sidebar' }).click()
     await rest()
-    ofModes.push(await nextList(page.getByRole('radio', { name: mode })))
+    ofModes.push(await timeUntilNextList(page.getByRole('radio', { name: mode })))
     await rest()
     const tag = page.locator('article button', { hasText: '#' }).first()
-    if ((await tag.count()) > 0) ofTags.push(await nextList(tag))
+    if ((await tag.count()) > 0) ofTags.push(await timeUntilNextList(tag))
     await rest()
   }
-  say('another list, chosen in the sidebar', middle(ofModes))
-  say('a tapped tag', middle(ofTags))
+  printTime('another list, chosen in the sidebar', median(ofModes))
+  printTime('a tapped tag', median(ofTags))
 }
 
 /** Scrolls through a few hundred cards and back at the speed of a fast swipe. */
 async function scrollAndReturn(page: Page): Promise<void> {
   const input = await page.context().newCDPSession(page)
-  const throwBy = (yDistance: number) =>
+  const swipeBy = (yDistance: number) =>
     // A synthetic touch doesn't scroll in a headless browser, so this uses the mouse.
     input.send('Input.synthesizeScrollGesture', {
       ...{ x: 195, y: 420, yDistance, speed: 6000, gestureSourceType: 'mouse', preventFling: true },
@@ -98,11 +98,11 @@ async function scrollAndReturn(page: Page): Promise<void> {
       )
       return { text: card?.textContent, top: card?.getBoundingClientRect().top ?? 0 }
     })
-  await throwBy(-3000)
+  await swipeBy(-3000)
   await page.waitForTimeout(500)
   const before = await seen()
-  await countFrames(page, 'scrolling', () => throwBy(-60_000))
-  await throwBy(60_000)
+  await printLateFrames(page, 'scrolling', () => swipeBy(-60_000))
+  await swipeBy(60_000)
   await page.waitForTimeout(500)
   const after = await seen()
   const place =

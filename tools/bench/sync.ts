@@ -12,7 +12,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { SyncControl } from '#core/sync/control/sync_control.ts'
 import { makeSample } from '../sample.ts'
-import { median, report } from './measure.ts'
+import { median, printComparison } from './measure.ts'
 
 const photos = 50_000
 
@@ -47,13 +47,18 @@ export async function benchSync(count: number): Promise<void> {
   }
   const bareRows = await median(copyRows, 1)
   const target = empty('merged.sqlite')
-  report(
+  printComparison(
     'merging all into an empty diary',
     await median(() => target.merge(source), 1),
     bareRows,
     'copying the rows',
   )
-  report('merging what is known', await median(() => target.merge(source), 5), bareRows, 'copying the rows')
+  printComparison(
+    'merging what is known',
+    await median(() => target.merge(source), 5),
+    bareRows,
+    'copying the rows',
+  )
   for (const db of [source, target, bare]) db.close()
 
   await mkdir(join(disk, 'shared'))
@@ -101,7 +106,7 @@ async function measureRun(what: string, device: Awaited<ReturnType<typeof openDe
       .list()
       .find(({ kind }) => kind === syncJob.name)
   while (job()?.status === 'running') await new Promise((resolve) => setTimeout(resolve, 5))
-  report(what, performance.now() - start, bare, 'copying the files')
+  printComparison(what, performance.now() - start, bare, 'copying the files')
   console.log(
     `  the longest pause: ${(delay.max / 1e6).toFixed(0)} ms`,
     job()?.status,

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { openBrowser, Person, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
-import { middle, say } from './frames.ts'
+import { median, printTime } from './frames.ts'
 
 const paragraph =
   'Without it the lake came back, then the far shore, then more stars than there is any use for. '
@@ -21,35 +21,35 @@ export async function benchWriting(): Promise<void> {
     const processor = await context.newCDPSession(page)
     const slow = (rate: number) => processor.send('Emulation.setCPUThrottlingRate', { rate })
     await slow(4)
-    say('a key, in a new entry', await keyTime(page))
+    printTime('a key, in a new entry', await keyTime(page))
     const lines = Array.from({ length: 2000 }, (_, line) => `${line}. ${paragraph}`).join('\n')
     const before = performance.now()
     await person.pastes({ 'text/plain': lines })
     await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
-    say('two thousand lines that are pasted', performance.now() - before)
+    printTime('two thousand lines that are pasted', performance.now() - before)
     await person.presses('Control+z')
     await slow(1)
 
-    for (const [what, html] of Object.entries(heavyTexts)) await writeIn(person, what, html)
+    for (const [what, html] of Object.entries(heavyTexts)) await benchText(person, what, html)
 
     const photo = await largePhoto()
     const one = await addPhotos(person, [photo])
-    say('a photo, from the choice to its place in the text', one)
+    printTime('a photo, from the choice to its place in the text', one)
     for (let group = 0; group < 6; group++) {
       for (let line = 0; line < 5; line++) await page.keyboard.insertText(`${paragraph.repeat(7)}\n`)
       const times = await addPhotos(person, Array(5).fill(photo))
-      if (group === 5) say('five photos at once', times)
+      if (group === 5) printTime('five photos at once', times)
     }
     // Waits until the photos are copied and the entry is saved.
     await page.waitForTimeout(3000)
     await slow(4)
-    say('a key, behind 20,000 characters and thirty photos', await keyTime(page))
+    printTime('a key, behind 20,000 characters and thirty photos', await keyTime(page))
     await slow(1)
     const text = page.getByRole('textbox')
     const start = performance.now()
     await person.taps('Save')
     await text.waitFor({ state: 'hidden' })
-    say('leaving that entry, its motion included', performance.now() - start)
+    printTime('leaving that entry, its motion included', performance.now() - start)
   } finally {
     await context.close()
     await browser.close()
@@ -66,11 +66,11 @@ const heavyTexts = {
   '10,000 words that are bold by turns': `<p>${'rain <b>and </b>'.repeat(5000)}</p>`,
 }
 
-async function writeIn(person: Person, what: string, html: string): Promise<void> {
+async function benchText(person: Person, what: string, html: string): Promise<void> {
   const before = performance.now()
   await person.pastes({ 'text/html': html })
-  say(`${what}, pasted`, performance.now() - before)
-  say(`a key behind ${what}`, await keyTime(person.page))
+  printTime(`${what}, pasted`, performance.now() - before)
+  printTime(`a key behind ${what}`, await keyTime(person.page))
   await person.presses('Control+a')
   await person.presses('Backspace')
 }
@@ -85,7 +85,7 @@ async function keyTime(page: Page): Promise<number> {
     return times
   })
   await page.keyboard.type('Must remember: the key lives under the third stone. ', { delay: 60 })
-  return middle(await times.jsonValue())
+  return median(await times.jsonValue())
 }
 
 /** Returns a photo as large as those of a phone. The noise keeps JPEG from compressing it to almost nothing. */

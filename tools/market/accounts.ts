@@ -31,65 +31,65 @@ export class Accounts {
 
   /** Decrypts a message and returns the encrypted response. */
   answer(
-    deed: string,
+    route: string,
     query: URLSearchParams,
     { authorization }: IncomingHttpHeaders,
-    packed: string,
+    encrypted: string,
   ): string {
     const read = <Schema extends DescMessage>(schema: Schema): MessageShape<Schema> =>
-      fromBinary(schema, CryptoHelper.decryptAES(packed, cipher))
-    const own = this.#all.find(({ token }) => authorization === `Bearer ${token}`)
-    const value = this.#answer(deed, query, own, read)
+      fromBinary(schema, CryptoHelper.decryptAES(encrypted, cipher))
+    const user = this.#all.find(({ token }) => authorization === `Bearer ${token}`)
+    const value = this.#answer(route, query, user, read)
     return CryptoHelper.encryptAES(toBinary(ResponseSchema, value), cipher)
   }
 
   #answer(
-    deed: string,
+    route: string,
     query: URLSearchParams,
-    own: Account | undefined,
+    user: Account | undefined,
     read: <Schema extends DescMessage>(schema: Schema) => MessageShape<Schema>,
   ): Response {
     const find = (email: string | null) => this.#all.find((account) => account.email === email)
-    if (deed === 'POST /authorizer/v2/user/login') {
+    if (route === 'POST /authorizer/v2/user/login') {
       const { email, password } = read(LoginReqSchema)
       const account = find(email)
-      return account?.password === password ? welcome(account) : refuse('Wrong email or password')
+      return account?.password === password ? loginResponse(account) : fail('Wrong email or password')
     }
-    if (deed === 'POST /authorizer/v2/user/sign_up') {
+    if (route === 'POST /authorizer/v2/user/sign_up') {
       const { email, password, confirmPassword } = read(SignUpReqSchema)
-      if (find(email)) return refuse('This email has an account already')
-      if (password.length < 6 || password !== confirmPassword) return refuse('The password is too short')
+      if (find(email)) return fail('This email has an account already')
+      if (password.length < 6 || password !== confirmPassword) return fail('The password is too short')
       const account = { email, password, token: randomUUID() }
       this.#all = [...this.#all, account]
-      return welcome(account)
+      return loginResponse(account)
     }
-    if (deed === 'GET /authorizer/v2/user/reset_pwd_code') {
-      return find(query.get('email')) ? well : refuse('Nobody has that email')
+    if (route === 'GET /authorizer/v2/user/reset_pwd_code') {
+      return find(query.get('email')) ? ok : fail('Nobody has that email')
     }
-    if (deed === 'POST /authorizer/v2/user/reset_pwd') {
+    if (route === 'POST /authorizer/v2/user/reset_pwd') {
       const { email, code, password } = read(ResetPwdReqSchema)
-      if (!find(email) || code !== resetCode) return refuse('Wrong code')
+      if (!find(email) || code !== resetCode) return fail('Wrong code')
       this.#all = this.#all.map((account) => (account.email === email ? { ...account, password } : account))
-      return well
+      return ok
     }
-    if (!own) return refuse('Who are you?')
-    if (deed === 'GET /authorizer/v2/user/info') {
-      return create(ResponseSchema, { code: 200, data: anyPack(UserSchema, userOf(own)) })
+    if (!user) return fail('Who are you?')
+    if (route === 'GET /authorizer/v2/user/info') {
+      return create(ResponseSchema, { code: 200, data: anyPack(UserSchema, userOf(user)) })
     }
     // In this API, `logout` deletes the account.
-    if (deed === 'GET /authorizer/v2/user/logout') {
-      this.#all = this.#all.filter((account) => account !== own)
-      return well
+    if (route === 'GET /authorizer/v2/user/logout') {
+      this.#all = this.#all.filter((account) => account !== user)
+      return ok
     }
-    return refuse('Nobody does that here')
+    return fail('Nobody does that here')
   }
 }
 
-const well = create(ResponseSchema, { code: 200, msg: 'ok' })
-const refuse = (msg: string) => create(ResponseSchema, { code: 400, msg })
+const ok = create(ResponseSchema, { code: 200, msg: 'ok' })
+const fail = (msg: string) => create(ResponseSchema, { code: 400, msg })
 const userOf = ({ email }: Account) => create(UserSchema, { email, account: email })
 
-function welcome(account: Account): Response {
+function loginResponse(account: Account): Response {
   const answer = create(AuthResponseSchema, { accessToken: account.token, user: userOf(account) })
   return create(ResponseSchema, { code: 200, data: anyPack(AuthResponseSchema, answer) })
 }

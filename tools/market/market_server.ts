@@ -1,13 +1,13 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { Accounts, cipher } from './accounts.ts'
-import { type Ware, wares } from './wares.ts'
+import { initialItems, type MarketItem } from './wares.ts'
 
 /** How the server responds: correctly, late, with an error, with a page that isn't JSON, or with 401 for every request. */
-export const moods = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const
-export type Mood = (typeof moods)[number]
+export const behaviours = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const
+export type Behaviour = (typeof behaviours)[number]
 
-interface Heard {
+interface ReceivedRequest {
   readonly method: string
   readonly path: string
   readonly headers: IncomingMessage['headers']
@@ -17,32 +17,32 @@ interface Heard {
 type Answer = readonly [status: number, body: unknown]
 
 const pageSize = 50
-const well = (data: unknown = null): Answer => [200, { code: 200, msg: 'ok', data }]
+const ok = (data: unknown = null): Answer => [200, { code: 200, msg: 'ok', data }]
 
 /** A test server for the market. It keeps themes, templates and accounts until it ends. */
 export class MarketServer {
-  mood: Mood = 'well'
-  readonly heard: Heard[] = []
-  readonly #shelves: Record<'themes' | 'templates', readonly Ware[]> = wares()
+  mood: Behaviour = 'well'
+  readonly heard: ReceivedRequest[] = []
+  readonly #items: Record<'themes' | 'templates', readonly MarketItem[]> = initialItems()
   readonly #accounts = new Accounts()
   readonly #server: Server
 
   private constructor() {
-    this.#server = createServer(async (question, reply) => {
-      const body = Buffer.concat(await question.toArray()).toString()
-      const { method = '', url = '', headers } = question
-      const isPacked = url.startsWith('/authorizer/')
-      this.heard.push({ method, path: url, headers, body: isPacked ? body : body && JSON.parse(body) })
+    this.#server = createServer(async (request, response) => {
+      const body = Buffer.concat(await request.toArray()).toString()
+      const { method = '', url = '', headers } = request
+      const isEncrypted = url.startsWith('/authorizer/')
+      this.heard.push({ method, path: url, headers, body: isEncrypted ? body : body && JSON.parse(body) })
       if (this.mood === 'slow') await new Promise((resolve) => setTimeout(resolve, 3000))
       const address = new URL(url, 'http://market')
-      if (isPacked && ['well', 'slow'].includes(this.mood)) {
+      if (isEncrypted && ['well', 'slow'].includes(this.mood)) {
         const { pathname, searchParams } = address
-        reply.end(this.#accounts.answer(`${method} ${pathname}`, searchParams, headers, body))
+        response.end(this.#accounts.answer(`${method} ${pathname}`, searchParams, headers, body))
         return
       }
-      const [status, answer] = this.#answer(method, address, this.heard.at(-1) as Heard)
-      reply.writeHead(status, { 'content-type': 'application/json; charset=utf-8' })
-      reply.end(this.mood === 'nonsense' ? '<html>Welcome to this hotel' : JSON.stringify(answer))
+      const [status, answer] = this.#answer(method, address, this.heard.at(-1) as ReceivedRequest)
+      response.writeHead(status, { 'content-type': 'application/json; charset=utf-8' })
+      response.end(this.mood === 'nonsense' ? '<html>Welcome to this hotel' : JSON.stringify(answer))
     })
   }
 
@@ -71,46 +71,46 @@ export class MarketServer {
     await new Promise((resolve) => this.#server.close(resolve))
   }
 
-  #answer(method: string, { pathname, searchParams }: URL, { headers, body }: Heard): Answer {
+  #answer(method: string, { pathname, searchParams }: URL, { headers, body }: ReceivedRequest): Answer {
     if (this.mood === 'failing') return [500, { code: 500, msg: 'The market burns' }]
     if (this.mood === 'refusing') return [401, {}]
     const number = (name: string) => Number(searchParams.get(name))
-    const deed = `${method} ${pathname}`
-    if (deed === 'GET /version/info') return well({ verCode: 2, ver: '1.1.0', desc: 'Letters that dance' })
-    if (deed === 'GET /themes') return well(pageOf(this.#listThemes(number('themeType')), number('page')))
-    if (deed === 'GET /templates') {
-      const templates = this.#shelves.templates.filter(({ status }) => status === number('status'))
-      return well(pageOf(templates, number('page'), number('size')))
+    const route = `${method} ${pathname}`
+    if (route === 'GET /version/info') return ok({ verCode: 2, ver: '1.1.0', desc: 'Letters that dance' })
+    if (route === 'GET /themes') return ok(pageOf(this.#listThemes(number('themeType')), number('page')))
+    if (route === 'GET /templates') {
+      const templates = this.#items.templates.filter(({ status }) => status === number('status'))
+      return ok(pageOf(templates, number('page'), number('size')))
     }
     if (!headers.authorization) return [401, {}]
-    if (deed === 'POST /add_theme') return this.#take('themes', body as Ware)
-    if (deed === 'POST /templates') return this.#take('templates', body as Ware)
-    if (deed === 'POST /review_theme') return this.#review('themes', body)
-    if (deed === 'POST /review_template') return this.#review('templates', body)
+    if (route === 'POST /add_theme') return this.#addItem('themes', body as MarketItem)
+    if (route === 'POST /templates') return this.#addItem('templates', body as MarketItem)
+    if (route === 'POST /review_theme') return this.#review('themes', body)
+    if (route === 'POST /review_template') return this.#review('templates', body)
     return [404, { code: 404, msg: 'Nobody sells that here' }]
   }
 
-  #listThemes(type: number): readonly Ware[] {
-    const approved = this.#shelves.themes.filter(({ status }) => status === 1)
-    if (type === 3) return this.#shelves.themes.filter(({ status }) => status === 0)
+  #listThemes(type: number): readonly MarketItem[] {
+    const approved = this.#items.themes.filter(({ status }) => status === 1)
+    if (type === 3) return this.#items.themes.filter(({ status }) => status === 0)
     return type === 2 ? approved.toReversed() : approved
   }
 
-  #take(shelf: 'themes' | 'templates', ware: Ware): Answer {
+  #addItem(kind: 'themes' | 'templates', ware: MarketItem): Answer {
     const created_at = new Date().toISOString()
-    this.#shelves[shelf] = [...this.#shelves[shelf], { ...ware, created_at, status: 0 }]
-    return well()
+    this.#items[kind] = [...this.#items[kind], { ...ware, created_at, status: 0 }]
+    return ok()
   }
 
-  #review(shelf: 'themes' | 'templates', body: unknown): Answer {
+  #review(kind: 'themes' | 'templates', body: unknown): Answer {
     const { uid, pass } = body as { readonly uid: string; readonly pass: boolean }
-    this.#shelves[shelf] = this.#shelves[shelf].flatMap((ware) => {
+    this.#items[kind] = this.#items[kind].flatMap((ware) => {
       if (ware.uid !== uid) return ware
       return pass ? { ...ware, status: 1 } : []
     })
-    return well()
+    return ok()
   }
 }
 
-const pageOf = (wares: readonly Ware[], page: number, size = pageSize) =>
+const pageOf = (wares: readonly MarketItem[], page: number, size = pageSize) =>
   wares.slice((page - 1) * size, page * size)

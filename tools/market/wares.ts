@@ -3,7 +3,7 @@ import { newTheme } from '#app/theme/new_theme.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 
 /** A theme or template as the market server stores it. */
-export interface Ware {
+export interface MarketItem {
   readonly uid: string
   readonly name: string
   readonly author: string
@@ -34,7 +34,7 @@ const templates = {
   'Night walk': ['Priya', 'Where I went:\nWhat I heard:\nWhat I left there:\n'],
 } as const
 
-const ware = (name: string, author: string, content: string): Ware => ({
+const createItem = (name: string, author: string, content: string): MarketItem => ({
   uid: name.toLowerCase().replaceAll(' ', '_'),
   name,
   author,
@@ -45,13 +45,13 @@ const ware = (name: string, author: string, content: string): Ware => ({
   status: 1,
 })
 
-export const wares = () => ({
+export const initialItems = () => ({
   themes: themes
     .trim()
     .split('\n')
     .map((line) => {
       const [name = '', author = '', ...colours] = line.split(',').map((part) => part.trim())
-      return ware(
+      return createItem(
         name,
         author,
         linkOf(
@@ -61,7 +61,7 @@ export const wares = () => ({
       )
     }),
   templates: Object.entries(templates).map(([name, [author, text]]) =>
-    ware(name, author, JSON.stringify([{ insert: text }])),
+    createItem(name, author, JSON.stringify([{ insert: text }])),
   ),
 })
 

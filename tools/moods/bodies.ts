@@ -17,7 +17,15 @@ export interface Body {
   readonly face: string
 }
 
-const sign = comma({ centre: [28.5, 32], radius: 30, head: 24, hollow: 9, tail: 2.4, lean: 10, hang: 14 })
+const commaShape = comma({
+  centre: [28.5, 32],
+  radius: 30,
+  head: 24,
+  hollow: 9,
+  tail: 2.4,
+  lean: 10,
+  hang: 14,
+})
 
 type Corner = readonly [x: number, y: number, roundness: number]
 
@@ -39,8 +47,8 @@ const leftHalf = rightHalf
 
 export const bodies = {
   g: {
-    shape: sign.whole,
-    shade: sign.tail,
+    shape: commaShape.whole,
+    shade: commaShape.tail,
     light: '#a8e2b4',
     dark: '#5bb680',
     ink: '#12382a',
@@ -63,9 +71,9 @@ export const bodies = {
 
 function withRoundCorners(corners: readonly Corner[]): string {
   const towards = ([x, y, roundness]: Corner, [otherX, otherY]: Corner) => {
-    const way = Math.hypot(otherX - x, otherY - y)
-    const share = Math.min(roundness, way / 2) / way
-    return `${(x + (otherX - x) * share).toFixed(2)} ${(y + (otherY - y) * share).toFixed(2)}`
+    const distance = Math.hypot(otherX - x, otherY - y)
+    const fraction = Math.min(roundness, distance / 2) / distance
+    return `${(x + (otherX - x) * fraction).toFixed(2)} ${(y + (otherY - y) * fraction).toFixed(2)}`
   }
   const parts = corners.map((corner, index) => {
     const before = corners.at(index - 1) ?? corner

@@ -6,9 +6,9 @@ import type { DiaryPieceCompanion } from '#common/tables/diary_piece.ts'
 import type { Language } from '#common/texts/language.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllRows, AppDb } from '#core/db/app_db.ts'
-import { life, tags as lifeTags, type Moment, type Photo, places, type Words } from './life.ts'
-import { Lot } from './lot.ts'
-import { momentsFor } from './moments_for.ts'
+import { life, tags as lifeTags, type Photo, places, type SampleEntry, type Words } from './life.ts'
+import { SeededRandom } from './lot.ts'
+import { sampleEntries } from './moments_for.ts'
 import { sampleBody } from './sample_body.ts'
 import { SampleClock } from './sample_clock.ts'
 import { sampleDevice } from './sample_device.ts'
@@ -22,55 +22,61 @@ const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_
  * Without a language, the entries are in both. Returns the ids of the entries to pin.
  */
 export function fillDiary(db: AppDb, imageFolder: string, count: number, language?: Language): string[] {
-  const lot = new Lot(count)
+  const random = new SeededRandom(count)
   const clock = new SampleClock()
-  const medias = new SampleMedias(imageFolder, lot)
-  const speaks = () => language ?? lot.oneOf<Language>(['en', 'zh'])
-  const moments = momentsFor(count, lot)
-  const tags = sampleTags(count, (words) => said(words, speaks()), clock.read(life[0].at).time)
+  const medias = new SampleMedias(imageFolder, random)
+  const pickLanguage = () => language ?? random.oneOf<Language>(['en', 'zh'])
+  const moments = sampleEntries(count, random)
+  const tags = sampleTags(count, (words) => textIn(words, pickLanguage()), clock.read(life[0].at).time)
   const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
   const idOf = (index: number) => IdHelper.uniqueId(sampleDevice, index, 'diary_')
 
   const entries = moments.map((moment, index): Required<Omit<AllRows, 'tags' | 'templates' | 'themes'>> => {
     const id = idOf(index)
-    const spoken = speaks()
-    const text = said(moment.text, spoken)
+    const entryLanguage = pickLanguage()
+    const text = textIn(moment.text, entryLanguage)
     const { day, time } = clock.read(moment.at)
     const writtenAt = Math.min(time, clock.now) as Millis
     const times = { createTime: writtenAt, updateTime: writtenAt }
 
     const inBody = [...text.matchAll(/^\{(.+)\}$/gm)].flatMap(([, group = '']) => group.split(' ')) as Photo[]
     const name = (position: number) => `${new Date(day).toISOString().slice(0, 10)}_${index}_${position}`
-    const own = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
+    const media = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
       medias.photo(photo, name(position), time, position < inBody.length),
     )
-    if (moment.hasRainFilm) own.push(medias.film(name(own.length), time))
-    if (moment.hasRainSound) own.push(medias.rain(name(own.length), time))
-    const keys = own.map(({ path = '' }) => path)
+    if (moment.hasRainFilm) media.push(medias.video(name(media.length), time))
+    if (moment.hasRainSound) media.push(medias.rain(name(media.length), time))
+    const keys = media.map(({ path = '' }) => path)
     const event = sampleBody(text, (group) => keys.splice(0, group.length))
 
     const tagIds = [...new Set(moment.tags)].map(tagId)
-    if (otherTags.length > 0) tagIds.push(lot.oneOf(otherTags))
+    if (otherTags.length > 0) tagIds.push(random.oneOf(otherTags))
     const { comments = [] } = moment
     return {
       diaries: [
         {
-          ...columnsOf(moment, spoken),
+          ...columnsOf(moment, entryLanguage),
           id,
           event,
           date: day,
           time,
           ...times,
           wordCount: EntryBody.wordCount(event),
-          imageCount: own.length,
+          imageCount: media.length,
           thoughtCount: comments.length,
         },
       ],
-      medias: own.map((media, position) => ({ ...media, diary: id, position, ...times })),
+      medias: media.map((media, position) => ({ ...media, diary: id, position, ...times })),
       comments: comments.map(([at, ...words], number) => {
         const createTime = clock.read(at).time
         const commentId = IdHelper.uniqueId(sampleDevice, number, `comment_${id}`)
-        return { id: commentId, diary: id, comment: said(words, spoken), createTime, updateTime: createTime }
+        return {
+          id: commentId,
+          diary: id,
+          comment: textIn(words, entryLanguage),
+          createTime,
+          updateTime: createTime,
+        }
       }),
       rels: tagIds.map((tag, position) => ({
         id: IdHelper.uniqueId(sampleDevice, position, `diary_tag_${id}`),
@@ -88,7 +94,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
     comments: entries.flatMap(({ comments }) => comments),
     medias: entries.flatMap(({ medias }) => medias),
   })
-  const idsOf = (isWanted: (moment: Moment) => unknown) =>
+  const idsOf = (isWanted: (moment: SampleEntry) => unknown) =>
     moments.flatMap((moment, index) => (isWanted(moment) ? idOf(index) : []))
   db.diaryPieceDao.markDiariesDeleted(
     [...welcomeEntries, ...idsOf(({ deleted }) => deleted)],
@@ -101,10 +107,10 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
 
 /** Returns the columns that depend neither on the time nor on other rows. */
 function columnsOf(
-  { mood = '', weather, place, star, isCapsule, blur }: Moment,
+  { mood = '', weather, place, star, isCapsule, blur }: SampleEntry,
   language: Language,
 ): DiaryPieceCompanion {
-  const location = place ? said(places[place], language) : ''
+  const location = place ? textIn(places[place], language) : ''
   const extra = place ? { location: DiaryLocationExtra.of({ source: 'manual', name: location }) } : {}
   return {
     mood: /^[go]_/.test(mood) ? `assets/images/${mood}.png` : mood,
@@ -119,4 +125,4 @@ function columnsOf(
   }
 }
 
-const said = ([en, zh]: Words, language: Language) => (language === 'en' ? en : zh)
+const textIn = ([en, zh]: Words, language: Language) => (language === 'en' ? en : zh)

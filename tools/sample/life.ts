@@ -12,7 +12,7 @@ type Place = keyof typeof places
 /**
  * An entry of the sample diary. Its times are written as if today were `lastDay`; `fillDiary` moves them to the actual date.
  */
-export interface Moment {
+export interface SampleEntry {
   readonly at: string
   /**
    * One paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and `[ ] ` a task. `**…**` is
@@ -95,7 +95,7 @@ export const tags = {
 } as const satisfies Record<string, readonly [...Words, parent?: string]>
 
 /** Returns an unusually long text, for an entry that shows how the app handles one. */
-function wholeSummer(language: 0 | 1): string {
+function veryLongText(language: 0 | 1): string {
   const [between, again] = language === 0 ? [' ', 'And once more, in order:'] : ['', '再按顺序来一遍：']
   const told = everyday.map((things) => things.map((words) => words[language]).join(between))
   const days = [0, 1, 2, 3, 4, 5, 6].map((day) =>
@@ -104,7 +104,7 @@ function wholeSummer(language: 0 | 1): string {
   return [...told, again, ...days.map((day) => `- ${day}`)].join('\n')
 }
 
-export const life: readonly [Moment, ...Moment[]] = [
+export const life: readonly [SampleEntry, ...SampleEntry[]] = [
   {
     at: '2023-11-04 21:40',
     text: [
@@ -719,8 +719,8 @@ export const life: readonly [Moment, ...Moment[]] = [
   {
     at: '2026-10-22 22:40',
     text: [
-      `# What I never wrote down this summer\n${wholeSummer(0)}\n> So that it stands somewhere.`,
-      `# 这个夏天没有写下来的事\n${wholeSummer(1)}\n> 总得有个地方放着。`,
+      `# What I never wrote down this summer\n${veryLongText(0)}\n> So that it stands somewhere.`,
+      `# 这个夏天没有写下来的事\n${veryLongText(1)}\n> 总得有个地方放着。`,
     ],
     star: 2.5,
     tags: ['novel'],

@@ -1,5 +1,5 @@
 /** A random number generator. The same seed always gives the same numbers, so that a sample diary never changes. */
-export class Lot {
+export class SeededRandom {
   #state: number
 
   constructor(seed: number) {
@@ -15,15 +15,15 @@ export class Lot {
   }
 
   /** Returns a whole number from 0 up to, but not including, `limit`. */
-  below(limit: number): number {
+  integerBelow(limit: number): number {
     return Math.floor(this.next() * limit)
   }
 
-  hits(chance: number): boolean {
+  isTrue(chance: number): boolean {
     return this.next() < chance
   }
 
   oneOf<Value>(values: readonly Value[]): Value {
-    return values[this.below(values.length)] as Value
+    return values[this.integerBelow(values.length)] as Value
   }
 }

@@ -33,11 +33,11 @@ export function sampleBody(text: string, keysOf: (group: readonly string[]) => r
       { insert: '\n', ...(attributes && { attributes }) },
     ]
   })
-  return JSON.stringify(operations.reduce(joined, []))
+  return JSON.stringify(operations.reduce(mergeOperation, []))
 }
 
 /** The editor stores neighbouring text with the same format as one piece. */
-function joined(body: readonly Operation[], next: Operation): readonly Operation[] {
+function mergeOperation(body: readonly Operation[], next: Operation): readonly Operation[] {
   const last = body.at(-1)
   if (next.insert === '') return body
   const isSame =

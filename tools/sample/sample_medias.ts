@@ -4,7 +4,7 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { Photo } from './life.ts'
-import type { Lot } from './lot.ts'
+import type { SeededRandom } from './lot.ts'
 import { soundOfRain } from './sound_of_rain.ts'
 
 const photoFolder = join(import.meta.dirname, 'photos')
@@ -16,16 +16,16 @@ const rainSeconds = 12
  */
 export class SampleMedias {
   readonly #folder: string
-  readonly #lot: Lot
-  readonly #written = new Map<string, string>()
+  readonly #random: SeededRandom
+  readonly #firstPaths = new Map<string, string>()
 
-  constructor(folder: string, lot: Lot) {
+  constructor(folder: string, random: SeededRandom) {
     this.#folder = folder
-    this.#lot = lot
+    this.#random = random
   }
 
   photo(photo: Photo, name: string, time: Millis, isInDiary: boolean): DiaryMediaTableCompanion {
-    const isWide = this.#lot.hits(0.7)
+    const isWide = this.#random.isTrue(0.7)
     const source = `${photo}-${isWide ? 'wide' : 'tall'}.webp`
     const path = `${name}.webp`
     const size = this.#write(source, path, (target) => copyFileSync(join(photoFolder, source), target))
@@ -41,7 +41,7 @@ export class SampleMedias {
     return { name: 'rain.wav', path, mediaType: 2, size, extra, duration: rainSeconds, fileCreateTime: time }
   }
 
-  film(name: string, time: Millis): DiaryMediaTableCompanion {
+  video(name: string, time: Millis): DiaryMediaTableCompanion {
     const thumbnailPath = `${name}_still.webp`
     this.#write('rain-wide.webp', thumbnailPath, (target) =>
       copyFileSync(join(photoFolder, 'rain-wide.webp'), target),
@@ -66,11 +66,11 @@ export class SampleMedias {
   /** Returns the size in bytes. */
   #write(source: string, name: string, write: (target: string) => void): number {
     const target = join(this.#folder, name)
-    const written = this.#written.get(source)
+    const written = this.#firstPaths.get(source)
     rmSync(target, { force: true })
     if (written) linkSync(written, target)
     else write(target)
-    if (!written) this.#written.set(source, target)
+    if (!written) this.#firstPaths.set(source, target)
     return statSync(target).size
   }
 }

@@ -11,16 +11,20 @@ export const tagId = (name: string) => IdHelper.uniqueId(sampleDevice, 0, `tag_$
  * Returns the rows of all tags: first those of `life`, then for large diaries hundreds more, for example "boats" with the child
  * "borrowed boats".
  */
-export function sampleTags(count: number, says: (words: Words) => string, time: Millis): DiaryTagCompanion[] {
+export function sampleTags(
+  count: number,
+  textOf: (words: Words) => string,
+  time: Millis,
+): DiaryTagCompanion[] {
   const row = (name: string, words: Words, parent?: string): DiaryTagCompanion => ({
     id: tagId(name),
-    tag: says(words),
+    tag: textOf(words),
     parentTagId: parent ? tagId(parent) : null,
     createTime: time,
     updateTime: time,
     color: 0,
   })
-  const own = (Object.keys(tags) as TagName[]).map((name) => {
+  const ownTags = (Object.keys(tags) as TagName[]).map((name) => {
     const [en, zh, parent] = tags[name] as readonly [...Words, parent?: string]
     return { ...row(name, [en, zh], parent), pinPosition: name === 'mum' ? 1 : 0 }
   })
@@ -30,5 +34,5 @@ export function sampleTags(count: number, says: (words: Words) => string, time: 
       row(`${kind[0]} ${thing[0]}`, [`${kind[0]} ${thing[0]}`, kind[1] + thing[1]], thing[0]),
     ),
   ])
-  return [...own, ...others.slice(0, Math.max(0, count / 20 - own.length))]
+  return [...ownTags, ...others.slice(0, Math.max(0, count / 20 - ownTags.length))]
 }
