@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
-import { bodyOf, line } from './writer.ts'
+import { bodyOf, line } from './stored_entries.ts'
 
 test('saves Chinese text while it is being composed, without interrupting the composition', async ({
   person,

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
-import { imageDifference } from './difference_of.ts'
+import { imageDifference } from './image_difference.ts'
 import { test as journey } from './journey.ts'
 import { Person } from './person.ts'
 

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
-import { bodyOf, line } from './writer.ts'
+import { bodyOf, line } from './stored_entries.ts'
 
 test('pasting from a website keeps text, headings, lists and links, but no scripts, colours or sizes', async ({
   person,

@@ -1,7 +1,7 @@
 import { mkdir, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { RunningDiary } from './running_diary.ts'
 
 let diary: RunningDiary

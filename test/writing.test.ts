@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
-import { beginsEntry, entriesOf, filesOf, photosOf, text } from './writer.ts'
+import { beginsEntry, entriesOf, filesOf, photosOf, text } from './stored_entries.ts'
 
 test('an entry is saved after a pause in typing, when it is closed, and when the page is left', async ({
   person,

@@ -1,10 +1,10 @@
-import { connectToCore } from '../test/core_line.ts'
+import { connectToCore } from '../test/connect_to_core.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
-import { benchFinding } from './bench/finding.ts'
-import { benchInAndOut } from './bench/in_and_out.ts'
+import { benchImportExport } from './bench/import_export.ts'
 import { median, printComparison } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
+import { benchSearchAndAlbum } from './bench/search_and_album.ts'
 import { benchSync } from './bench/sync.ts'
 import { benchWriting } from './bench/writing.ts'
 import { checkNames } from './check_names.ts'
@@ -15,8 +15,8 @@ const benches = {
   reading: benchReading,
   writing: benchWriting,
   sync: benchSync,
-  finding: benchFinding,
-  'in-and-out': benchInAndOut,
+  finding: benchSearchAndAlbum,
+  'in-and-out': benchImportExport,
 }
 
 /** The number of entries in eleven years of writing. */

@@ -4,7 +4,7 @@ import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { withFileLock } from './one_at_a_time.mjs'
+import { withFileLock } from './with_file_lock.mjs'
 
 const root = join(import.meta.dirname, '..')
 

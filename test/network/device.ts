@@ -3,7 +3,7 @@ import type { Remote } from '#common/calls/remote.ts'
 import type { LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { Api } from '#core/api.ts'
-import { connectToCore } from '../core_line.ts'
+import { connectToCore } from '../connect_to_core.ts'
 import { RunningDiary } from '../running_diary.ts'
 import type { Host } from './network.ts'
 

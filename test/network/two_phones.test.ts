@@ -1,8 +1,8 @@
 import { onTestFinished } from 'vitest'
 import { openBrowser, Person, phone } from '../person.ts'
 import { RunningDiary } from '../running_diary.ts'
-import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
+import { test } from './network_test.ts'
 
 /** Writes an entry and opens the page on which devices find each other. */
 async function writesAndOpensNearby(host: Host, name: string): Promise<Person> {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
-import { connectToCore } from '../../test/core_line.ts'
+import { connectToCore } from '../../test/connect_to_core.ts'
 import { median, printLateFrames, printTime } from './frames.ts'
 import { withLongDiary } from './long_diary.ts'
 

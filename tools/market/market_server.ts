@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { Accounts, cipher } from './accounts.ts'
-import { initialItems, type MarketItem } from './wares.ts'
+import { initialItems, type MarketItem } from './market_items.ts'
 
 /** How the server responds: correctly, late, with an error, with a page that isn't JSON, or with 401 for every request. */
 export const behaviours = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const

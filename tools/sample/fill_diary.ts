@@ -7,13 +7,13 @@ import type { Language } from '#common/texts/language.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllRows, AppDb } from '#core/db/app_db.ts'
 import { life, tags as lifeTags, type Photo, places, type SampleEntry, type Words } from './life.ts'
-import { SeededRandom } from './lot.ts'
-import { sampleEntries } from './moments_for.ts'
 import { sampleBody } from './sample_body.ts'
 import { SampleClock } from './sample_clock.ts'
 import { sampleDevice } from './sample_device.ts'
+import { sampleEntries } from './sample_entries.ts'
 import { SampleMedias } from './sample_medias.ts'
 import { sampleTags, tagId } from './sample_tags.ts'
+import { SeededRandom } from './seeded_random.ts'
 
 const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_3']
 

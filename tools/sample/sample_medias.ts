@@ -4,7 +4,7 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { Photo } from './life.ts'
-import type { SeededRandom } from './lot.ts'
+import type { SeededRandom } from './seeded_random.ts'
 import { soundOfRain } from './sound_of_rain.ts'
 
 const photoFolder = join(import.meta.dirname, 'photos')

@@ -1,5 +1,5 @@
 import { wavHeader } from '#core/recordings/wav.ts'
-import { SeededRandom } from './lot.ts'
+import { SeededRandom } from './seeded_random.ts'
 
 const rate = 16_000
 

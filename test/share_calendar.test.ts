@@ -1,11 +1,11 @@
 import { expect } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { connectToCore } from './core_line.ts'
+import { addEntries } from './add_entries.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
-import { countRarePixels, openPicture, rareColours, savePicture } from './saved_picture.ts'
-import { addEntries } from './written_before.ts'
+import { countRarePixels, openPicture, rareColours, savePicture } from './save_picture.ts'
 
 const opensHomeMenu = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'More' }).click()

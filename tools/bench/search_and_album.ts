@@ -4,7 +4,7 @@ import { median, printLateFrames, printTime } from './frames.ts'
 import { withLongDiary } from './long_diary.ts'
 
 /** Measures how long the search and the album take in a diary of many years. */
-export const benchFinding = (count: number) =>
+export const benchSearchAndAlbum = (count: number) =>
   withLongDiary(count, async (diary, context) => {
     const person = new Person(await context.newPage())
     await person.opens(diary)

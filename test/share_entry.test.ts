@@ -2,12 +2,12 @@ import { readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { addEntries } from './add_entries.ts'
 import { test } from './journey.ts'
 import { PagesOfTheWeb } from './pages_of_the_web.ts'
 import type { Person } from './person.ts'
 import { photo } from './photo.ts'
-import { countRarePixels, openPicture, rareColours, savePicture } from './saved_picture.ts'
-import { addEntries } from './written_before.ts'
+import { countRarePixels, openPicture, rareColours, savePicture } from './save_picture.ts'
 
 const opensCardMenu = ({ page }: Person, words: string) =>
   page.locator('article', { hasText: words }).click({ button: 'right', position: { x: 9, y: 9 } })

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
-import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
+import { test } from './network_test.ts'
 
 /** Network configurations that occur in real homes, as commands for `ip`. */
 const networks: Readonly<Record<string, readonly string[]>> = {

@@ -1,8 +1,8 @@
 import { expect } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
+import { addEntries } from './add_entries.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
-import { addEntries } from './written_before.ts'
 
 const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 

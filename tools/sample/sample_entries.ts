@@ -11,7 +11,7 @@ import {
   tags,
   type Words,
 } from './life.ts'
-import type { SeededRandom } from './lot.ts'
+import type { SeededRandom } from './seeded_random.ts'
 
 /** From this number of entries on, the sample is as heavy as a real diary, with long entries and many photos. */
 const largeDiary = 1000

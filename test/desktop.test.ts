@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
 

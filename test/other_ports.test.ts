@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { WebSocketServer } from 'ws'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { test } from './journey.ts'
 
 /**

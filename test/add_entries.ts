@@ -2,7 +2,7 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 

@@ -5,9 +5,9 @@ import { unarchive } from '#core/files/unarchive.ts'
 import { KeyExchange } from '#core/nearby/key_exchange.ts'
 import { Peer } from '#core/nearby/peer.ts'
 import { archivePassword } from '../../services.json'
-import { test } from './between_hosts.ts'
 import type { Device } from './device.ts'
 import type { Host } from './network.ts'
+import { test } from './network_test.ts'
 
 /** Sends a request from any program on that host and returns the status. */
 async function requestStatus(host: Host, address: string, options: object = {}): Promise<string> {

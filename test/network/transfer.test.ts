@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { makeSample } from '../../tools/sample.ts'
-import { test } from './between_hosts.ts'
+import { test } from './network_test.ts'
 
 const photosIn = async (home: string) =>
   (await readdir(join(home, 'documents/image'))).filter((name) => name.endsWith('.webp')).toSorted()

@@ -6,7 +6,7 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
-import { beginsEntry, crash, filesOf, photosOf } from './writer.ts'
+import { beginsEntry, crash, filesOf, photosOf } from './stored_entries.ts'
 
 const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
 const livePhoto = join(import.meta.dirname, 'living.jpg')

@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import { zipOf } from '#core/import/test_import.ts'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
 

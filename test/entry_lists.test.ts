@@ -4,7 +4,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Api } from '#core/api.ts'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 

@@ -4,7 +4,7 @@ import { WebSocket } from 'ws'
 import { authenticate } from '#app/bridge/diary_key.ts'
 import { noAccessCode } from '#common/calls/close_codes.ts'
 import { invitationOf } from '#common/calls/proof.ts'
-import { connectToCore } from './core_line.ts'
+import { connectToCore } from './connect_to_core.ts'
 import { RunningDiary } from './running_diary.ts'
 
 let diary: RunningDiary

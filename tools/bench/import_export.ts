@@ -28,7 +28,7 @@ const photosPerEntry = 5
 const photoSize = 20_000
 
 /** Measures the import and export of eleven years with 50,000 photos, compared with zip, unzip and cp on the same files. */
-export async function benchInAndOut(): Promise<void> {
+export async function benchImportExport(): Promise<void> {
   const disk = await mkdtemp(join(tmpdir(), 'diary-'))
   const old = join(disk, 'old')
   await writeDayOneFolder(old)

@@ -4,7 +4,7 @@ import { test } from './journey.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
-import { beginsEntry, crash, entriesOf, photosOf, text } from './writer.ts'
+import { beginsEntry, crash, entriesOf, photosOf, text } from './stored_entries.ts'
 
 /** Opens an entry in another window of the same browser, with the cursor in its text. */
 async function opensElsewhere(browser: BrowserContext, diary: RunningDiary, entry: string): Promise<Person> {
