@@ -5,7 +5,7 @@ import { defineConfig } from 'vitest/config'
 import { patience } from './test/patience.ts'
 
 const patient = {
-  setupFiles: 'test/wait_patiently.ts',
+  setupFiles: './test/wait_patiently.ts',
   expect: { poll: { timeout: patience } },
   testTimeout: 3 * patience,
   hookTimeout: patience,
@@ -13,7 +13,7 @@ const patient = {
 
 const unit = {
   ...patient,
-  setupFiles: [patient.setupFiles, 'test/begin_anew.ts'],
+  setupFiles: [patient.setupFiles, './test/begin_anew.ts'],
   environment: 'node',
   env: { TZ: 'Asia/Shanghai' },
 }

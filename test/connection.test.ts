@@ -31,8 +31,8 @@ test('a tab that reconnects leaves the diary to a newer tab, unless it has text 
   let isAsleep = false
   await old.page.routeWebSocket(/./, (line) => void (isAsleep ? line.close() : line.connectToServer()))
   await old.opens(diary)
-  // A new diary stores a few settings, and a page with changes to send takes over the diary. This is the last of these
-  // settings, so the page has nothing left to send after the reload.
+  // A page that has changes to send takes over the diary, and a new diary first stores a few settings. This waits for the last
+  // of them, so that the page has nothing left to send after the reload.
   const settings = () => readFile(join(diary.home, 'support/preferences.json'), 'utf8')
   await expect.poll(settings).toContain('video_thumbnail')
   await old.reloads()

@@ -72,7 +72,7 @@ test('exported pages work from a folder, link to every month and tag, and show h
 
   await page.getByRole('link', { name: /^November/ }).click()
   await page.getByText('Day 304').waitFor()
-  // In a low window the list of months scrolls along.
+  // In a low window, the list of months scrolls so that the current month stays visible.
   const isListed = () =>
     page.locator('.here').evaluate((item) => {
       const [own, list] = [item, item.closest('ol') as Element].map((one) => one.getBoundingClientRect())

@@ -87,7 +87,7 @@ test('an imported theme looks the same in its preview and in use', async ({ pers
   await person.taps('Enable')
   expect(await drawn(page.locator(':root'))).toEqual(tried)
 
-  // The app's own colour can be chosen although it is still marked as chosen.
+  // While a custom theme is in use, the app's own colour is still marked as chosen. Tapping it must bring it back.
   await person.goesHome()
   await person.opensSettings('Appearance')
   await person.taps('Theme')

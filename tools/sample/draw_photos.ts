@@ -4,7 +4,7 @@ import { openBrowser } from '../../test/person.ts'
 
 const folder = join(import.meta.dirname, 'photos')
 
-/** Landscape and portrait format. */
+/** Landscape and portrait format, in px. */
 const crops = { wide: { width: 2048, height: 1536 }, tall: { width: 1536, height: 2048 } }
 
 /**

@@ -37,7 +37,7 @@ export interface SampleEntry {
   readonly pinned?: true
 }
 
-/** The date of the latest entries. */
+/** The date that stands for today in the sample entries. */
 export const lastDay = DayMs.of(2026, 10, 24)
 
 export const photos = [

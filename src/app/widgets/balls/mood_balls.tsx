@@ -14,9 +14,12 @@ import styles from './mood_balls.module.css'
 import { areaOf, type Outline, type Position, type Shelf } from './outline.ts'
 
 interface Props {
-  /** One ball each. All balls start again when this is a new array, so pass the same one while nothing changes. */
+  /**
+   * The moods, with one ball for each. All balls start again when this is a new array, so pass the same one while nothing
+   * changes.
+   */
   readonly moods: readonly string[]
-  /** Returns the room for the balls, for a view of this size. */
+  /** Returns the outline within which the balls move, for a view of this size. */
   readonly outline: (width: number, height: number) => Outline
   /** Returns a shelf on which balls can come to rest too. It is measured when the balls are created. */
   readonly shelf?: () => Shelf | undefined
@@ -38,7 +41,9 @@ interface DroppedMood {
   readonly from: Position
 }
 
-/** Largest part of the room that the balls may fill. With more they couldn't move, and would never come to rest. */
+/**
+ * Largest fraction of the outline's area that the balls may fill. With more they couldn't move, and would never come to rest.
+ */
 const maxFill = 0.62
 
 /** Balls with moods that fall and come to rest. The user can throw one, or press it until it bursts. */

@@ -11,8 +11,8 @@ export const box = (width: number, height: number): Outline => [
 ]
 
 /**
- * A box with a margin of 8 points, for a room whose border is drawn: stalks and tails stick out of the balls and would cross
- * it.
+ * An outline with a margin of 8 points, for a view with a visible border: stalks and tails stick out of the balls and would
+ * cross it.
  */
 export const frame = (width: number, height: number): Outline =>
   box(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])

@@ -9,7 +9,7 @@ interface Props {
 
 /** Time in ms after a scroll event during which the list counts as moving. */
 const movingTime = 60
-/** Time in ms that the browser may take to turn a tap into a click. */
+/** Time in ms that the browser has for turning a tap into a click. After that, this component clicks. */
 const clickDelay = 80
 /** Longest duration of a tap in ms. */
 const maxTapTime = 400

@@ -16,7 +16,7 @@ export interface AppListTileProps {
   readonly trailing?: ReactNode
   /** A separate button before the arrow. */
   readonly beside?: ReactNode
-  /** For a row that needs attention. The subtitle uses a muted shade of it. */
+  /** Colour of the title, for a row that needs attention. The subtitle uses a muted shade of it. */
   readonly titleColor?: string | undefined
   readonly onTap?: () => void
   /** Tells screen readers that the row is one of several choices, and whether it is chosen. */

@@ -78,7 +78,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
     const isShorterBackwards = loops ? rowsAhead > count / 2 : item < spin.targetRow
     if (rowsAhead !== 0) spin.turn(spin.targetRow + rowsAhead - (isShorterBackwards ? count : 0))
   })
-  // After every render and every rest: the owner may still pass the value that it had before the user turned the wheel.
+  // Runs after every render and every rest. The owner may have rejected the user's choice by passing the old value again.
   useEffect(() => {
     if (!spin.isByHand) turnToItem(value)
   })
