@@ -97,7 +97,7 @@ test.each([
 
 test('an invitation lets a browser in only once, and only within a minute', async () => {
   const key = new URL(diary.address).searchParams.get('key') ?? ''
-  const comesWith = async (invitation: string, mark = '') => {
+  const authenticatesWith = async (invitation: string, mark = '') => {
     const socket = new WebSocket(`ws://${host()}/`, { headers: { origin: `http://${host()}` } })
     const send = socket.send.bind(socket)
     socket.send = (message: string) => send(message.replace('"invited":"', `$&${mark}`))
@@ -107,11 +107,11 @@ test('an invitation lets a browser in only once, and only within a minute', asyn
     return typeof welcome === 'number' ? welcome : welcome.key
   }
   const invitation = invitationOf(key, Date.now())
-  expect(await comesWith(invitation)).toBe(key)
-  expect(await comesWith(invitation)).toBe(noAccessCode)
-  expect(await comesWith(invitation, '+')).toBe(noAccessCode)
-  expect(await comesWith(invitationOf(key, Date.now() - 61_000))).toBe(noAccessCode)
-  expect(await comesWith(invitationOf('wrong', Date.now()))).toBe(noAccessCode)
+  expect(await authenticatesWith(invitation)).toBe(key)
+  expect(await authenticatesWith(invitation)).toBe(noAccessCode)
+  expect(await authenticatesWith(invitation, '+')).toBe(noAccessCode)
+  expect(await authenticatesWith(invitationOf(key, Date.now() - 61_000))).toBe(noAccessCode)
+  expect(await authenticatesWith(invitationOf('wrong', Date.now()))).toBe(noAccessCode)
 })
 
 test('the key stays the same after a restart', async () => {

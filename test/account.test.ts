@@ -3,7 +3,7 @@ import { test } from './journey.ts'
 import { RunningDiary } from './running_diary.ts'
 
 const visit = test.extend<{ readonly diary: RunningDiary }>({
-  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads from this pattern which fixtures are needed
   diary: async ({}, use) => {
     const market = await MarketServer.start()
     const diary = await RunningDiary.start({ env: market.env })

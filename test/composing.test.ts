@@ -45,7 +45,7 @@ test('a photo that arrives during typing does not split a word, not even one tha
   const { page } = person
   const photos = page.locator('[contenteditable=true] img')
   /** Adds a photo that arrives after `first` and before `second`. */
-  const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
+  const addsPhotoBetween = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
     await person.addsPhotos('Album (mixed text and image)', await photo(), first)
     await photos.nth(known).waitFor()
@@ -55,14 +55,14 @@ test('a photo that arrives during typing does not split a word, not even one tha
   await page.keyboard.type('The la')
   await person.presses('ArrowLeft')
   await person.presses('ArrowRight')
-  await writesMeanwhile(
+  await addsPhotoBetween(
     () => page.keyboard.type('k'),
     () => page.keyboard.type('e at dusk'),
   )
   const group = { insert: { 'media-group': expect.any(String) } }
   await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'The lake at dusk\n' }, group, { insert: '\n' }])
   await page.keyboard.type('\n')
-  await writesMeanwhile(
+  await addsPhotoBetween(
     () => person.composes('niha'),
     async () => {
       await person.composes('nihaoma')

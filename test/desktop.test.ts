@@ -28,18 +28,18 @@ test('in a wide window pages keep the width of a sheet, and a photo fills the wi
 
 test('an entry can be created, written and saved with the keyboard alone', async ({ person }) => {
   const { page } = person
-  const goesOnTo = async (name: string) => {
+  const tabsTo = async (name: string) => {
     const button = page.getByRole('button', { name, exact: true })
     const hasFocus = () => button.evaluate((element) => element === document.activeElement)
     for (let tabs = 0; tabs < 12 && !(await hasFocus()); tabs++) await person.presses('Tab')
     expect(await hasFocus()).toBe(true)
     await person.presses('Enter')
   }
-  await goesOnTo('Add diary')
+  await tabsTo('Add diary')
   await page.getByRole('textbox').waitFor()
   await page.keyboard.type('No mouse')
   await person.presses('Escape')
-  await goesOnTo('Save')
+  await tabsTo('Save')
   await page.getByRole('article').getByText('No mouse').waitFor()
 })
 
@@ -48,7 +48,7 @@ test('the icons of the phone’s status bar have the chosen colour over a backgr
   diary,
 }) => {
   const { page } = person
-  const bar = () => page.locator('meta[name="theme-color"]').getAttribute('content')
+  const statusBarColour = () => page.locator('meta[name="theme-color"]').getAttribute('content')
   for (const [darkStatusBar, color] of [
     [true, '#ffffff'],
     [false, '#000000'],
@@ -58,8 +58,8 @@ test('the icons of the phone’s status bar have the chosen colour over a backgr
     await core.settings.put('homeBackgroundConfig', HomeBackgroundConfig.toJsonText(config))
     socket.close()
     await person.reloads()
-    await expect.poll(bar).toBe(color)
+    await expect.poll(statusBarColour).toBe(color)
   }
   await person.opensSettings()
-  await expect.poll(bar).not.toBe('#000000')
+  await expect.poll(statusBarColour).not.toBe('#000000')
 })

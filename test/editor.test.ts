@@ -29,10 +29,10 @@ test('pasting from a website keeps text, headings, lists and links, but no scrip
     ])
 })
 
-const word = (style: string, words: string) => `<p style="mso-list:l0 ${style}">${words}</p>`
+const wordListItem = (style: string, words: string) => `<p style="mso-list:l0 ${style}">${words}</p>`
 
 /** Clipboard contents of other programs, and the entry's body after pasting them. */
-const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly object[]][] = [
+const clipboardCases: readonly [texts: Readonly<Record<string, string>>, body: readonly object[]][] = [
   [
     {
       'text/html': `<table><tr><th>Day</th><th>Km</th></tr>
@@ -48,7 +48,7 @@ const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly 
   [
     {
       'text/html': `<html xmlns:w="urn:schemas-microsoft-com:office:word"><style>@list l0:level1
-        {mso-level-number-format:bullet}</style>${word('level1', 'gloves')}${word('level2', 'red')}</html>`,
+        {mso-level-number-format:bullet}</style>${wordListItem('level1', 'gloves')}${wordListItem('level2', 'red')}</html>`,
     },
     [...line('gloves', { list: 'bullet' }), ...line('red', { list: 'ordered', indent: 1 }), { insert: '\n' }],
   ],
@@ -81,7 +81,7 @@ const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly 
 
 test('text from other programs keeps its structure when it is pasted', async ({ person, diary }) => {
   await person.taps('Add diary')
-  for (const [texts, body] of copied) {
+  for (const [texts, body] of clipboardCases) {
     await person.pastes(texts)
     await expect.poll(() => bodyOf(diary)).toEqual(body)
     await person.pastes({ 'text/html': '<img src="https://a.test/a.png">' })
@@ -117,14 +117,14 @@ test('text with many formats can be pasted between two characters, undone and re
   await page.keyboard.type('[]')
   await person.presses('ArrowLeft')
   await person.pastes({ 'text/html': `<p>${turn.repeat(300)}</p>` })
-  const looks = [
+  const formats = [
     { insert: 'a ' },
     { insert: 'b ', attributes: { bold: true } },
     { insert: 'c ', attributes: { bold: true, italic: true } },
     { insert: 'd ', attributes: { underline: true } },
     { insert: 'e ', attributes: { link: 'https://a.test/' } },
   ]
-  const [, ...others] = Array(300).fill(looks).flat()
+  const [, ...others] = Array(300).fill(formats).flat()
   const pasted = [{ insert: '[a ' }, ...others, { insert: ']\n' }]
   await expect.poll(() => bodyOf(diary)).toEqual(pasted)
   await person.presses('Control+z')
@@ -145,19 +145,19 @@ test('formats, line breaks and composed text can be added and removed anywhere i
 }) => {
   const { page } = person
   const rain = '今天下了一场大雨。'.repeat(300)
-  const is = (...body: readonly object[]) => expect.poll(() => bodyOf(diary)).toEqual(body)
+  const expectBody = (...body: readonly object[]) => expect.poll(() => bodyOf(diary)).toEqual(body)
   await person.taps('Add diary')
   await person.pastes({ 'text/plain': `${rain}\n${rain}` })
   await person.presses('Control+a')
   await person.presses('Control+b')
-  await is(
+  await expectBody(
     { insert: rain, attributes: { bold: true } },
     { insert: '\n' },
     { insert: rain, attributes: { bold: true } },
     { insert: '\n' },
   )
   await person.presses('Control+b')
-  await is({ insert: `${rain}\n${rain}\n` })
+  await expectBody({ insert: `${rain}\n${rain}\n` })
 
   // A very long paragraph consists of several spans. The first one ends after 1000 characters.
   await person.presses('Control+Home')
@@ -167,21 +167,21 @@ test('formats, line breaks and composed text can be added and removed anywhere i
   })
   await person.presses('Control+i')
   const [before, words, behind] = [rain.slice(0, 998), rain.slice(998, 1003), rain.slice(1003)]
-  await is(
+  await expectBody(
     { insert: before },
     { insert: words, attributes: { italic: true } },
     { insert: `${behind}\n${rain}\n` },
   )
   await person.presses('Control+i')
-  await is({ insert: `${rain}\n${rain}\n` })
+  await expectBody({ insert: `${rain}\n${rain}\n` })
   await person.presses('ArrowRight')
   await person.presses('Enter')
   for (const letters of ['n', 'ni']) await person.composes(letters)
   await page.keyboard.insertText('你')
-  await is({ insert: `${before}${words}\n你${behind}\n${rain}\n` })
+  await expectBody({ insert: `${before}${words}\n你${behind}\n${rain}\n` })
   await person.presses('Backspace')
   await person.presses('Backspace')
-  await is({ insert: `${rain}\n${rain}\n` })
+  await expectBody({ insert: `${rain}\n${rain}\n` })
 })
 
 test('a new line keeps the format of the last one until the user changes it, and text stays in its order', async ({

@@ -83,9 +83,9 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await group.nth(1).waitFor()
   await person.sees('Hollin Hut')
   await page.getByRole('button', { name: 'rain.webm' }).last().click()
-  const moves = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
+  const playbackTime = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
   await person.taps('Play')
-  await expect.poll(moves).toBeGreaterThan(0)
+  await expect.poll(playbackTime).toBeGreaterThan(0)
   await person.goesBack()
   await page.getByRole('button', { name: '.wav' }).last().click()
   await person.taps('Preview')
@@ -126,10 +126,10 @@ test('confirming the sheet of a media group keeps files that were added to the e
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   // The video has arrived, but its thumbnail is held back.
-  let letGo = () => {}
+  let releaseUpload = () => {}
   await page.route(/name=thumbnail/, async (route) => {
     await new Promise<void>((free) => {
-      letGo = free
+      releaseUpload = free
     })
     await route.continue()
   })
@@ -139,7 +139,7 @@ test('confirming the sheet of a media group keeps files that were added to the e
   await isHeld
   await group.first().click()
   await person.sees('Edit media group')
-  letGo()
+  releaseUpload()
   await expect.poll(() => page.getByRole('button', { name: 'rain.webm' }).count()).toBe(1)
   await person.taps('Confirm')
   await person.taps('Save')

@@ -23,20 +23,20 @@ inMotion(
     await person.taps('Add diary')
     await person.waitsForRest()
     const tag = await middle('Tag')
-    const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
+    const tagOffset = async () => (await middle('Tag'))[0] - tag[0]
     await person.goesBack()
     await page.getByRole('button', { name: 'Tag', exact: true }).waitFor({ state: 'detached' })
     await page.evaluate(() => document.documentElement.style.setProperty('--m-arrive', '12s'))
 
     await page.touchscreen.tap(...(await middle('Add diary')))
-    await expect.poll(wayOfTag).toBeLessThan(200)
+    await expect.poll(tagOffset).toBeLessThan(200)
     await page.touchscreen.tap(...(await middle('Tag')))
-    await expect.poll(wayOfTag).toBeLessThan(60)
-    expect(await wayOfTag()).toBeGreaterThan(0)
+    await expect.poll(tagOffset).toBeLessThan(60)
+    expect(await tagOffset()).toBeGreaterThan(0)
     expect(await page.getByRole('dialog').count()).toBe(0)
     await page.touchscreen.tap(...tag)
     await page.getByRole('dialog').waitFor()
-    expect(await wayOfTag()).toBe(0)
+    expect(await tagOffset()).toBe(0)
   },
 )
 

@@ -4,7 +4,7 @@ import { test } from './journey.ts'
 
 test('Back, Escape, a tap outside and a drag each close only the top layer', async ({ person }) => {
   await opensLayersGallery(person)
-  const waysOut: Record<string, () => Promise<void>> = {
+  const closingActions: Record<string, () => Promise<void>> = {
     'the browser’s Back': () => person.goesBack(),
     Escape: () => person.presses('Escape'),
     'a tap beside it': () => person.page.mouse.click(195, 20),
@@ -13,13 +13,13 @@ test('Back, Escape, a tap outside and a drag each close only the top layer', asy
       await person.drags([195, 700], [195, 830])
     },
   }
-  for (const [way, leave] of Object.entries(waysOut)) {
+  for (const [way, close] of Object.entries(closingActions)) {
     await person.taps(sheet)
     await person.taps('2')
     await seesResult(person, '2')
     await person.taps(sheet)
     await person.page.getByRole('dialog').last().waitFor()
-    await leave()
+    await close()
     await seesResult(person, 'null')
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
   }

@@ -1,4 +1,4 @@
-// Loaded before the core: every name that ends in .test belongs to this machine.
+// Loaded before the core. Resolves every host name that ends in .test to this computer.
 /** @type {any} */
 const dns = require('node:dns')
 

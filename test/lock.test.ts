@@ -227,7 +227,7 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   await setsCode(person)
   await toggle.click()
   await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).waitFor()
-  const returns = async () => {
+  const leavesAndReturns = async () => {
     await person.setsPageVisible(false)
     await page
       .getByText(heading)
@@ -236,11 +236,11 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
     await person.setsPageVisible(true)
   }
   // The sensor is asked without a tap.
-  await returns()
+  await leavesAndReturns()
   await person.seesNoMore(heading)
 
   await sensor.setVerified(false)
-  await returns()
+  await leavesAndReturns()
   await person.waits(500)
   await person.sees(heading)
   await sensor.setVerified(true)
@@ -252,7 +252,7 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   await person.entersCode('0427')
   await person.sees('Not set')
   await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).click()
-  await returns()
+  await leavesAndReturns()
   await person.taps('Auth')
   await toggle.waitFor()
 
@@ -260,7 +260,7 @@ test('the device’s fingerprint sensor unlocks the diary, and the passcode stil
   for (let time = 0; time < 2; time++) await person.entersCode('0427')
   await person.sees('Lock app when sent to background')
   await sensor.forget()
-  await returns()
+  await leavesAndReturns()
   await person.taps('Auth')
   await person.waits(500)
   await person.entersCode('0427')

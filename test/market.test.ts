@@ -12,7 +12,7 @@ import { RunningDiary } from './running_diary.ts'
 
 /** A test with a market server, and a user who has an account and may approve submissions. */
 const visit = test.extend<{ readonly market: MarketServer; readonly diary: RunningDiary }>({
-  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads from this pattern which fixtures are needed
   market: async ({}, use) => {
     const market = await MarketServer.start()
     await use(market)
@@ -103,13 +103,13 @@ visit(
     const sea = page.getByRole('article', { name: 'Sea', exact: true })
     await sea.getByRole('button', { name: 'Add' }).click()
     await sea.getByRole('button', { name: 'Use' }).click()
-    const worn = ['#ffee88ff', ink]
+    const themeInUse = ['#ffee88ff', ink]
     const seen = async () => [await colour(person, '--card'), await colour(person, '--primary')]
-    await expect.poll(seen).toEqual(worn)
+    await expect.poll(seen).toEqual(themeInUse)
     await diary.stop()
     await diary.start()
     await person.opens(diary)
-    await expect.poll(seen).toEqual(worn)
+    await expect.poll(seen).toEqual(themeInUse)
   },
 )
 

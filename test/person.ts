@@ -158,10 +158,11 @@ export class Person {
   }
 
   /** Taps a slider at a position from 0 (start) to 1 (end). */
-  async tapsSlider(name: string, share: number): Promise<void> {
+  async tapsSlider(name: string, fraction: number): Promise<void> {
     await this.waitsForRest()
-    const scale = await this.page.getByRole('slider', { name }).boundingBox()
-    if (scale) await this.page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
+    const slider = await this.page.getByRole('slider', { name }).boundingBox()
+    if (slider)
+      await this.page.touchscreen.tap(slider.x + slider.width * fraction, slider.y + slider.height / 2)
   }
 
   /**
@@ -171,8 +172,8 @@ export class Person {
     const touch = await this.page.context().newCDPSession(this.page)
     const begin = Date.now()
     const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd', move: number) => {
-      const share = move / moves
-      const point = { x: from[0] + (to[0] - from[0]) * share, y: from[1] + (to[1] - from[1]) * share }
+      const fraction = move / moves
+      const point = { x: from[0] + (to[0] - from[0]) * fraction, y: from[1] + (to[1] - from[1]) * fraction }
       const touchPoints = type === 'touchEnd' ? [] : [point]
       const time = begin + move * moveInterval
       await sleep(Math.max(0, time - Date.now()))

@@ -67,50 +67,50 @@ test('neither a link nor shared content replaces an entry that the user has begu
     return (await fetch(link?.href ?? '')).json()
   })
   // Calls that reach the core only when the test releases them, by name.
-  const held = new Map<string, (() => void)[]>()
-  const said: string[] = []
+  const heldCalls = new Map<string, (() => void)[]>()
+  const messages: string[] = []
   const release = (call: string) => {
-    const calls = held.get(call)
-    held.delete(call)
+    const calls = heldCalls.get(call)
+    heldCalls.delete(call)
     for (const send of calls ?? []) send()
   }
   await page.routeWebSocket(/./, (line) => {
     const core = line.connectToServer()
     line.onMessage((message) => {
-      said.push(String(message))
-      const call = [...held.keys()].find((name) => String(message).includes(name))
-      if (call) held.get(call)?.push(() => core.send(message))
+      messages.push(String(message))
+      const call = [...heldCalls.keys()].find((name) => String(message).includes(name))
+      if (call) heldCalls.get(call)?.push(() => core.send(message))
       else core.send(message)
     })
   })
-  const isHeld = (call: string) => expect.poll(() => held.get(call)?.length).toBeGreaterThan(0)
+  const isHeld = (call: string) => expect.poll(() => heldCalls.get(call)?.length).toBeGreaterThan(0)
 
   const id = await page.locator('[data-entry]').first().getAttribute('data-entry')
   const links = { hand: shortcuts[0].url, heart: `/app?method=toDetail&diaryId=${id}` }
   for (const [by, link] of Object.entries(links)) {
-    held.set('session.shared', [])
+    heldCalls.set('session.shared', [])
     await page.goto(address + link)
     await isHeld('session.shared')
     await person.taps('Add diary')
     await page.keyboard.type(`Begun by ${by}`)
-    said.length = 0
+    messages.length = 0
     release('session.shared')
-    await expect.poll(() => said.some((message) => message.includes('recordings.left'))).toBe(true)
+    await expect.poll(() => messages.some((message) => message.includes('recordings.left'))).toBe(true)
     await page.keyboard.type(', and ended')
     await person.taps('Save')
     await page.locator('article', { hasText: `Begun by ${by}, and ended` }).waitFor()
     await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
   }
-  const mine = page.locator('article', { hasText: 'Begun by hand, and ended' })
+  const ownEntry = page.locator('article', { hasText: 'Begun by hand, and ended' })
 
   const form = new FormData()
   form.set('text', 'A lake for you')
   const headers = { 'Sec-Fetch-Site': 'none', 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
   await fetch(address + share_target.action, { method: 'POST', body: form, headers, redirect: 'manual' })
-  for (const call of ['session.shared', 'queryDiaryById', 'media.describe']) held.set(call, [])
+  for (const call of ['session.shared', 'queryDiaryById', 'media.describe']) heldCalls.set(call, [])
   await page.goto(address)
   await isHeld('session.shared')
-  await mine.getByRole('button', { name: 'More' }).click()
+  await ownEntry.getByRole('button', { name: 'More' }).click()
   await person.taps('Edit')
   await isHeld('queryDiaryById')
   for (const call of ['session.shared', 'media.describe']) {
@@ -121,6 +121,6 @@ test('neither a link nor shared content replaces an entry that the user has begu
   await page.locator('[contenteditable=true]', { hasText: 'A lake for you' }).waitFor()
   await person.taps('Save')
   await page.locator('article', { hasText: 'A lake for you' }).waitFor()
-  await mine.waitFor()
+  await ownEntry.waitFor()
   await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
 })

@@ -44,20 +44,20 @@ test('a recording contains what was said while the core was stopped, and after t
     const ask = devices.getUserMedia.bind(devices)
     devices.getUserMedia = async (wanted) => {
       const stream = await ask(wanted)
-      const pullPlug = () => {
+      const unplugMicrophone = () => {
         for (const track of stream.getTracks()) {
           track.stop()
           track.dispatchEvent(new Event('ended'))
         }
       }
-      return Object.assign(window, { pullPlug }) && stream
+      return Object.assign(window, { unplugMicrophone }) && stream
     }
   })
   await person.taps('Add diary')
   await person.taps('Record')
   await person.taps('Tap to start recording')
   await person.sees('00:02')
-  await page.evaluate(() => (window as unknown as { pullPlug(): void }).pullPlug())
+  await page.evaluate(() => (window as unknown as { unplugMicrophone(): void }).unplugMicrophone())
   await person.taps('Resume')
   await person.sees('00:04')
   await diary.stop('SIGKILL')

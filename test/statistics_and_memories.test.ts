@@ -80,36 +80,36 @@ october(
     const ofThisYear = await top.elementHandle()
     await person.taps('Confirm')
     await ofThisYear?.waitForElementState('hidden')
-    const seen: string[] = []
-    const see = async () => {
+    const seenCards: string[] = []
+    const seesNextCard = async () => {
       const words = () => top.innerText({ timeout: 2000 }).catch(() => '')
-      await expect.poll(async () => seen.includes(await words())).toBe(false)
-      seen.push(await words())
+      await expect.poll(async () => seenCards.includes(await words())).toBe(false)
+      seenCards.push(await words())
     }
-    await see()
+    await seesNextCard()
     // A card that is dragged too little returns.
     await person.drags([195, 400], [230, 400])
     await person.waitsForRest()
-    expect(await top.innerText()).toBe(seen[0])
+    expect(await top.innerText()).toBe(seenCards[0])
 
     await person.drags([195, 400], [60, 420])
-    await see()
+    await seesNextCard()
     await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
     await person.taps('Blur')
     await person.drags([195, 400], [195, 340])
-    await see()
+    await seesNextCard()
     await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
     await person.taps('Delete')
-    await see()
-    for (let card = seen.length; card < 8; card++) {
+    await seesNextCard()
+    for (let card = seenCards.length; card < 8; card++) {
       await person.taps('Next memory')
-      await see()
+      await seesNextCard()
     }
     await person.taps('Next memory')
     await person.sees('More valuable is now')
     // The three entries that every new diary contains, and the five that aren't blurred.
-    expect(new Set(seen).size).toBe(8)
-    expect(seen.filter((words) => words.includes('Old day 5'))).toEqual([])
+    expect(new Set(seenCards).size).toBe(8)
+    expect(seenCards.filter((words) => words.includes('Old day 5'))).toEqual([])
     await person.taps('Other memories')
     await top.locator('article').waitFor()
   },

@@ -103,10 +103,10 @@ test('text can be formatted, even with a font size, and the formats can be clear
 test('every format can be removed by the button that has set it', async ({ person, diary }) => {
   const { page } = person
   const written = page.locator('[contenteditable=true]').first()
-  const looks = () => written.evaluate((text) => text.innerHTML)
+  const html = () => written.evaluate((text) => text.innerHTML)
   await person.taps('Add diary')
   await page.keyboard.type('milk')
-  const plain = await looks()
+  const plain = await html()
   await person.taps('Rich text')
   await person.presses('Control+A')
   const tap = (name: string) => () => person.taps(name)
@@ -131,7 +131,7 @@ test('every format can be removed by the button that has set it', async ({ perso
   }
   const same = ['Bold', 'Italic', 'Underline', 'Strikethrough', 'Heading 1', 'Heading 3', 'TODO']
   const others = ['Ordered List', 'Unordered List', 'Quote', 'Align center']
-  const ways: readonly (readonly [on: () => Promise<unknown>, off: () => Promise<unknown>])[] = [
+  const formatButtons: readonly (readonly [on: () => Promise<unknown>, off: () => Promise<unknown>])[] = [
     ...[...same, ...others].map((name) => [tap(name), tap(name)] as const),
     [tap('Increase Indentation'), tap('Decrease Indentation')],
     [link('https://a.test/'), link('')],
@@ -140,11 +140,11 @@ test('every format can be removed by the button that has set it', async ({ perso
       (name) => [colour(name), () => button(name).click({ delay: 700 })] as const,
     ),
   ]
-  for (const [on, off] of ways) {
+  for (const [on, off] of formatButtons) {
     await on()
-    await expect.poll(looks).not.toBe(plain)
+    await expect.poll(html).not.toBe(plain)
     await off()
-    await expect.poll(looks).toBe(plain)
+    await expect.poll(html).toBe(plain)
   }
   await expect.poll(() => storedEntry(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })

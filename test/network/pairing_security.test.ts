@@ -43,16 +43,16 @@ test('only the paired device has access, whatever addresses it and others have',
 }) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
-  const door = `${a.address}:45999/files`
+  const url = `${a.address}:45999/files`
   await ben.pairsWith(anna)
   expect(await pullAndReadLog(ben)).toContain('✅')
-  expect(await requestStatus(c, door)).toBe('403')
+  expect(await requestStatus(c, url)).toBe('403')
 
   const { address } = b
   await b.changesAddress('192.168.77.99')
   expect(await pullAndReadLog(ben)).toContain('✅')
   await c.changesAddress(address)
-  expect(await requestStatus(c, door)).toBe('403')
+  expect(await requestStatus(c, url)).toBe('403')
   await a.changesAddress('192.168.77.88')
   expect(await pullAndReadLog(ben)).toContain('✅')
 
@@ -67,27 +67,27 @@ test('another device cannot take over a pairing request that is waiting for its 
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
-  const door = `${a.address}:45999`
-  expect(await requestStatus(b, `${door}/pairing/request`, pairingRequest('Ben'))).toBe('200')
-  expect(await requestStatus(c, `${door}/pairing/request`, pairingRequest('Carl'))).toBe('400')
+  const url = `${a.address}:45999`
+  expect(await requestStatus(b, `${url}/pairing/request`, pairingRequest('Ben'))).toBe('200')
+  expect(await requestStatus(c, `${url}/pairing/request`, pairingRequest('Carl'))).toBe('400')
   expect(
-    await requestStatus(c, `${door}/pairing/request`, pairingRequest('Carl', { isReversePairing: true })),
+    await requestStatus(c, `${url}/pairing/request`, pairingRequest('Carl', { isReversePairing: true })),
   ).toBe('200')
   const { requestId, name, ip } = await anna.waitsFor(({ requests }) => requests[0])
   expect([name, ip]).toEqual(['Ben', b.address])
-  expect(await requestStatus(b, `${door}/files`)).toBe('403')
+  expect(await requestStatus(b, `${url}/files`)).toBe('403')
   await anna.core.nearby.handlePairing(requestId, true)
   expect((await anna.core.nearby.status()).pairing).toMatchObject({ step: 'succeeded', pairingDevice: 'Ben' })
-  expect(await requestStatus(c, `${door}/files`)).toBe('403')
+  expect(await requestStatus(c, `${url}/files`)).toBe('403')
   // A device that sends no key is recognised by its address.
-  expect(await requestStatus(b, `${door}/files`)).toBe('200')
+  expect(await requestStatus(b, `${url}/files`)).toBe('200')
   const outside = encodeURIComponent(encodeURIComponent('/etc/hostname'))
-  expect(await requestStatus(b, `${door}/download?filePath=${outside}`)).toBe('404')
+  expect(await requestStatus(b, `${url}/download?filePath=${outside}`)).toBe('404')
 
   // The core answers this call only after the diary has been unlocked.
   void anna.core.lock.setCode('1234').catch(() => {})
   await vi.waitUntil(async () => (await anna.core.lock.state()).isLocked)
-  expect(await requestStatus(c, `${door}/pairing/request`, pairingRequest('Dora'))).toBe('403')
+  expect(await requestStatus(c, `${url}/pairing/request`, pairingRequest('Dora'))).toBe('403')
 })
 
 test('two devices that request pairing at the same moment show the same number', async ({
@@ -121,34 +121,34 @@ test('two devices that request pairing at the same moment show the same number',
 async function pairProgram(
   host: Host,
   { core, host: { address } }: Device,
-  half: KeyExchange,
+  keyExchange: KeyExchange,
 ): Promise<Peer> {
-  const door = `${address}:45999`
-  await requestBody(host, `${door}/pairing/request`, pairingRequest('Ben', { token: half.text }))
+  const url = `${address}:45999`
+  await requestBody(host, `${url}/pairing/request`, pairingRequest('Ben', { token: keyExchange.text }))
   await core.nearby.handlePairing('REQ_1_0000', true)
-  const { token } = JSON.parse(`${await requestBody(host, `${door}/pairing/status/REQ_1_0000`)}`)
-  const { fingerprint: deviceId } = JSON.parse(`${await requestBody(host, `${door}/ping`)}`)
+  const { token } = JSON.parse(`${await requestBody(host, `${url}/pairing/status/REQ_1_0000`)}`)
+  const { fingerprint: deviceId } = JSON.parse(`${await requestBody(host, `${url}/ping`)}`)
   const device = { name: 'Anna', ip: address, port: 45_999, deviceId }
-  return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, half.secretWith(token))
+  return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, keyExchange.secretWith(token))
 }
 
 test('an eavesdropper can neither decrypt nor repeat a transfer', async ({ network, start }) => {
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
-  const half = new KeyExchange()
-  const peer = await pairProgram(b, anna, half)
+  const keyExchange = new KeyExchange()
+  const peer = await pairProgram(b, anna, keyExchange)
 
   const path = '/download?filePath=database.zip'
-  const heard = { headers: peer.headers('GET', path) }
+  const request = { headers: peer.headers('GET', path) }
   const { home } = anna.diary
   const snapshot = join(home, 'heard.zip')
-  await writeFile(snapshot, await requestBody(b, `${a.address}:45999${path}`, heard))
+  await writeFile(snapshot, await requestBody(b, `${a.address}:45999${path}`, request))
   await expect(unarchive(snapshot, join(home, 'heard'), archivePassword)).rejects.toThrow('password')
   await unarchive(snapshot, join(home, 'heard'), peer.password)
 
-  expect(await requestStatus(c, `${a.address}:45999${path}`, heard)).toBe('403')
+  expect(await requestStatus(c, `${a.address}:45999${path}`, request)).toBe('403')
   await anna.core.nearby.clearPairing()
-  await pairProgram(b, anna, half)
-  expect(await requestStatus(c, `${a.address}:45999${path}`, heard)).toBe('403')
+  await pairProgram(b, anna, keyExchange)
+  expect(await requestStatus(c, `${a.address}:45999${path}`, request)).toBe('403')
 })

@@ -32,7 +32,7 @@ test('two phones in one Wi-Fi merge their diaries after both users have agreed',
   const [anna, ben] = await Promise.all([writesAndOpensNearby(a, 'Anna'), writesAndOpensNearby(b, 'Ben')])
 
   await ben.taps(`${a.address}:45999`)
-  const answers = async (answer: string) => {
+  const answersRequest = async (answer: string) => {
     await anna.sees('Pairing request')
     // A dialog that opens by itself ignores taps for a moment, because they were meant for the page below.
     await anna.page.waitForTimeout(300)
@@ -40,11 +40,11 @@ test('two phones in one Wi-Fi merge their diaries after both users have agreed',
     await ben.sees(await digits.last().innerText())
     await anna.taps(answer)
   }
-  await answers('Decline')
+  await answersRequest('Decline')
   await ben.sees('Pairing failed')
   await ben.taps('Retry')
   await ben.taps('Same number')
-  await answers('Accept')
+  await answersRequest('Accept')
   await ben.sees('Paired. You can sync data now')
   await ben.taps('Start sync')
   await ben.taps('Two-way')

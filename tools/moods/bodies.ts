@@ -12,7 +12,7 @@ export interface Body {
   /**
    * How strongly the opacity of the cheeks follows their `strength`, from 0 to 1. Transparent red on green would look muddy.
    */
-  readonly cheekGlass: number
+  readonly cheekTransparency: number
   /** Transform that places a face, which is drawn on a grid of 64 × 64. */
   readonly face: string
 }
@@ -53,7 +53,7 @@ export const bodies = {
     dark: '#5bb680',
     ink: '#12382a',
     cheeks: '#ff9f85',
-    cheekGlass: 0.5,
+    cheekTransparency: 0.5,
     face: 'translate(31.6 31) scale(1.05) translate(-32 -36.5)',
   },
   o: {
@@ -64,7 +64,7 @@ export const bodies = {
     dark: '#f58a35',
     ink: '#4a1c0c',
     cheeks: '#e2401f',
-    cheekGlass: 1,
+    cheekTransparency: 1,
     face: 'translate(32 34.5) scale(1.08) translate(-32 -36.5)',
   },
 } as const satisfies Record<string, Body>

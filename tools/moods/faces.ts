@@ -3,12 +3,12 @@ import { brows, cheeks, extras, eyes, mouths } from './parts.ts'
 
 type Face = (body: Body) => string
 
-const plain =
+const withoutCheeks =
   (...parts: readonly string[]): Face =>
   () =>
     parts.join('')
 
-const rosy =
+const withCheeks =
   (...parts: readonly string[]): Face =>
   (body) =>
     cheeks(body) + parts.join('')
@@ -20,65 +20,65 @@ const shyCheeks = (body: Body) => cheeks(body, { strength: 0.85, y: 37.8, size: 
  * explains more. This keeps similar moods distinguishable at small sizes.
  */
 export const faces: Readonly<Record<string, Face>> = {
-  big_smile: rosy(eyes.up, mouths.open),
-  happy: rosy(eyes.up, mouths.smile),
-  smile: rosy(eyes.dot, mouths.smile),
-  love: rosy(eyes.heart, mouths.smile),
+  big_smile: withCheeks(eyes.up, mouths.open),
+  happy: withCheeks(eyes.up, mouths.smile),
+  smile: withCheeks(eyes.dot, mouths.smile),
+  love: withCheeks(eyes.heart, mouths.smile),
   shy: (body) => shyCheeks(body) + eyes.down + mouths.tiny,
   angry: (body) => cheeks(body, { strength: 0.75 }) + brows.angry + eyes.dot + mouths.frown,
-  blood: plain(eyes.squint, mouths.wave, extras.blood),
-  sad: plain(brows.sad, eyes.dot, mouths.frown),
-  speechless: plain(eyes.flat, mouths.flat, extras.drop),
-  awkward: rosy(eyes.dot, mouths.wave, extras.drop),
-  contempt: plain(eyes.side, mouths.flat),
-  crash: plain(eyes.squint, mouths.wail, extras.drop),
-  shock: plain(brows.raised, eyes.wide, mouths.wail),
-  excuse_me: plain(brows.doubting, eyes.half, mouths.aslant),
-  wtf: plain(brows.doubting, eyes.uneven, mouths.o),
-  mask: plain(eyes.dot, extras.mask),
+  blood: withoutCheeks(eyes.squint, mouths.wave, extras.blood),
+  sad: withoutCheeks(brows.sad, eyes.dot, mouths.frown),
+  speechless: withoutCheeks(eyes.flat, mouths.flat, extras.drop),
+  awkward: withCheeks(eyes.dot, mouths.wave, extras.drop),
+  contempt: withoutCheeks(eyes.side, mouths.flat),
+  crash: withoutCheeks(eyes.squint, mouths.wail, extras.drop),
+  shock: withoutCheeks(brows.raised, eyes.wide, mouths.wail),
+  excuse_me: withoutCheeks(brows.doubting, eyes.half, mouths.aslant),
+  wtf: withoutCheeks(brows.doubting, eyes.uneven, mouths.o),
+  mask: withoutCheeks(eyes.dot, extras.mask),
   poor: (body) => cheeks(body, { strength: 0.4 }) + brows.sad + eyes.wet + mouths.tiny,
-  touch: rosy(eyes.wet, mouths.wave),
-  cry: plain(extras.tears, eyes.down, mouths.wail),
+  touch: withCheeks(eyes.wet, mouths.wave),
+  cry: withoutCheeks(extras.tears, eyes.down, mouths.wail),
   cold: (body) =>
     cheeks(body, { strength: 0.9, size: 5.4, colour: '#7cc4ee' }) + brows.sad + eyes.dot + mouths.clenched,
-  hard: plain(eyes.squint, mouths.clenched),
-  sigh: plain(brows.sad, eyes.down, mouths.small, extras.sigh),
+  hard: withoutCheeks(eyes.squint, mouths.clenched),
+  sigh: withoutCheeks(brows.sad, eyes.down, mouths.small, extras.sigh),
   sleep: (body) => cheeks(body, { strength: 0.4 }) + eyes.down + mouths.smirk + extras.bubble,
-  vomit: plain(eyes.squint, extras.spew),
-  xie_yan: rosy(eyes.side, mouths.smirk),
+  vomit: withoutCheeks(eyes.squint, extras.spew),
+  xie_yan: withCheeks(eyes.side, mouths.smirk),
 
   // Faces without red cheeks.
-  wu_leyanwangwang: plain(brows.raised, eyes.wet, mouths.frown),
-  wu_la: plain(eyes.up, mouths.o, extras.note),
-  wu_okokok: plain(eyes.wink, mouths.smile, extras.okay),
-  wu_saihong_luchi_smile: plain(eyes.dot, mouths.teeth),
-  wu_saihong_smile_1: plain(eyes.up, mouths.tongue),
-  wu_saihong_smile: plain(eyes.dot, mouths.cat),
-  wu_xieyan: plain(eyes.side, mouths.frown),
-  wu_big_smile: plain(eyes.up, mouths.teeth),
-  wu_ronghuale: plain(eyes.spiral, mouths.wave),
-  wu_tiger: plain(extras.stripes, eyes.dot, mouths.cat, extras.whiskers),
-  wu_ye: plain(eyes.wink, mouths.open, extras.victory),
-  wu_sleep: plain(eyes.down, mouths.small, extras.moon),
+  wu_leyanwangwang: withoutCheeks(brows.raised, eyes.wet, mouths.frown),
+  wu_la: withoutCheeks(eyes.up, mouths.o, extras.note),
+  wu_okokok: withoutCheeks(eyes.wink, mouths.smile, extras.okay),
+  wu_saihong_luchi_smile: withoutCheeks(eyes.dot, mouths.teeth),
+  wu_saihong_smile_1: withoutCheeks(eyes.up, mouths.tongue),
+  wu_saihong_smile: withoutCheeks(eyes.dot, mouths.cat),
+  wu_xieyan: withoutCheeks(eyes.side, mouths.frown),
+  wu_big_smile: withoutCheeks(eyes.up, mouths.teeth),
+  wu_ronghuale: withoutCheeks(eyes.spiral, mouths.wave),
+  wu_tiger: withoutCheeks(extras.stripes, eyes.dot, mouths.cat, extras.whiskers),
+  wu_ye: withoutCheeks(eyes.wink, mouths.open, extras.victory),
+  wu_sleep: withoutCheeks(eyes.down, mouths.small, extras.moon),
 
   // Faces that exist only as a comma or only as a leaf.
-  g_bixin: rosy(eyes.wink, mouths.smile, extras.heart),
-  g_smile: rosy(eyes.dot, mouths.open),
+  g_bixin: withCheeks(eyes.wink, mouths.smile, extras.heart),
+  g_smile: withCheeks(eyes.dot, mouths.open),
   xieyan_angry: (body) =>
     cheeks(body, { strength: 0.95, size: 5.4 }) + brows.angry + eyes.side + mouths.frown,
-  wuyan_cry: plain(extras.tears, eyes.squint, mouths.wail),
+  wuyan_cry: withoutCheeks(extras.tears, eyes.squint, mouths.wail),
   surprise: (body) => cheeks(body, { strength: 0.35 }) + brows.raised + eyes.wide + mouths.o,
-  di_tie_lao_ren: plain(eyes.half, extras.glasses, mouths.wave),
+  di_tie_lao_ren: withoutCheeks(eyes.half, extras.glasses, mouths.wave),
   gan_fan_ing: (body) => cheeks(body, { size: 6.2 }) + eyes.up + mouths.small + extras.bowl,
-  gan_fan: rosy(eyes.star, mouths.tongue, extras.bowl),
+  gan_fan: withCheeks(eyes.star, mouths.tongue, extras.bowl),
   miao_shy: (body) => shyCheeks(body) + eyes.up + mouths.cat,
-  proud: rosy(brows.raised, eyes.down, mouths.smirk),
-  baiyan_question: plain(eyes.lookingUp, mouths.aslant, extras.question),
-  da_da_de_wen_hao: plain(eyes.dot, mouths.small, extras.largeQuestion),
-  dadadewenhao_wuyu: plain(eyes.flat, mouths.flat, extras.largeQuestion),
-  deyi_smile: rosy(eyes.half, mouths.smirk),
+  proud: withCheeks(brows.raised, eyes.down, mouths.smirk),
+  baiyan_question: withoutCheeks(eyes.lookingUp, mouths.aslant, extras.question),
+  da_da_de_wen_hao: withoutCheeks(eyes.dot, mouths.small, extras.largeQuestion),
+  dadadewenhao_wuyu: withoutCheeks(eyes.flat, mouths.flat, extras.largeQuestion),
+  deyi_smile: withCheeks(eyes.half, mouths.smirk),
   cool: (body) => cheeks(body, { strength: 0.4, y: 41 }) + eyes.sunglasses + mouths.smirk,
   kiss: (body) => cheeks(body, { strength: 0.7 }) + eyes.wink + mouths.small + extras.kiss,
-  chigua: rosy(eyes.side, mouths.open, extras.melon),
-  clown: plain(extras.paint, eyes.dot, extras.nose, mouths.smile),
+  chigua: withCheeks(eyes.side, mouths.open, extras.melon),
+  clown: withoutCheeks(extras.paint, eyes.dot, extras.nose, mouths.smile),
 }

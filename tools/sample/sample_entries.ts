@@ -79,7 +79,7 @@ function randomEntry(random: SeededRandom, years: number, isLarge: boolean): Sam
 }
 
 function randomText(random: SeededRandom): Words {
-  const said = everyday.filter(() => random.isTrue(0.4)).map((row) => random.oneOf(row))
-  if (said.length === 0) return randomText(random)
-  return [said.map(([en]) => en).join(' '), said.map(([, zh]) => zh).join('')]
+  const texts = everyday.filter(() => random.isTrue(0.4)).map((row) => random.oneOf(row))
+  if (texts.length === 0) return randomText(random)
+  return [texts.map(([en]) => en).join(' '), texts.map(([, zh]) => zh).join('')]
 }

@@ -56,9 +56,9 @@ export function depthAt(outline: Outline, x: number, y: number): { depth: number
     if (from[1] > y !== to[1] > y && x < (dx * (y - from[1])) / dy + from[0]) isInside = !isInside
     const share = ((x - from[0]) * dx + (y - from[1]) * dy) / (dx * dx + dy * dy)
     const t = Math.min(1, Math.max(0, share))
-    const spot: Position = [from[0] + t * dx, from[1] + t * dy]
-    const distance = Math.hypot(x - spot[0], y - spot[1])
-    if (distance < nearest) [nearest, wall] = [distance, spot]
+    const point: Position = [from[0] + t * dx, from[1] + t * dy]
+    const distance = Math.hypot(x - point[0], y - point[1])
+    if (distance < nearest) [nearest, wall] = [distance, point]
     from = to
   }
   return { depth: isInside ? nearest : -nearest, wall }

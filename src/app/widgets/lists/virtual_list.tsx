@@ -83,8 +83,8 @@ export function VirtualList<Item extends { readonly id: string }>({
     toIndex: (index, behavior) => list.scrollToIndex(index, { align: 'start', behavior }),
     reveal(index) {
       const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {}
-      const place = (list.measurementsCache[index]?.start ?? top) - top
-      if (place < scrollTop || place > scrollTop + clientHeight / 2) list.scrollToOffset(place)
+      const position = (list.measurementsCache[index]?.start ?? top) - top
+      if (position < scrollTop || position > scrollTop + clientHeight / 2) list.scrollToOffset(position)
     },
   }))
 
@@ -118,10 +118,10 @@ export function VirtualList<Item extends { readonly id: string }>({
 function addOverscan(
   { startIndex, endIndex, count }: Range,
   items: readonly VirtualItem[],
-  reach: number,
+  distance: number,
 ): number[] {
-  const top = (items[startIndex]?.start ?? 0) - reach
-  const bottom = (items[endIndex]?.end ?? 0) + reach
+  const top = (items[startIndex]?.start ?? 0) - distance
+  const bottom = (items[endIndex]?.end ?? 0) + distance
   let [first, last] = [startIndex, endIndex]
   while (first > 0 && (items[first]?.start ?? top) > top) first--
   while (last < count - 1 && (items[last]?.end ?? bottom) < bottom) last++

@@ -12,7 +12,7 @@ interface Props {
 }
 
 /** The box around a photo, video, audio or other file. It is a button if a tap opens the file. */
-export function MediaBox({ media, onTap, ...room }: Props) {
-  if (!onTap) return <span {...room} />
-  return <button type="button" aria-label={DiaryMedia.title(media)} onClick={onTap} {...room} />
+export function MediaBox({ media, onTap, ...boxProps }: Props) {
+  if (!onTap) return <span {...boxProps} />
+  return <button type="button" aria-label={DiaryMedia.title(media)} onClick={onTap} {...boxProps} />
 }

@@ -78,7 +78,7 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
       }}
     >
       {pages.map((page, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the tabs never change places
+        // biome-ignore lint/suspicious/noArrayIndexKey: the order of the tabs never changes
         <div key={index} className={styles.slot}>
           <KeepAliveWrapperView isShown={isShown(index)}>
             <div className={styles.page} {...scrollsByKeys}>

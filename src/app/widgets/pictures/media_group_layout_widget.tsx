@@ -56,10 +56,10 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
   }
 
   const template = MediaGroupTemplate.resolve(data.layoutTemplate, medias.length)
-  const [only] = medias
-  if (only && medias.length === 1) {
+  const [singleMedia] = medias
+  if (singleMedia && medias.length === 1) {
     const look = style === undefined ? defaultItemStyle : ImageEmbedHelper.parseImageStyle(style)
-    return <Single media={only} look={look} onTap={onTapOf(0)} />
+    return <Single media={singleMedia} look={look} onTap={onTapOf(0)} />
   }
   if (MediaGroupTemplate.isColumnLayout(template)) {
     return (
@@ -109,7 +109,7 @@ function Cells({
   return (
     <span className={styles.list}>
       {rows.map(({ weights }, row) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: rows are nothing but their places
+        // biome-ignore lint/suspicious/noArrayIndexKey: a row is identified by its position
         <span key={row} className={styles.row} style={{ '--cells': weights.length }}>
           {remaining.splice(0, weights.length)}
         </span>
@@ -133,8 +133,8 @@ interface SingleProps {
 /** A photo or video on its own line. Its height follows from the picture or from its style. */
 function Single({ media, look, onTap }: SingleProps) {
   const { width = 0, height = 0 } = media.extraInfo ?? {}
-  const natural = width > 0 && height > 0 ? width / height : 1
-  const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : natural }
+  const naturalRatio = width > 0 && height > 0 ? width / height : 1
+  const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : naturalRatio }
   return (
     <MediaBox media={media} onTap={onTap} className={styles.single} style={shape}>
       <AppQuillImage path={thumbnailPathOf(media)} look={media.mediaType === 'video' ? videoStyle : look} />

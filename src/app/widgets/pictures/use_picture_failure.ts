@@ -25,7 +25,7 @@ export function usePictureFailure(source = '') {
       window.addEventListener('online', tryAgain)
       return () => window.removeEventListener('online', tryAgain)
     }
-    return isAnswered.subscribe((isThere) => isThere && tryAgain())
+    return isAnswered.subscribe((isConnected) => isConnected && tryAgain())
   }, [why, source])
 
   return {

@@ -9,14 +9,14 @@ const resistance = 0.3
 export class Spin {
   onMove: () => void = () => {}
   /** Called with true when the user takes the wheel, and with false when it has come to rest. */
-  onTurning: (isByHand: boolean) => void = () => {}
+  onTurning: (isUserControlled: boolean) => void = () => {}
   readonly #first: number
   readonly #last: number
   #position: number
   #movement: Deceleration | undefined
   #startTime = 0
   #frame = 0
-  #isByHand = false
+  #isUserControlled = false
 
   constructor({ position, first, last }: Record<'position' | 'first' | 'last', number>) {
     this.#first = first
@@ -33,8 +33,8 @@ export class Spin {
   }
 
   /** Whether the user has turned the wheel and it doesn't rest yet. */
-  get isByHand(): boolean {
-    return this.#isByHand
+  get isUserControlled(): boolean {
+    return this.#isUserControlled
   }
 
   /** The row on which the wheel rests, or will rest. */
@@ -49,7 +49,7 @@ export class Spin {
   /** Stops the wheel, because the user has touched it. */
   grab(): void {
     this.stop()
-    this.#setByHand(true)
+    this.#setUserControlled(true)
   }
 
   /** Moves the wheel to a position while the user drags it. */
@@ -63,13 +63,13 @@ export class Spin {
 
   /** Lets the wheel run on after a drag. The speed is in rows per ms. */
   release(speed = 0): void {
-    this.#setByHand(true)
+    this.#setUserControlled(true)
     this.turn(projectedRest(this.#position, speed), speed)
   }
 
   /** Turns the wheel by some rows, counted from the row on which it rests or will rest. */
   step(rows: number): void {
-    this.#setByHand(true)
+    this.#setUserControlled(true)
     this.turn((this.#movement?.to ?? this.#position) + rows)
   }
 
@@ -102,13 +102,13 @@ export class Spin {
     if (isDone) this.#movement = undefined
     else this.#frame = requestAnimationFrame(() => this.#animate(movement))
     this.onMove()
-    if (isDone) this.#setByHand(false)
+    if (isDone) this.#setUserControlled(false)
   }
 
-  #setByHand(isByHand: boolean): void {
-    if (isByHand === this.#isByHand) return
-    this.#isByHand = isByHand
-    this.onTurning(isByHand)
+  #setUserControlled(isUserControlled: boolean): void {
+    if (isUserControlled === this.#isUserControlled) return
+    this.#isUserControlled = isUserControlled
+    this.onTurning(isUserControlled)
   }
 }
 

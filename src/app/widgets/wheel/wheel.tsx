@@ -63,7 +63,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
       setMiddle(row)
       const hasChanged = row !== lastRow
       lastRow = row
-      if (!spin.isByHand) return
+      if (!spin.isUserControlled) return
       if (hasChanged) haptics.selectionClick()
       // Before the wheel rests, because the next tap may confirm the item.
       reportRow(spin.targetRow)
@@ -80,7 +80,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   })
   // Runs after every render and every rest. The owner may have rejected the user's choice by passing the old value again.
   useEffect(() => {
-    if (!spin.isByHand) turnToItem(value)
+    if (!spin.isUserControlled) turnToItem(value)
   })
 
   // Rows that were just added have no position yet.
@@ -102,7 +102,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
       {rows
         .filter((row) => row >= first && row <= last)
         .map((row) => (
-          // biome-ignore lint/a11y/useFocusableInteractive: the wheel has the focus, and names its row
+          // biome-ignore lint/a11y/useFocusableInteractive: the wheel has the focus and refers to its active row
           <div
             key={row}
             id={`${id}${row}`}
