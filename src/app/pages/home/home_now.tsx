@@ -28,7 +28,7 @@ export function HomeNow() {
   }
   if (!isVisible) return null
   return (
-    <button type="button" className={styles.todayButton} aria-label={S.today} onClick={goBack}>
+    <button type="button" className={styles.now} aria-label={S.today} onClick={goBack}>
       <ArrowUDownLeftIcon size={22} weight="bold" />
     </button>
   )

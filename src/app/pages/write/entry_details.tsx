@@ -21,7 +21,7 @@ export function EntryDetails() {
           {place !== '' && (
             <span className={`${chip.chip} ${chip.location} ${styles.place}`}>
               <MapPinIcon className={chip.icon} size={13} weight="fill" />
-              <span className={chip.text}>{place}</span>
+              <span className={chip.words}>{place}</span>
               <button
                 type="button"
                 className={styles.clear}

@@ -9,7 +9,7 @@ export function DiaryCardTag({ tag }: { readonly tag: Tag }) {
   const showsParent = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
   return (
     <span className={`${styles.chip} ${styles.tag}`}>
-      <span className={styles.text}>#{showsParent ? TagMapper.fullTag(tag) : tag.tag}</span>
+      <span className={styles.words}>#{showsParent ? TagMapper.fullTag(tag) : tag.tag}</span>
     </span>
   )
 }
