@@ -8,7 +8,7 @@ export class PageHandover {
   readonly #name: string
   #releaseLock = () => {}
 
-  /** Several windows can store work of the same `kind`. */
+  /** The name also contains a random id, so that several windows can each store unfinished work of the same `kind`. */
   constructor(kind: string) {
     this.#name = `${kind} ${crypto.randomUUID()}`
     // The page holds this lock while it lives, even if the phone suspends it for long. Other pages must not touch its work

@@ -1,4 +1,4 @@
-/** Calls that the lock screen needs. They are answered at once. */
+/** Calls that the lock screen needs. The core answers them even while the app is locked. */
 const lockScreenCalls = new Set([
   'session.start',
   'lock.state',

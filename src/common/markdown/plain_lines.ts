@@ -10,7 +10,7 @@ const anyMarkdown = new RegExp(
   [
     // Formats, links, addresses, entities, and characters that the parser changes.
     String.raw`[*_\`\\\0\u00a0\u2028\u2029]|~~|\]\(|<[a-z/!?]|&[#a-z]`,
-    // Quotations, list items, dividers, and lines that make a heading of the one above.
+    // Quotations, list items, dividers, and lines of `=` or `-`, which turn the line above into a heading.
     String.raw`^[ \t]*(?:>|(?:[-+]|\d+[.)])(?:[ \t]|$)|[=-]+[ \t]*$|[ \t]#)`,
   ].join('|'),
   'im',

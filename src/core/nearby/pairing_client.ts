@@ -25,7 +25,10 @@ interface Asker {
   readonly ip: string
   readonly key: KeyExchange
   readonly signal: AbortSignal
-  /** Called when the other device shows the same digits. Earlier app versions show none. */
+  /**
+   * Shows the digits that the user compares with those on the other device. Not called if that device runs an earlier app
+   * version.
+   */
   readonly showDigits: (digits: string) => void
 }
 

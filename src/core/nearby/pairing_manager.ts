@@ -27,7 +27,7 @@ const maxUnaccepted = 4
 export const PairingRequest = record('PairingRequest', {
   pairingDevice: nested(SimpleDevice),
   requestId: text(),
-  /** Whether this request only asks for a confirmation of an earlier answer. It gives no access. */
+  /** Whether this is the second request of a pairing, which only confirms that the first was accepted. It gives no access. */
   isReversePairing: boolean(),
   timestamp: text(),
   status: text().default('pending'),

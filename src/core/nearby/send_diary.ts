@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { PeerRequest, Reply } from './peer_request.ts'
 
-/** Time in ms after which a device that reads nothing counts as gone. */
+/** Time in ms after which a transfer is cancelled if the other device has stopped reading it. */
 const idleTimeout = 30_000
 
 /** Sends the list of all media files. It is built without blocking the process, since there can be 50,000. */

@@ -51,7 +51,7 @@ export class KeyValueStore {
     return this.#read(key, (secret) => secret && secretPlaceholder)
   }
 
-  /** Returns everything that can be read of the record under a key, or null if there is none. */
+  /** Returns the record under a key. Parts that can't be read get their default values. Null if nothing is stored. */
   record<Key extends RecordKey>(key: Key): SettingRecord<Key> | null {
     return this.#readRecord(key)?.record ?? null
   }

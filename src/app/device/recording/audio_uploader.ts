@@ -3,7 +3,7 @@ import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Bytes that may wait while the core can't be reached. This is half a minute of audio. */
+/** Up to this many unsaved bytes, a lost connection doesn't count as a failure. This is half a minute of audio. */
 const maxWaitingBytes = 5_000_000
 const retryDelay = 500
 

@@ -68,7 +68,7 @@ export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   )
 }
 
-/** Publishes only the running version, so that users aren't told of a version that doesn't exist yet. */
+/** Publishes only the notes of the running version. Otherwise users could read about a version that isn't released yet. */
 async function publish(log: UpdateLog): Promise<void> {
   const { versionName, verCode } = AppHelper.facts
   if (versionName === '' || log.version !== `Version ${versionName}`) {

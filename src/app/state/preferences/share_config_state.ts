@@ -2,7 +2,9 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { ShareConfig } from '#common/records/preferences/share_config.ts'
 
-/** What shared pictures contain. All of them follow a change at once. Single fields are changed by `change`. */
+/**
+ * Settings for all shared pictures. A change applies to every one of them immediately. Single fields are changed by `change`.
+ */
 class ShareConfigState extends RecordNotifier<'share_preference'> {
   constructor() {
     super('share_preference')
