@@ -6,28 +6,28 @@ import { EntryBody } from './entry_body.ts'
 import { storedOperations } from './test_bodies.ts'
 
 /** Merges neighbours with the same formats into one operation. */
-const joined = (operations: readonly Op[]) =>
+const joinOperations = (operations: readonly Op[]) =>
   operations.reduce((delta, op) => delta.push(op), new Delta()).ops
 
-test('opening and saving gives the same document, unknown formats and embeds included', () => {
+test('keeps a document unchanged when it is opened and saved, including unknown formats and embeds', () => {
   fc.assert(
     fc.property(storedOperations, (operations) => {
       const stored = JSON.stringify(operations)
       const document = EditorBody.open(stored)
-      expect(JSON.parse(EditorBody.store(document))).toEqual(joined(JSON.parse(stored)))
+      expect(JSON.parse(EditorBody.store(document))).toEqual(joinOperations(JSON.parse(stored)))
       expect(document.length()).toBe(EntryBody.wordCount(stored) + 1)
     }),
     { numRuns: 500 },
   )
 })
 
-test('numbers come back as they were written', () => {
+test('keeps the notation of numbers', () => {
   const body =
     '[{"insert":"a","attributes":{"size":18.0}},{"insert":{"x":1152921504606846977}},{"insert":"1.0\\n","attributes":{"id":[1e3,-0]}}]'
   expect(EditorBody.store(EditorBody.open(body))).toBe(body)
 })
 
-test('what is no document shows as its own text, and nothing as an empty line', () => {
+test('opens an invalid body as plain text, and an empty one as an empty line', () => {
   for (const body of ['Dear diary', '[{"retain":3}]', '[{"insert":"cut o', '{"insert":"a"}']) {
     expect(EditorBody.open(body).ops).toEqual([{ insert: `${body}\n` }])
   }

@@ -6,33 +6,28 @@ const group = { 'media-group': JSON.stringify({ mediaKeys: ['a.jpg'], mediaType:
 
 test.each<[string, unknown, number, string]>([
   ['one line', [{ insert: 'abc\n' }], 3, 'abc\n'],
-  ['an emoji counts as the editor counts it', [{ insert: '好😀\n' }], 3, '好😀\n'],
+  ['an emoji, which has two characters', [{ insert: '好😀\n' }], 3, '好😀\n'],
   [
-    'a word that changes its look halfway is one word',
+    'a word with two formats',
     [{ insert: 'Mos' }, { insert: 'cow', attributes: { bold: true } }, { insert: '\n' }],
     6,
     'Moscow\n',
   ],
   [
-    'an embed is one, and its markup no words',
+    'an embed, which has one character',
     [{ insert: 'a\n' }, { insert: group }, { insert: '\nb\n' }],
     5,
     'a\n\n\nb\n',
   ],
-  ['a link card has words', [{ insert: link }, { insert: '\n' }], 1, 'Слова\n\n\n\nhttps://a.example\n'],
-  [
-    'so has a divider of one’s own',
-    [{ insert: { divider: 'Chapter 2' } }, { insert: '\n' }],
-    1,
-    '\nChapter 2\n\n',
-  ],
+  ['a link card', [{ insert: link }, { insert: '\n' }], 1, 'Слова\n\n\n\nhttps://a.example\n'],
+  ['a divider with a text', [{ insert: { divider: 'Chapter 2' } }, { insert: '\n' }], 1, '\nChapter 2\n\n'],
   ['an empty list', [], 0, ''],
-])('%s', (_, body, count, words) => {
+])('returns length and text of %s', (_, body, count, words) => {
   const stored = JSON.stringify(body)
   expect([EntryBody.wordCount(stored), EntryBody.writtenText(stored)]).toEqual([count, words])
 })
 
-test('what is no body counts nothing, and its words can still be found', () => {
+test('counts no characters in an invalid body, but returns its text', () => {
   for (const body of ['plain words', '{"insert":"a"}', '[{"retain":3}]', '[{"insert":"cut o']) {
     expect([EntryBody.wordCount(body), EntryBody.writtenText(body)]).toEqual([0, body])
   }

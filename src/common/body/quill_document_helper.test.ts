@@ -15,12 +15,12 @@ test.each([
   ['💗', '\n💗💗💗💗💗'],
   ['abcdef', '\nabcdef'],
   ['', ''],
-])('the divider %j is the text %j', (divider, text) => {
+])('converts the divider %j to the text %j', (divider, text) => {
   const body = [{ insert: 'Hi\n' }, { insert: { divider } }, { insert: '\nBye\n' }]
   expect(diaryToPlainText(JSON.stringify(body))).toBe(`Hi\n${text}\nBye\n`)
 })
 
-test('every body has a plain text that ends with a break', () => {
+test('ends the plain text of every body with a line break', () => {
   const body = [
     { insert: { image: 'a' } },
     { insert: '\n' },
@@ -31,7 +31,7 @@ test('every body has a plain text that ends with a break', () => {
   expect(['', ' ', '[]', 'Dear diary'].map(diaryToPlainText)).toEqual(['\n', '\n', '\n', 'Dear diary\n'])
 })
 
-test('pictures of older versions become groups of one; any other body stays as it is written', () => {
+test('converts single pictures of earlier versions to groups, and changes no other body', () => {
   const group = MediaGroupData.toJsonText(
     MediaGroupData.of({ mediaKeys: ['b', 'c'], mediaType: 'image', mediaStyles: { b: 'border: none; ' } }),
   )

@@ -7,6 +7,6 @@ test.each([
   ['a Mac', 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)', 0, false],
   ['HarmonyOS', 'Mozilla/5.0 (Phone; OpenHarmony 5.0)', 5, true],
   ['Android', 'Mozilla/5.0 (Linux; Android 15; Pixel 7)', 5, false],
-])('%s', (_, userAgent, maxTouchPoints, expected) => {
+])('tells iOS and HarmonyOS from other systems: %s', (_, userAgent, maxTouchPoints, expected) => {
   expect(PlatformHelper.isIOSOrOhos({ userAgent, maxTouchPoints })).toBe(expected)
 })

@@ -35,14 +35,14 @@ test.each<[Arrangement, keys: string, template: string]>([
   [{ kind: 'add', medias: [media('d'), media(''), media('e')] }, 'abcde', 'c5_t2b3'],
   [{ kind: 'add', medias: [...'defghijk'].map((key) => media(key)) }, 'abcdefghi', 'c9_3x3'],
   [{ kind: 'choose template', id: 'c3_l1r2' }, 'abc', 'c3_l1r2'],
-])('%o', (step, keys, template) => {
+])('updates order and layout of a group: %o', (step, keys, template) => {
   const { data } = arranged(arrange(beginArranging(group('abc', 'c3_row'), abc), step))
   expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
   // A photo that is added again gets its style back.
   expect(Object.keys(data.mediaStyles)).toEqual(['b'])
 })
 
-test('a key whose media are on another device stays where it was', () => {
+test('keeps the key of a photo that is missing on this device', () => {
   const begun = beginArranging(group('axbc', 'c4_grid'), abc)
   const moved = arrange(arrange(begun, { kind: 'move', from: 0, to: 2 }), { kind: 'remove', key: 'b' })
   expect(arranged(moved).data.mediaKeys).toEqual(['c', 'a', 'x'])
@@ -50,17 +50,17 @@ test('a key whose media are on another device stays where it was', () => {
 
 test.each([
   ['one photo', group('a', 'c1_full'), [media('a')], 'a'],
-  ['one film', group('a', 'c1_full'), [media('a', 'video')], ''],
-  ['a photo and a film below it', group('ab', 'c2_col'), [media('a'), media('b', 'video')], 'a'],
+  ['one video', group('a', 'c1_full'), [media('a', 'video')], ''],
+  ['a photo above a video', group('ab', 'c2_col'), [media('a'), media('b', 'video')], 'a'],
   ['photos in a row', group('abc', 'c3_row'), abc, ''],
-  ['sounds', group('ab', '', 'audio'), [media('a', 'audio'), media('b', 'audio')], 'ab'],
-])('%s can be styled: only what has a choice', (_, stored, medias, keys) => {
+  ['audio files', group('ab', '', 'audio'), [media('a', 'audio'), media('b', 'audio')], 'ab'],
+])('offers a style only where there is a choice: %s', (_, stored, medias, keys) => {
   const begun = beginArranging(stored, medias)
   const styled = begun.items.filter((item) => styleOf(begun, item) !== undefined)
   expect(styled.map(({ key }) => key).join('')).toBe(keys)
 })
 
-test('the style of a single photo becomes that of the group, and what others wrote beside it stays', () => {
+test('stores the style of a single photo in its group, and keeps unknown values there', () => {
   const begun = beginArranging(group('a', 'c1_full', 'image', 'width: 50%; foo: bar'), abc)
   const style = ImageEmbedHelper.parseImageStyle('object-fit: cover; aspect-ratio: 1.5')
   expect(arranged(arrange(begun, { kind: 'restyle', key: 'a', style })).style).toBe(

@@ -10,6 +10,6 @@ test.each([
   [104_857.6, '0.1MB'],
   [107_374_182.4, '0.1GB'],
   [5 * 1024 ** 4, '5120.0GB'],
-])('%d bytes are %s', (bytes, text) => {
+])('formats %d bytes as %s', (bytes, text) => {
   expect(formatSize(bytes)).toBe(text)
 })

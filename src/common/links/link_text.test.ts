@@ -9,7 +9,7 @@ test.each([
   ['读了 https://a.test/@user/post 这篇', 'https://a.test/@user/post'],
   ['look at https://a.test/x now', 'https://a.test/x'],
   ['nothing', undefined],
-])('the link in "%s"', (text, link) => {
+])('finds the link in "%s"', (text, link) => {
   expect(LinkText.linkIn(text)).toBe(link)
 })
 
@@ -21,7 +21,7 @@ test.each([
   ['https://nodots/x', false],
   ['javascript:alert(1)', false],
   ['see https://a.test', false],
-])('%s can stand on a card: %s', (link, isGood) => {
+])('validates links for a card: %s is valid: %s', (link, isGood) => {
   expect(LinkText.complaint(link) === undefined).toBe(isGood)
 })
 
@@ -29,11 +29,11 @@ test.each([
   ['http://singerimg.kugou.com/{size}/a.jpg', 'https://singerimg.kugou.com/400/a.jpg'],
   ['http://a.test:80/%7B{size}', 'http://a.test:80/%7B400'],
   ['  ', null],
-])('the picture at %s', (address, shown) => {
+])('normalizes the picture address %s', (address, shown) => {
   expect(LinkText.normalizeRemoteAssetUrl(address)).toBe(shown)
 })
 
-test('a short link gets the icon of its site, and no other site does', () => {
+test('returns the icon of a known site for its subdomains, but not for similar domains', () => {
   expect(LinkText.getBrandFaviconUrl('https://m.dianping.com/1')).toBe('https://www.dianping.com/favicon.ico')
   expect(LinkText.getBrandFaviconUrl('https://notdianping.com/1')).toBeNull()
   expect(LinkText.getFaviconUrl('https://a.test:8080/b')).toBe('https://a.test/favicon.ico')

@@ -15,17 +15,17 @@ test.each<[string, object, object | undefined]>([
       coverUrl: 'https://p.test/c.png',
     },
   ],
-  ['a page without one', { title: 'T' }, { coverUrl: 'https://a.test/favicon.ico' }],
+  ['a page without a picture', { title: 'T' }, { coverUrl: 'https://a.test/favicon.ico' }],
   ['a song', { title: 'T', artist: 'Ada', isMusic: false }, { type: 'music', description: 'Ada' }],
   [
-    'a picture that is a program',
+    'a page with a script as its icon',
     { favicon: 'javascript:alert(1)' },
     { faviconUrl: 'https://a.test/favicon.ico' },
   ],
-  ['a page that won’t stop', { title: 'T'.repeat(9999) }, { title: 'T'.repeat(2000) }],
-  ['nonsense', [], undefined],
-])('%s', (_, said, card) => {
-  const found = parseLinkPreview(page, JSON.stringify(said))
+  ['a page with a very long title', { title: 'T'.repeat(9999) }, { title: 'T'.repeat(2000) }],
+  ['a page with an invalid response', [], undefined],
+])('parses the preview of %s', (_, response, card) => {
+  const found = parseLinkPreview(page, JSON.stringify(response))
   if (card) expect(found).toMatchObject({ url: page, ...card })
   else expect(found).toBeUndefined()
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { AppException } from '#common/errors/app_exception.ts'
 import { Logger, LogHelper } from './logger.ts'
 
-test('what is logged is printed, with the error that came along', () => {
+test('prints log messages with their errors', () => {
   const printed: [string, string][] = []
   LogHelper.setupLogger((level, text) => printed.push([level, text]))
   const logger = new Logger('AppHelper')

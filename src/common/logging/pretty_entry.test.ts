@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Millis } from '#common/time/millis.ts'
 import { prettyEntry } from './pretty_entry.ts'
 
-test('an entry is a closed box with its local time above the text', () => {
+test('prints a log entry as a box with the local time above the text', () => {
   const time = Date.parse('2024-01-05T09:05:07.042+08:00') as Millis
   expect(prettyEntry('first\nsecond', { time, elapsed: 3_723_004 }).split('\n')).toEqual([
     `┌${'─'.repeat(119)}`,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { StartupPerformanceTracker } from './startup_performance_tracker.ts'
 
-test('the first frame ends the start with one summary of its checkpoints', () => {
+test('prints one summary of the startup at the first frame', () => {
   setCurrentLanguage('en')
   const lines: string[] = []
   let time = 500

@@ -17,7 +17,7 @@ test.each<[string, Op[], string]>([
     'Sea.  \nWind.\n\n\nHome.\n',
   ],
   [
-    'headings, points and things to do',
+    'headings, lists and tasks',
     [
       { insert: 'Trip' },
       { insert: '\n', attributes: { header: 2 } },
@@ -34,7 +34,7 @@ test.each<[string, Op[], string]>([
     '## Trip\n\n- [ ] milk\n- [x] bread\n    1. rye\n    2. white\n\nThen home.\n',
   ],
   [
-    'formats close to their words, in Chinese too',
+    'formats without spaces and punctuation, also in Chinese',
     [
       { insert: '我很' },
       { insert: '开心，', attributes: { bold: true } },
@@ -46,12 +46,12 @@ test.each<[string, Op[], string]>([
     '我很**开心**，真的 _very_ [so](https://a.example/b%20c)\n',
   ],
   [
-    'signs are escaped only where they would do something',
+    'escapes only for characters that would be markup',
     [{ insert: '5 * 3 = 15, a_b, ~好~ & <3 [x]\n\n1990. The *year*\n\n# 1\n' }],
     '5 * 3 = 15, a_b, ~好~ & <3 [x]\n\n1990\\. The \\*year\\*\n\n\\# 1\n',
   ],
   [
-    'what other readers would hide stays in sight',
+    'text that other programs would hide',
     [
       { insert: 'Dear <name>\n[May]: sun\nWhy C #' },
       { insert: '\n', attributes: { header: 1 } },
@@ -63,7 +63,7 @@ test.each<[string, Op[], string]>([
     'Dear \\<name\\>  \n\\[May\\]: sun\n\n# Why C \\#\n\n- milk\n    - \u00a0\n- [ ] \u00a0\n',
   ],
   [
-    'every embed has a form, and an unknown one harms nobody',
+    'all embeds, without unknown ones',
     [
       { insert: 'a\n' },
       { insert: { 'media-group': '{"mediaKeys":["1.jpg","2.jpg"],"mediaType":"image"}' } },
@@ -83,11 +83,11 @@ test.each<[string, Op[], string]>([
     ],
     'a\n\n<img src="./media/1.jpg" />\n\n<img src="./media/2.jpg" />\n\n- - -\n\n[A [b]](https://a.example)  \n[Rain](https://b.example) – Wen  \nb\n',
   ],
-])('%s', (_, ops, markdown) => {
+])('writes Markdown: %s', (_, ops, markdown) => {
   expect(write(ops)).toBe(markdown)
 })
 
-test('whatever was written reads the same when it comes back', () => {
+test('reads the same text and formats back that it has written', () => {
   const words = fc.oneof(
     fc.string({ minLength: 1, maxLength: 12 }),
     fc.constantFrom(
@@ -156,23 +156,23 @@ test('whatever was written reads the same when it comes back', () => {
   )
 })
 
-test('a text with more marks than anybody writes stays as it stands', () => {
-  const nobodyWrites = '*a '.repeat(1e5)
-  expect(markdownToQuillDelta(nobodyWrites).ops).toEqual([{ insert: `${nobodyWrites}\n` }])
+test('keeps a text with too many markers as plain text', () => {
+  const manyMarkers = '*a '.repeat(1e5)
+  expect(markdownToQuillDelta(manyMarkers).ops).toEqual([{ insert: `${manyMarkers}\n` }])
 })
 
 test.each<[string, string, Op[]]>([
-  ['Windows', 'a\r\nb\r\n\r\nc\r\n', [{ insert: 'a\nb\n\nc\n' }]],
-  ['paragraphs that are set in', '    今天\n    明天', [{ insert: '    今天\n    明天\n' }]],
-  ['nothing', '\n', [{ insert: '\n' }]],
+  ['Windows line ends', 'a\r\nb\r\n\r\nc\r\n', [{ insert: 'a\nb\n\nc\n' }]],
+  ['indented paragraphs', '    今天\n    明天', [{ insert: '    今天\n    明天\n' }]],
+  ['an empty text', '\n', [{ insert: '\n' }]],
   [
-    'pictures of the web, and none of elsewhere',
+    'pictures from the web, but no local files',
     'x ![](https://a.example/1.jpg)\n\n![](../db.sqlite)\n\ny',
     [{ insert: 'x \n' }, { insert: { image: 'https://a.example/1.jpg' } }, { insert: '\ny\n' }],
   ],
-  ['a rule', 'a\n\n***\n', [{ insert: 'a\n' }, { insert: { divider: 'hr' } }, { insert: '\n' }]],
+  ['a horizontal rule', 'a\n\n***\n', [{ insert: 'a\n' }, { insert: { divider: 'hr' } }, { insert: '\n' }]],
   [
-    'code',
+    'a code block',
     '```js\nlet a\n\nb\n```\nc',
     [
       { insert: 'let a' },
@@ -182,11 +182,11 @@ test.each<[string, string, Op[]]>([
       { insert: 'c\n' },
     ],
   ],
-])('a text from elsewhere: %s', (_, markdown, ops) => {
+])('reads Markdown of other programs: %s', (_, markdown, ops) => {
   expect(markdownToQuillDelta(markdown).ops).toEqual(ops)
 })
 
-test('a text that is made to be read for ever is read in a moment', () => {
+test('parses malicious texts quickly', () => {
   const start = process.cpuUsage()
   for (const trap of ['> ', '- > ', '1. ', '[', '*a '])
     markdownToQuillDelta(trap.repeat(50_000 / trap.length))

@@ -33,7 +33,7 @@ a &amp; b
 ~~~
 ===`.split('\n')
 
-test('a text without formats reads the same without the parser', () => {
+test('reads plain lines exactly as the Markdown parser does', () => {
   const rows = fc.oneof(
     fc.string({ unit: fc.constantFrom(...'ab 1.)=\t:/!|"@$%^(){}，。😀　,;?~&<>[]#\\-+'), maxLength: 8 }),
     fc.constantFrom(...oddRows),

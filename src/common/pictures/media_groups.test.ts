@@ -5,7 +5,7 @@ import { MediaGroupTemplate, mediaGroupTemplates } from './media_group_template.
 
 const { parseImageStyle, replaceImageStyle } = ImageEmbedHelper
 
-test('each arrangement has a place for each of its pictures, and the first of a count is the usual one', () => {
+test('has a cell for each picture of a template, and a default template for each count', () => {
   for (const { id, count, rows, grid } of mediaGroupTemplates) {
     const cells = grid
       ? new Set(grid.areas.join(' ').split(' ')).size
@@ -20,7 +20,7 @@ test('each arrangement has a place for each of its pictures, and the first of a 
   )
 })
 
-test('a group whose pictures have gone, or are too many, still shows all that there are', () => {
+test('shows all pictures of a group whose template has another count', () => {
   const idFor = (id: string, count: number) => MediaGroupTemplate.resolve(id, count).id
   expect([idFor('c4_t1b3', 4), idFor('c4_grid', 3), idFor('C1_FULL', 1)]).toEqual([
     'c4_t1b3',
@@ -39,12 +39,12 @@ test.each([
   ['aspect-ratio: 16/9; border: 1px solid', { showBorder: true }],
   ['nonsense; object-fit: cover; object-fit: fill; aspect-ratio: 1.5', { fit: 'fill', ratio: 1.5 }],
   ['object-position: x% 200%; object-fit: constructor', { alignment: { x: 0, y: 1 } }],
-])('the style "%s" is read as far as it goes', (text, wanted) => {
+])('reads the valid parts of the style "%s"', (text, wanted) => {
   const plain = { fit: 'contain', ratio: -1, alignment: { x: 0, y: 0 }, showBorder: false }
   expect(parseImageStyle(text)).toEqual({ ...plain, ...wanted })
 })
 
-test('a style is written as other installations write it, and reads back the same', () => {
+test('writes a style in the stored format, and reads the same style back', () => {
   const style = { fit: 'contain', ratio: 1.5, alignment: { x: 1, y: 1 }, showBorder: true } as const
   expect(replaceImageStyle('width: 50%; foo: bar', style)).toBe(
     'width: 100%; foo: bar; object-fit: contain; aspect-ratio: 1.5; object-position: 100% 100%; border: 1px solid #ccc; ',

@@ -8,7 +8,7 @@ test.each([
   [' 39.9, 116.4 ', '39.9,116.4'],
   ['1600 Amphitheatre Parkway, Mountain View, CA', 'mphitheatreParkway'],
   ['新疆维吾尔自治区乌鲁木齐市天山区', ''],
-])('%s in short', (text, short) => {
+])('shortens the address %s', (text, short) => {
   expect(compactLocationText(text)).toBe(short)
 })
 
@@ -28,16 +28,16 @@ test.each([
     '中国北京市海淀区中关村大街27号',
   ],
   [{ ...zhongguancun, street: '中关村大街27号' }, '中关村大街27号', '中国北京市海淀区中关村大街27号'],
-])('the address of %o', (placemark, name, formattedAddress) => {
+])('composes the address of %o', (placemark, name, formattedAddress) => {
   expect(addressOf(placemark)).toEqual({ name, formattedAddress })
 })
 
-test('what is no more than coordinates is no address', () => {
+test('returns no address for coordinates alone', () => {
   expect(addressOf({ name: '31.2, 121.4' })).toBeUndefined()
   expect(addressOf({})).toBeUndefined()
 })
 
-test('a place is shown in short, or with all that is known of it', () => {
+test('shows the short name of a place, or its whole address', () => {
   const extra = DiaryLocationExtra.of({
     name: 'Hollin Hut',
     formattedAddress: 'Hollin Hut, East shore, Hollin',

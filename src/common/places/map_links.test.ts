@@ -20,11 +20,11 @@ test.each<[MapApp, readonly [number, number]]>([
   ['amap', [31.228011, 121.494467]],
   ['tencent', [31.228011, 121.494467]],
   ['baidu', [31.233667, 121.501076]],
-])('%s gets the point that its map means', (app, point) => {
+])('converts coordinates to the system of %s', (app, point) => {
   expect(distance(mapLink(app, '', shanghai), point)).toBeLessThan(1)
 })
 
-test('what a map says of its coordinates is true', () => {
+test('writes links in the format of each map', () => {
   expect(mapLink('baidu', '', shanghai)).toContain('coord_type=bd09ll')
   expect(mapLink('google', '', at(48.8584, 2.2945, 'Tour & co'))).toBe(
     'geo:0,0?q=48.8584%2C2.2945(Tour%20%26%20co)&zoom=16',
@@ -32,7 +32,7 @@ test('what a map says of its coordinates is true', () => {
   expect(mapLink('amap', '', at(22.3, 114.17))).toContain('lat=22.3&lon=114.17')
 })
 
-test('the web has a map for every place that has coordinates', () => {
+test('creates a web map link only for a place with coordinates', () => {
   expect(mapLink('web', '', at(31.23, 120))).toMatch(/query=31.23%2C120$/)
   expect(mapLink('web', 'Home', DiaryLocationExtra.of({}))).toBeUndefined()
 })

@@ -11,7 +11,7 @@ test.each([
   [{ a: new Uint8Array([1, 2]) }, { a: new Uint8Array([1, 2]) }, true],
   [{ a: new Uint8Array([1, 2]) }, { a: new Uint8Array([1, 3]) }, false],
   [{ a: new Uint8Array([1]) }, { a: null }, false],
-])('%j and %j: %s', (a: unknown, b: unknown, expected) => {
+])('compares %j and %j: %s', (a: unknown, b: unknown, expected) => {
   expect(isDeepEqual(a, b)).toBe(expected)
   expect(isDeepEqual(b, a)).toBe(expected)
 })

@@ -10,14 +10,14 @@ import { SyncPreference } from './sync/sync_preference.ts'
 const defaults = DiaryConfig.of({})
 
 test.each([
-  ['a fraction is cut toward zero', { cardType: 3.9, imageQuality: -3.7 }, { cardType: 3, imageQuality: -3 }],
-  ['null counts as missing', { showTime: null, toolbarIconSize: null, editButtonOrder: null }, {}],
+  ['truncates fractions', { cardType: 3.9, imageQuality: -3.7 }, { cardType: 3, imageQuality: -3 }],
+  ['replaces null by the default', { showTime: null, toolbarIconSize: null, editButtonOrder: null }, {}],
   [
-    'a nested record has defaults of its own',
+    'fills a nested record with its own defaults',
     { ballConfig: { displayMode: 'grouped' } },
     { ballConfig: { showBall: true, displayMode: 'grouped' } },
   ],
-  ['an unknown key is dropped', { fromTheFuture: 1 }, {}],
+  ['drops unknown keys', { fromTheFuture: 1 }, {}],
 ])('preferences: %s', (_, json, expected) => {
   expect(DiaryConfig.fromJson(json)).toEqual({ ...defaults, ...expected })
 })
@@ -29,11 +29,11 @@ test.each([
   [{ imageStyle: 'Grid' }, 'imageStyle'],
   [{ editButtonOrder: [{ visible: false }] }, 'editButtonOrder: 0: type'],
   [{ ballConfig: [] }, 'ballConfig'],
-])('%j is refused, and the error names the place', (json, place) => {
+])('rejects %j and names the invalid key', (json, place) => {
   expect(() => DiaryConfig.fromJson(json)).toThrow(new RegExp(`^${place}: `))
 })
 
-test('the stored form has every key in its order, and real numbers keep a fraction part', () => {
+test('writes all keys in order, and real numbers with a fraction', () => {
   const text = DiaryConfig.toJsonText({ ...defaults, toolbarIconSize: 24 })
   expect(Object.keys(JSON.parse(text))).toEqual(Object.keys(defaults))
   expect(Object.keys(defaults)).toHaveLength(76)
@@ -42,7 +42,7 @@ test('the stored form has every key in its order, and real numbers keep a fracti
   expect(DiaryConfig.fromString(text)).toEqual({ ...defaults, toolbarIconSize: 24 })
 })
 
-test('what is null is written as null, and a picked preview is never written', () => {
+test('writes null values, but no preview data', () => {
   const media = DiaryMedia.of({
     name: '',
     path: 'a.jpg',
@@ -53,13 +53,13 @@ test('what is null is written as null, and a picked preview is never written', (
   expect(DiaryMedia.toJsonText(media)).not.toContain('thumbnailData')
 })
 
-test('what a record lacks is written as its default, and costs nothing else', () => {
+test('writes the defaults of missing values', () => {
   const extraInfo = { name: 'sea', isInDiary: true } as DiaryMediaExtra
   const { extra } = DiaryMedia.toData(DiaryMedia.of({ name: '', path: '', mediaType: 'image', extraInfo }))
   expect(DiaryMediaExtra.fromString(extra)).toEqual(DiaryMediaExtra.of(extraInfo))
 })
 
-test('an entry without something required is refused', () => {
+test('rejects an entry without a required value', () => {
   const entry = { ...Diary.toJson(Diary.of(bareEntry)) }
   expect(Diary.fromJson(entry)).toEqual(Diary.of(bareEntry))
   expect(() => Diary.fromJson({ ...entry, star: null })).toThrow('star')
@@ -82,14 +82,14 @@ const bareEntry = Diary.fromJson({
   imageCount: 0,
 })
 
-test('a damaged record loses only what is damaged, and never the lock', () => {
+test('keeps all undamaged values of a damaged record, including the lock', () => {
   const lock = { screenLock: '1234', appLockType: 2 }
   const { record, lost } = ProConfig.salvage(JSON.stringify({ ...lock, emojis: 5, showSign: false }))
   expect(record).toEqual(ProConfig.of({ ...lock, showSign: false }))
   expect(lost).toEqual(['emojis'])
 })
 
-test('a text that breaks off gives what stands before', () => {
+test('keeps the values before the end of a truncated record', () => {
   const whole = ProConfig.toJsonText(ProConfig.of({ screenLock: '12,{"34', locations: '家,{' }))
   const { record, lost } = ProConfig.salvage(whole.slice(0, whole.indexOf('家')))
   expect(record.screenLock).toBe('12,{"34')
@@ -98,7 +98,7 @@ test('a text that breaks off gives what stands before', () => {
 })
 
 test.each(['', 'null', '[]', '"text"', '{"', '}{', ':', '{"a":}'])(
-  'nothing can be read of %j, and it says so',
+  'returns defaults for %j, and reports the loss',
   (text) => {
     const { record, lost } = ProConfig.salvage(text)
     expect(record).toEqual(ProConfig.of({}))
@@ -106,7 +106,7 @@ test.each(['', 'null', '[]', '"text"', '{"', '}{', ':', '{"a":}'])(
   },
 )
 
-test('a pin that cannot be read costs no other pin, and a broken account only itself', () => {
+test('drops only the damaged pin or account', () => {
   const pin = { diaryId: 'a', position: 1, pinTime: 5 }
   const pins = PinDiaries.salvage(JSON.stringify({ diaries: [{ diaryId: 7 }, pin] }))
   expect(pins).toEqual({ record: { diaries: [pin] }, lost: ['diaries.0'] })
@@ -126,7 +126,7 @@ test('a pin that cannot be read costs no other pin, and a broken account only it
   expect(sync.lost).toEqual(['aliSyncConfig.expiresIn', 'baiDuSyncConfig'])
 })
 
-test('secrets can be taken out and put back', () => {
+test('removes the secrets of a record and puts them back', () => {
   const preference = SyncPreference.fromJson({
     aliSyncConfig: { nickname: 'Ann', accessToken: 'opensesame' },
     baiDuSyncConfig: {

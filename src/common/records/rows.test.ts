@@ -37,7 +37,7 @@ function rowOf<T extends Table>({ columns }: T, given: Record<string, fc.Arbitra
   return fc.record(Object.fromEntries(fields)) as unknown as fc.Arbitrary<Row<T>>
 }
 
-test('an entry goes back into its row as it came, with all that only a newer version knows', () => {
+test('converts an entry row to a model and back without loss, including unknown values', () => {
   fc.assert(
     fc.property(rowOf(diaryPiece, { extra: jsonObject, thought: fc.constant('') }), (row) => {
       expect(DiaryMapper.toData(DiaryPieceDataMapper.toModel(row))).toEqual(row)
@@ -45,7 +45,7 @@ test('an entry goes back into its row as it came, with all that only a newer ver
   )
 })
 
-test('so does a comment', () => {
+test('converts a comment row to a model and back without loss', () => {
   fc.assert(
     fc.property(rowOf(diaryComment, { extra: jsonObject, image: text }), (row) => {
       expect(CommentMapper.toData(CommentPieceDataMapper.toModel(row))).toEqual(row)
@@ -53,7 +53,7 @@ test('so does a comment', () => {
   )
 })
 
-test('so does a media, whatever its text is', () => {
+test('converts a media row to a model and back without loss, also with an invalid extra text', () => {
   const extra = fc.oneof(
     text,
     jsonValue.filter((json) => !json.startsWith('{')),

@@ -4,7 +4,7 @@ import { enLogs, logs, UpdateLog } from './update_log.ts'
 
 afterEach(() => setCurrentLanguage('zh'))
 
-test('a release can be handed on as a text, each change in a line of its own', () => {
+test('copies a release as a text with one line for each change', () => {
   setCurrentLanguage('en')
   const release = enLogs.find(({ version }) => version === 'Version 1.0.0')
   expect(release && UpdateLog.versionCopy(release)).toBe(`Version 1.0.0
@@ -16,7 +16,7 @@ test('a release can be handed on as a text, each change in a line of its own', (
 `)
 })
 
-test('every release tells what has changed, and none is later than the one before it', () => {
+test('lists the changes of every release, the newest first', () => {
   expect([logs.length, enLogs.length]).toEqual([88, 24])
   for (const list of [logs, enLogs]) {
     const days = list.map(({ date }) => new Date(date).getTime())

@@ -21,19 +21,19 @@ const json = {
 }
 const encoded = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64')
 
-test('a theme travels as the link that older diaries read, and comes back from theirs', () => {
+test('writes and reads theme links in the format of earlier versions', () => {
   const link = `calvorindiary://theme?${encoded(json)}`
   const theme = fromThemeSchema(link)
   expect(theme).toEqual(json)
   expect(theme && toThemeSchema(theme)).toBe(link)
 })
 
-test('a link comes whole out of a mail that broke it into lines', () => {
+test('reads a link that an email has broken into lines', () => {
   const link = toThemeSchema(ThemeColor.fromJson(json))
   expect(fromThemeSchema(`  ${link.replace(/.{76}/g, '$&\r\n')}\n`)).toEqual(json)
 })
 
-test('a background from this device stays here, one from the web goes along', () => {
+test('shares a theme with a background from the web, but not with a local file', () => {
   const sent = (backgroundImage: string) => {
     const homeBg = HomeBackgroundConfig.of({ backgroundImage })
     return fromThemeSchema(toThemeSchema({ ...ThemeColor.fromJson(json), homeBg }))?.homeBg?.backgroundImage
@@ -42,26 +42,26 @@ test('a background from this device stays here, one from the web goes along', ()
   expect(sent('https://example.org/lake.jpg')).toBe('https://example.org/lake.jpg')
 })
 
-test('a template travels with its formats', () => {
+test('keeps the formats of a shared template', () => {
   const template = { name: 'Reading notes', content: '[{"insert":"📖 >?~ÿ\\n","attributes":{"header":1}}]' }
   expect(fromTemplateSchema(toTemplateSchema(template))).toEqual(template)
 })
 
-test('a template whose body is no document is the text that it is', () => {
+test('reads an invalid template body as plain text', () => {
   const link = toTemplateSchema({ name: 'Old', content: '{"insert":' })
   expect(fromTemplateSchema(link)?.content).toBe('[{"insert":"{\\"insert\\":\\n"}]')
 })
 
 test.each([
-  ['nothing', ''],
-  ['words', 'Look at my template!'],
+  ['an empty text', ''],
+  ['plain text', 'Look at my template!'],
   ['another scheme', `https://template?${encoded({ name: '', content: '' })}`],
-  ['a theme', `calvorindiary://theme?${encoded(json)}`],
-  ['no Base64', 'calvorindiary://template?e30!'],
-  ['Base64 that breaks off', `calvorindiary://template?${encoded({ name: 'a', content: '' }).slice(0, -3)}`],
-  ['no UTF-8', `calvorindiary://template?${Buffer.from([0xff, 0xfe]).toString('base64')}`],
-  ['no JSON', `calvorindiary://template?${Buffer.from('{').toString('base64')}`],
-  ['half a template', `calvorindiary://template?${encoded({ name: 'a' })}`],
-])('%s is no template', (_, link) => {
+  ['a theme link', `calvorindiary://theme?${encoded(json)}`],
+  ['invalid Base64', 'calvorindiary://template?e30!'],
+  ['truncated Base64', `calvorindiary://template?${encoded({ name: 'a', content: '' }).slice(0, -3)}`],
+  ['invalid UTF-8', `calvorindiary://template?${Buffer.from([0xff, 0xfe]).toString('base64')}`],
+  ['invalid JSON', `calvorindiary://template?${Buffer.from('{').toString('base64')}`],
+  ['a template without content', `calvorindiary://template?${encoded({ name: 'a' })}`],
+])('rejects %s as a template', (_, link) => {
   expect(fromTemplateSchema(link)).toBeNull()
 })

@@ -31,7 +31,7 @@ const piece = {
   thoughtCount: 0,
 }
 
-test('each kind of column is written as older and newer diaries write it', () => {
+test('creates columns exactly as other app versions do', () => {
   const sql = allSchemaEntities.map(createTableSql).join('\n')
   for (const column of [
     '("id" TEXT NOT NULL, "event" TEXT NOT NULL,',
@@ -45,7 +45,7 @@ test('each kind of column is written as older and newer diaries write it', () =>
   }
 })
 
-test('JSON gives the same row back, and no row when something is missing', () => {
+test('converts a row to JSON and back, and rejects an incomplete one', () => {
   const row = DiaryPieceData.fromJson({ ...piece, scent: 'pine' })
   expect(row).toEqual(piece)
   expect(DiaryPieceData.fromJson(DiaryPieceData.toJson(row))).toEqual(row)
@@ -67,7 +67,7 @@ test('JSON gives the same row back, and no row when something is missing', () =>
   expect(DiaryTagData.toCompanion(read)).toEqual({ ...tag, color: 0 })
 })
 
-test('a row that cannot be written names all its faults, and nothing that the person wrote', () => {
+test('lists all errors of an invalid row, but not its text', () => {
   const companion = { id: 'a', event: 'My secret', mood: null as unknown as string, updateTime: 1 as Millis }
   const refused = (isInserting: boolean) => {
     try {

@@ -9,11 +9,11 @@ test.each([
   ['a rainbow flag without its variation selector', '🏳\u200d🌈', '🏳\u200d🌈'],
   ['a skin tone', '👍🏽', '👍🏽'],
   ['only the first of two', '😀😎', '😀'],
-])('%s is one emoji', (_, text, emoji) => {
+])('matches one emoji: %s', (_, text, emoji) => {
   expect(`${text}旅行`.match(EmojiHelper.emojiRegex)).toMatchObject({ 0: emoji, index: 0 })
 })
 
-test('digits, signs and halves of emoji are none', () => {
+test('matches no digits, symbols or parts of emoji', () => {
   for (const text of ['a', '1', '#', '★', '🇨', '\u200d', '\ufe0f'])
     expect(text).not.toMatch(EmojiHelper.emojiRegex)
 })

@@ -4,13 +4,13 @@ import { S } from './s.ts'
 
 afterEach(() => setCurrentLanguage('zh'))
 
-test('an argument comes out as it went in', () => {
+test('inserts arguments unchanged', () => {
   setCurrentLanguage('en')
   for (const path of ['/a/$&/b', '/a/{0}/{1}', '']) expect(S.savedToPath(path)).toBe(`Saved to: ${path}`)
   expect(S.timeCapsuleSummary('{1}', '$1')).toBe('Buried on {1}\nOpens on $1')
 })
 
-test('each language puts the arguments where it needs them', () => {
+test('inserts arguments in the order of each language', () => {
   expect(S.removeSelectedDiariesFromTagConfirm('旅行/日本', 3)).toBe(
     '确定要从标签“旅行/日本”中移出3篇日记吗？',
   )
@@ -20,7 +20,7 @@ test('each language puts the arguments where it needs them', () => {
   )
 })
 
-test('one of something is not many', () => {
+test('uses the singular for one', () => {
   setCurrentLanguage('en')
   expect([1, 2].map((left) => S.yearProgress(2026, '99.7', left))).toEqual([
     '2026: 99.7% passed, 1 day left',
@@ -28,7 +28,7 @@ test('one of something is not many', () => {
   ])
 })
 
-test('the language in force decides at the moment of reading', () => {
+test('returns texts in the current language', () => {
   expect(S.cancel).toBe('取消')
   setCurrentLanguage('en')
   expect(S.cancel).toBe('Cancel')

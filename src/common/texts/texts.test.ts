@@ -15,14 +15,14 @@ const withoutChinese: (keyof typeof texts)[] = [
   'widgetPreviewWordsValue',
 ]
 
-test('every text stands in one place only, and no place is left out', async () => {
+test('defines every text in exactly one file', async () => {
   const folder = new URL('table/', import.meta.url)
   const places = await Promise.all(readdirSync(folder).map((file) => import(new URL(file, folder).href)))
   const keys = places.flatMap((place) => Object.values<TextTable>(place).flatMap(Object.keys))
   expect(keys.sort()).toEqual(Object.keys(texts).sort())
 })
 
-test('every text is there in both languages, with the same arguments', () => {
+test('has every text in both languages with the same arguments', () => {
   for (const [key, { en, zh }] of rows) {
     expect(en.trim(), key).not.toBe('')
     expect(zh.trim(), key).not.toBe('')
@@ -35,19 +35,19 @@ test('every text is there in both languages, with the same arguments', () => {
 /** An account that users search for by its name, and the number of a licence. */
 const withChinese = ['copyWeChatSubscriptionAccountsHint', 'filingNumber', 'xiaohongshuAccount']
 
-test('nobody who reads English reads Chinese', () => {
+test('has no Chinese characters in English texts', () => {
   const mixed = rows.filter(([, { en }]) => /\p{Script=Han}/u.test(en)).map(([key]) => key)
   expect(mixed.sort()).toEqual(withChinese)
 })
 
-test('no Chinese text was forgotten in English', () => {
+test('has a Chinese translation of every text', () => {
   const latin = rows
     .filter(([, { zh }]) => /\p{L}/u.test(zh) && !/\p{Script=Han}/u.test(zh))
     .map(([key]) => key)
   expect(latin.sort()).toEqual(withoutChinese)
 })
 
-test('the texts of the welcome entries are whole entry bodies, or fit into one', () => {
+test('has valid entry bodies for the welcome entries', () => {
   for (const language of ['en', 'zh'] as const) {
     for (const key of ['homeTipAppStory', 'homeTipAppStorySimple'] as const) {
       expect(JSON.parse(texts[key][language])).toEqual([

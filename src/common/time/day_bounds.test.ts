@@ -18,7 +18,7 @@ test.each(
   ['Asia/Shanghai', 'America/New_York', 'UTC', 'Pacific/Auckland'].flatMap((place) =>
     [7, 21].map((hour) => [place, hour] as const),
   ),
-)('in %s, at %i o’clock on 1 May, every range ends today', (place, hour) => {
+)('ends every date range today in %s at %i o’clock', (place, hour) => {
   process.env.TZ = place
   const now = new Date(2026, 4, 1, hour).getTime() as Millis
   startClockAt(new Date(now).toISOString())

@@ -7,14 +7,14 @@ const text = (day: DayMs | undefined) => day !== undefined && new Date(day).toIS
 test.each([
   ['six weeks', [2026, 8], 0, 6, '2026-07-26', '2026-09-05'],
   ['four weeks', [2026, 2], 0, 4, '2026-02-01', '2026-02-28'],
-  ['from Monday', [2026, 2], 1, 5, '2026-01-26', '2026-03-01'],
-  ['with a 29 February', [2024, 2], 0, 5, '2024-01-28', '2024-03-02'],
-] as const)('a month of %s', (_, [year, month], firstWeekday, count, first, last) => {
+  ['weeks from Monday on', [2026, 2], 1, 5, '2026-01-26', '2026-03-01'],
+  ['a leap year', [2024, 2], 0, 5, '2024-01-28', '2024-03-02'],
+] as const)('splits a month into weeks: %s', (_, [year, month], firstWeekday, count, first, last) => {
   const weeks = weeksOf(DayMs.of(year, month, 15), firstWeekday)
   expect([weeks.length, text(weeks[0]?.[0]), text(weeks.at(-1)?.[6])]).toEqual([count, first, last])
 })
 
-test('months follow one another over the year', () => {
+test('lists months across the end of a year', () => {
   expect(monthsBetween(DayMs.of(2025, 11, 30), DayMs.of(2026, 2, 1)).map(text)).toEqual([
     '2025-11-01',
     '2025-12-01',

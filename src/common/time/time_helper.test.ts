@@ -16,7 +16,7 @@ afterEach(() => {
   setCurrentLanguage('zh')
 })
 
-test('today is the day on the wall, not the one in Greenwich', () => {
+test('uses the local date, not the UTC date', () => {
   startClockAt('2024-03-01T00:30:00+08:00')
   expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 3, 1))
   expect(TimeHelper.getLocalTime()).toEqual({ hour: 0, minute: 30 })
@@ -26,7 +26,7 @@ test('today is the day on the wall, not the one in Greenwich', () => {
   expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 2, 29))
 })
 
-test('every day of a year is reached by steps and comes back from its local midnight', () => {
+test('converts every day of a year to local midnight and back', () => {
   // New York and Lord Howe change their clocks at night, Santiago and Cairo exactly at midnight.
   for (const place of ['America/New_York', 'Australia/Lord_Howe', 'America/Santiago', 'Africa/Cairo']) {
     process.env.TZ = place
@@ -39,25 +39,25 @@ test('every day of a year is reached by steps and comes back from its local midn
   }
 })
 
-test('a day in the time of the Romans stays there', () => {
+test('keeps years before 100', () => {
   const day = DayMs.of(24, 3, 15)
   expect(new Date(day).toISOString()).toBe('0024-03-15T00:00:00.000Z')
   expect(DayMs.ofInstant(TimeHelper.millisToLocalDate(day).getTime() as Millis)).toBe(day)
 })
 
 test.each([
-  ['a minute before the clock goes forward', '2024-03-10T06:59:00Z', '3/10/2024 01:59'],
-  ['a minute later', '2024-03-10T07:00:00Z', '3/10/2024 03:00'],
+  ['the last minute before summer time', '2024-03-10T06:59:00Z', '3/10/2024 01:59'],
+  ['the first minute of summer time', '2024-03-10T07:00:00Z', '3/10/2024 03:00'],
   ['the end of the short day', '2024-03-11T03:59:00Z', '3/10/2024 23:59'],
   ['the first 01:30 of the long day', '2024-11-03T05:30:00Z', '11/3/2024 01:30'],
   ['the second 01:30', '2024-11-03T06:30:00Z', '11/3/2024 01:30'],
   ['the end of the long day', '2024-11-04T04:59:00Z', '11/3/2024 23:59'],
-])('New York, %s', (_, text, shown) => {
+])('formats times in New York: %s', (_, text, shown) => {
   process.env.TZ = 'America/New_York'
   expect(TimeHelper.formatFullTime(instant(text))).toBe(shown)
 })
 
-test('the last day of a month knows leap years', () => {
+test('finds the last day of a month, also in leap years', () => {
   for (const [year, last] of [
     [1900, 28],
     [2000, 29],
@@ -71,7 +71,7 @@ test('the last day of a month knows leap years', () => {
   expect(DayMs.addDays(DayMs.of(2024, 2, 28), 5)).toBe(DayMs.of(2024, 3, 4))
 })
 
-test('each comparison reads its own parts of the date', () => {
+test('compares only the requested parts of two dates', () => {
   const day = DayMs.of(2024, 3, 5)
   const { isSameMonth, isSameYear, isSameYearMonth, isSameMD } = TimeHelper
   const compare = (other: DayMs) =>
@@ -118,14 +118,14 @@ describe.each<[Language, Record<string, string>, string[], string[]]>([
 ])('texts in %s', (language, dates, times, labels) => {
   beforeEach(() => setCurrentLanguage(language))
 
-  test('dates', () => {
+  test('formats dates', () => {
     for (const [name, text] of Object.entries(dates)) {
       const format = TimeHelper[name as 'formatY']
       expect(format(DayMs.of(2024, 1, 5)), name).toBe(text)
     }
   })
 
-  test('times, five past midnight too', () => {
+  test('formats times, also just after midnight', () => {
     const morning = instant('2024-01-05T09:30:00+08:00')
     const night = instant('2024-01-05T00:05:00+08:00')
     const { formatTime, formatFullTime } = TimeHelper
@@ -138,13 +138,13 @@ describe.each<[Language, Record<string, string>, string[], string[]]>([
     ]).toEqual(times)
   })
 
-  test('labels start at index 1', () => {
+  test('starts weekday labels at index 1', () => {
     const { weekLabels } = TimeHelper
     expect([weekLabels.length, weekLabels[1], weekLabels[7]]).toEqual([8, ...labels])
   })
 })
 
-test('an instant does not pass for a day', () => {
+test('rejects a timestamp as a day at compile time', () => {
   // @ts-expect-error
   expect(TimeHelper.formatYMD(instant('2024-01-05T00:05:00+08:00'))).toBe('1/4/2024')
 })

@@ -26,13 +26,13 @@ test.each([
   ['2026-05-03', '🎂'],
   ['2026-05-25', '🎂'], // born on the ninth day of the fourth month
   ['2026-09-10', '👩🏻‍🏫'],
-])('an entry of %s bears "%s"', (day, sign) => {
+])('gives an entry of %s the symbol "%s"', (day, sign) => {
   startClockAt(`${day}T21:00:00+08:00`)
   expect(VomoFestival.festival(birthday)).toBe(sign)
   expect(VomoFestival.festival(unknown)).toBe(sign === '🎂' ? '' : sign)
 })
 
-test('a birthday is the same day in every time zone', () => {
+test('finds the birthday in every time zone', () => {
   process.env.TZ = 'America/New_York'
   const on = (day: string) => {
     startClockAt(`${day}T21:00:00-04:00`)
@@ -41,7 +41,7 @@ test('a birthday is the same day in every time zone', () => {
   expect(['2026-05-02', '2026-05-03', '2026-05-04'].map(on)).toEqual(['', '🎂', ''])
 })
 
-test('fireworks from the eve of the lunar year to its fifth day, snow at Christmas', () => {
+test('shows fireworks at the lunar New Year, and snow at Christmas', () => {
   const on = (day: string, which: 'firework' | 'isChristmas') => {
     startClockAt(`${day}T00:30:00+08:00`)
     return VomoFestival[which]

@@ -9,6 +9,6 @@ test.each([
   [2026, 7, 1, 49, 184],
   [2026, 10, 24, 81, 69],
   [2024, 12, 31, 99, 1],
-])('on %i-%i-%i the year has %s percent behind it', (year, month, day, percent, left) => {
+])('returns the year progress of %i-%i-%i: %s percent', (year, month, day, percent, left) => {
   expect(yearProgress(DayMs.of(year, month, day))).toMatchObject({ year, percent, left })
 })

@@ -3,7 +3,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { Comment } from './comment.ts'
 import { floorsOf } from './floors.ts'
 
-test('each comment keeps its number whichever comes first, also when two were written at once', () => {
+test('numbers comments by age in both sort orders, also with equal times', () => {
   const said = (id: string, time: number) => {
     const at = time as Millis
     return Comment.of({ id, comment: id, diary: 'd', image: '', createTime: at, updateTime: at })

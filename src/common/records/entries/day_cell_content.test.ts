@@ -12,7 +12,7 @@ const day = (values: Partial<DiaryCount>): DiaryCount => ({
   ...values,
 })
 
-test('a day shows the picture or the mood that its calendar asks for', () => {
+test('shows the picture or the mood of a day as the calendar style says', () => {
   const both = day({ image: 'a.jpg', emoji: '🌱' })
   expect(dayCellContent(both, 'imageOrMood')).toEqual({ image: 'a.jpg' })
   expect(dayCellContent(both, 'moodOrImage')).toEqual({ mood: '🌱' })
@@ -22,7 +22,7 @@ test('a day shows the picture or the mood that its calendar asks for', () => {
   expect(dayCellContent(both, 'heatmapWordCount')).toBeNull()
 })
 
-test('words and entries warm a day by steps', () => {
+test('colours the heat map in steps by words or entries', () => {
   const words = [0, 1, 100, 101, 500, 501].map((wordCount) => heatOf(day({ wordCount }), 'heatmapWordCount'))
   expect(words).toEqual([0, 1, 1, 2, 2, 3])
   const entries = [1, 2, 3, 4].map((count) => heatOf(day({ count }), 'heatmapDiaryCount'))

@@ -27,12 +27,12 @@ const texts = (days: readonly DayOfYears[]) =>
     ({ date, diaries }) => `${new Date(date).toISOString().slice(0, 10)} ${diaries.map(({ id }) => id)}`,
   )
 
-test('the same day of several years goes one way through time', () => {
+test('sorts days and their entries in the same direction', () => {
   expect(texts(byDay(diaries, true))).toEqual(['2024-03-05 b', '2022-03-05 a,c', '2019-03-05 before'])
   expect(texts(byDay(diaries, false))).toEqual(['2019-03-05 before', '2022-03-05 c,a', '2024-03-05 b'])
 })
 
-test('each year has its place, also one in which nothing was written or that lacks the day', () => {
+test('lists every year, also without entries or without 29 February', () => {
   expect(texts(throughTheYears(DayMs.of(2024, 3, 5), { first: 2021, last: 2024 }, diaries, true))).toEqual([
     '2024-03-05 b',
     '2023-03-05 ',

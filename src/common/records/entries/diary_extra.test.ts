@@ -4,7 +4,7 @@ import { DiaryExtra } from './diary_extra.ts'
 
 const { fromDbJson, toDbJson } = DiaryExtra
 
-test('what a newer version wrote stays in its order, and the place goes last', () => {
+test('keeps unknown values in their order, and writes the location last', () => {
   const extra = fromDbJson('{ "location": {"name": "Hangzhou"}, "2": 90071992547409931, "1": [1.0, "a b"] }')
   expect(extra.location?.name).toBe('Hangzhou')
   expect(toDbJson(extra)).toBe(
@@ -15,17 +15,17 @@ test('what a newer version wrote stays in its order, and the place goes last', (
   })
 })
 
-test.each(['', '{}', '[1]', '"a"', '{"a":', 'null'])('%j holds nothing', (text) => {
+test.each(['', '{}', '[1]', '"a"', '{"a":', 'null'])('reads %j as empty', (text) => {
   expect(toDbJson(fromDbJson(text))).toBe('')
 })
 
-test('a place that is no place is dropped, and one with a wrong value keeps the others', () => {
+test('drops an invalid location, but only the invalid value of a valid one', () => {
   expect(toDbJson(fromDbJson('{"location":"Hangzhou","a":1}'))).toBe('{"a":1}')
   const { location } = fromDbJson('{"location":{"name":"Hangzhou","latitude":"30","longitude":120}}')
   expect(location).toMatchObject({ name: 'Hangzhou', latitude: null, longitude: 120 })
 })
 
-test('a picked place is only empty when it says nothing at all', () => {
+test('treats a location as empty only if it has no value at all', () => {
   const { of } = DiaryLocationExtra
   expect(DiaryLocationExtra.toDbJson(of({}))).toBe('')
   expect(DiaryLocationExtra.toDbJson(of({ latitude: 0 }))).toContain('"latitude":0.0')
@@ -40,6 +40,6 @@ test.each([
   ['30 ,120', '', '30 ,120'],
   ['+30,120', '', '+30,120'],
   ['30', '', '30'],
-])('a place named %j at %j reads %j', (name, formattedAddress, expected) => {
+])('shows the place %j at %j as %j', (name, formattedAddress, expected) => {
   expect(DiaryLocationExtra.readableName(DiaryLocationExtra.of({ name, formattedAddress }))).toBe(expected)
 })

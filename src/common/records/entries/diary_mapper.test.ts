@@ -13,14 +13,14 @@ function capsule(date: DayMs, time: Millis): Diary {
   return Diary.of({ id: '', date, time, isCapsule: true, ...rest, ...counts })
 }
 
-test('an entry is shown on its day, at its time of day, wherever its instant lies', () => {
+test('combines the day of an entry with the time of day of its timestamp', () => {
   const day = DayMs.of(2024, 3, 10)
   for (const time of ['2024-03-09T23:30:00.250', '2024-03-10T23:30:00.250', '1999-01-01T23:30:00.250']) {
     expect(DiaryMapper.datetime(capsule(day, at(time)))).toBe(at('2024-03-10T23:30:00.250'))
   }
 })
 
-test('a time capsule opens in lists with its day and on the home screen at its moment', () => {
+test('opens a time capsule on its day in lists, and at its exact time on the home screen', () => {
   const diary = capsule(DayMs.of(2024, 3, 10), at('2024-03-10T21:00'))
   const sealed = (now: string) => [
     TimeCapsule.isSealedUntilItsDay(diary, at(now)),

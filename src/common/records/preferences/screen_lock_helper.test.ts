@@ -3,7 +3,7 @@ import { ScreenLockHelper } from './screen_lock_helper.ts'
 
 const { encode, verify, digitCount, isPlain } = ScreenLockHelper
 
-test('a passcode opens its own record only, and the record does not hold it', async () => {
+test('verifies only the right passcode, and stores a salted hash', async () => {
   const [record, other] = await Promise.all([encode('4711'), encode('4711')])
   expect(record).toMatch(/^pbkdf2-sha256\$4\$\d+\$[0-9a-f]{32}\$[0-9a-f]{64}$/)
   expect(record).not.toBe(other)
@@ -13,19 +13,19 @@ test('a passcode opens its own record only, and the record does not hold it', as
   ).toEqual([true, false, false, false, false])
 })
 
-test('a record made elsewhere opens', async () => {
+test('verifies a hash that another program has created', async () => {
   // From Python: hashlib.pbkdf2_hmac('sha256', b'0815', bytes(range(16)), 1000)
   const key = '535f9eb744a6f572b0e1825d6a5004543dd1f13b22c3a0d11535b22293be57c8'
   expect(await verify('0815', `pbkdf2-sha256$4$1000$000102030405060708090a0b0c0d0e0f$${key}`)).toBe(true)
 })
 
-test('a record of an earlier version is the passcode itself', async () => {
+test('accepts the plain passcodes of earlier versions', async () => {
   expect([digitCount('4711'), isPlain('4711')]).toEqual([4, true])
   expect([await verify('4711', '4711'), await verify('4712', '4711')]).toEqual([true, false])
 })
 
 test.each(['', 'pbkdf2-sha256$4$1000$00$00', 'pbkdf2-sha256$0$0$$', 'broken'])(
-  '%j opens to nobody',
+  'accepts no passcode for the record %j',
   async (record) => {
     for (const digits of ['', '0', '0000', record]) expect(await verify(digits, record)).toBe(false)
   },

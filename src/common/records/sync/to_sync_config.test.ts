@@ -31,17 +31,17 @@ test.each([
   ['', 'Pixel 9', 'Pixel9'],
   ['', '小米 手机_14', 'xiaomishouji14'],
   ['Ann s%20/ph\\o_ne\n', 'Pixel 9', 'Annsphone'],
-])('the name %j on a %s becomes %s in snapshot names', async (deviceName, model, expected) => {
+])('converts the device name %j on a %s to %s for snapshot names', async (deviceName, model, expected) => {
   expect(await toSyncConfig('local', sources({ deviceName }, model))).toMatchObject({ deviceName: expected })
 })
 
-test('a typed name stays on screen as it was typed', async () => {
+test('shows the device name as the user typed it', async () => {
   expect(await SyncPreference.syncDeviceName(SyncPreference.of({ deviceName: 'my / phone' }), '')).toBe(
     'my / phone',
   )
 })
 
-test('the folders lie below the chosen one', async () => {
+test('places the sync folders in the chosen folder', async () => {
   const config = await toSyncConfig('local', sources({ localSyncDir: '/home/ann' }))
   expect(config).toMatchObject({
     rootDir: '/home/ann/Data',
@@ -50,7 +50,7 @@ test('the folders lie below the chosen one', async () => {
   })
 })
 
-test('without an account the values are empty, and the kind comes last', async () => {
+test('writes empty values without an account, and the type as the last key', async () => {
   expect(await toSyncConfig('aliYunDriver', sources({}))).toMatchObject({
     rootDir: '',
     accessToken: '',
@@ -62,7 +62,7 @@ test('without an account the values are empty, and the kind comes last', async (
   expect(SyncConfig.baidu.toJsonText(baidu)).toMatch(/"auth":null,"runtimeType":"baidu"}$/)
 })
 
-test('the button means the first place that is on, and never iCloud', () => {
+test('chooses the first enabled sync service, but never iCloud', () => {
   const current = (preference: Partial<SyncPreference>) =>
     SyncPreference.currentSyncType(SyncPreference.of(preference))
   expect(current({ baiduSync: true, webDAVSync: true, aliYunSync: true })).toBe('aliYunDriver')

@@ -38,39 +38,43 @@ const tree = [
 ]
 
 test.each([
-  ['pinned', TagList.level1ToPinTag, 'a*(a1 a3*) b3* c3*'],
-  ['other', TagList.level1ToNormalTag, 'b(b1) d e'],
-  ['archived', TagList.level1ToArchivedTag, 'a2~ b2~ c~(c1 c2~) d(d1~ d2~)'],
+  ['pinned tags', TagList.level1ToPinTag, 'a*(a1 a3*) b3* c3*'],
+  ['tags that are neither pinned nor archived', TagList.level1ToNormalTag, 'b(b1) d e'],
+  ['archived tags', TagList.level1ToArchivedTag, 'a2~ b2~ c~(c1 c2~) d(d1~ d2~)'],
   [
-    'all',
+    'all tags',
     TagList.level1ToAllTag,
     'a*(a1 a2~ a3*) a1 a2~ a3* b(b1 b2~ b3*) b1 b2~ b3* c~(c1 c2~ c3*) c1 c2~ c3* d(d1~ d2~) d1~ d2~ e',
   ],
-  ['found', (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, 'B2'), 'b(b2~)'],
+  ['the tag that a search finds', (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, 'B2'), 'b(b2~)'],
   [
-    'found with all children',
+    'the tag that a search finds, with all children',
     (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, 'C'),
     'c~(c1 c2~ c3*)',
   ],
-  ['found by nothing', (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, ''), outline(tree)],
-])('the %s tags', (_, section, expected) => {
+  [
+    'all tags for an empty search',
+    (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, ''),
+    outline(tree),
+  ],
+])('lists %s', (_, section, expected) => {
   expect(outline(section(tree))).toBe(expected)
 })
 
 const all = TagList.level1ToAllTag(tree)
 
 test.each([
-  ['all', {}, 'a3* b3* c3* | a* a1 a2~ a3* | e | b b1 | d'],
+  ['all tags', {}, 'a3* b3* c3* | a* a1 a2~ a3* | e | b b1 | d'],
   [
-    'archived ones, too',
+    'archived tags too',
     { withArchived: true },
     'a3* b3* c3* | a* a1 a2~ a3* | e | b b1 b2~ | c~ c1 c2~ | d d1~ d2~',
   ],
-  ['what is left', { chosen: ['e', 'a3*', 'b'] }, 'b3* c3* | a* a1 a2~ | b1 | d'],
-  ['a family by the name of its parent', { word: 'B' }, 'b3* | b b1'],
-  ['a pinned child by its whole name', { word: 'a*/A1' }, 'a1'],
-  ['nothing for a blank behind the name', { word: 'b ' }, ''],
-])('there are offered %s', (_, search, expected) => {
+  ['only tags that are not chosen yet', { chosen: ['e', 'a3*', 'b'] }, 'b3* c3* | a* a1 a2~ | b1 | d'],
+  ['a tag with its children for its name', { word: 'B' }, 'b3* | b b1'],
+  ['a pinned child for its whole path', { word: 'a*/A1' }, 'a1'],
+  ['nothing for a space after the name', { word: 'b ' }, ''],
+])('suggests %s', (_, search, expected) => {
   const runs = offeredTags(all, all.filter(TagMapper.isPinned), {
     word: '',
     chosen: [],
@@ -80,7 +84,7 @@ test.each([
   expect(runs.map(outlineOfNames).join(' | ')).toBe(expected)
 })
 
-test('tags are sorted by how they sound, and an emoji before the name does not count', async () => {
+test('sorts tags by pronunciation without their first emoji', async () => {
   const tags = ['银行', '🐱猫', 'dog', '重庆', '🌙', 'Zoo', '乐器'].map((name) => tagged(name))
   await PinYin.load(tags.map(({ tag }) => tag))
   expect(outline(TagList.sortedByPinYin(tags))).toBe('🌙 Zoo 重庆 dog 🐱猫 银行 乐器')
@@ -95,12 +99,12 @@ test.each([
   ['👩‍👩‍👧 family', '👩‍👩‍👧'],
   ['🚶🏻‍♀️‍➡️ walks', '🚶🏻‍♀️‍➡️'],
   ['\u{1FABE} trees', '\u{1FABE}'],
-])('%s begins with the emoji %j', (name, emoji) => {
+])('finds the first emoji of %s: %j', (name, emoji) => {
   expect(TagMapper.firstEmoji(tagged(name))).toBe(emoji)
   expect(TagMapper.orderTag(tagged(name))).toBe(name.slice(emoji.length))
 })
 
-test('a tag whose parent is the empty text stands on the first level', () => {
+test('treats a tag with an empty parent id as a top-level tag', () => {
   const row = { ...TagMapper.toData(tagged('a')), parentTagId: '' }
   const tag = DiaryTagDataMapper.toModel(row)
   expect(tag.level).toBe(1)
