@@ -6,7 +6,7 @@ import { createApi } from './create_api.ts'
 import { testFolder } from './files/test_folder.ts'
 import { setupLocator } from './setup_locator.ts'
 
-test('the diary is opened by the first call that needs it, not by the start', async () => {
+test('opens the database at the first call that needs it, not at the start', async () => {
   const home = await testFolder()
   const api = createApi(await setupLocator({ home, album: '' }), '')
   const file = join(home, 'documents/db.sqlite')

@@ -51,7 +51,7 @@ async function openDiary(): Promise<AppDb> {
   return AppDb.open(join(await testFolder(), 'db.sqlite'))
 }
 
-test('an entry comes back from the recycle bin exactly as it went in', async () => {
+test('restores a deleted entry with all its photos, comments and tags', async () => {
   const db = await openDiary()
   const id = "it's “mine”; --"
   db.add({
@@ -91,7 +91,7 @@ test('an entry comes back from the recycle bin exactly as it went in', async () 
   db.close()
 })
 
-test('deleting wins on other devices, though this clock runs behind', async () => {
+test('gives a deletion a later time than the entry, even if the clock is behind', async () => {
   const db = await openDiary()
   db.insert(diaryPiece, { ...entry('a'), updateTime: at(5000) })
   db.diaryPieceDao.markDiariesDeleted(['a'], true, at(4000))
@@ -102,7 +102,7 @@ test('deleting wins on other devices, though this clock runs behind', async () =
   db.close()
 })
 
-test('a merge writes over the stored rows, and nothing at all when one row is wrong', async () => {
+test('overwrites stored rows, but writes nothing if one row is invalid', async () => {
   const db = await openDiary()
   const tag = { id: 'a', tag: 'winter', color: 0, ...times }
   db.add({ diaries: [{ ...entry('a'), mood: '🌧', star: 4.5 }], tags: [{ ...tag, pinPosition: 3 }] })

@@ -8,12 +8,12 @@ import { BulkInsertThread } from './bulk_insert_thread.ts'
 import { NewRows } from './new_rows.ts'
 import { bodyOf, rowOf, testDiary } from './test_diary.ts'
 
-test('a thread adds all rows or none, while somebody writes', async () => {
+test('inserts all rows or none, while the user writes', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('known')] })
   const thread = new BulkInsertThread(db)
   onTestFinished(() => thread.close())
-  const told = vi.fn()
-  db.onRowsInserted = told
+  const onRowsInserted = vi.fn()
+  db.onRowsInserted = onRowsInserted
   const add = (ids: readonly string[]) => {
     const rows = new NewRows()
     for (const id of ids) {
@@ -39,18 +39,18 @@ test('a thread adds all rows or none, while somebody writes', async () => {
   expect(db.row(diaryMediaTable, 'WHERE diary = ?', 'new 7')).toEqual(
     expect.objectContaining(rowOf.media('new 7.jpg', { diary: 'new 7' })),
   )
-  expect(told).toHaveBeenCalledOnce()
+  expect(onRowsInserted).toHaveBeenCalledOnce()
   // Code that compares `writes` with an earlier value must notice the new rows.
   expect(db.writes).toBeGreaterThan(before + saves)
   // So must code that read `writes` after the commit, but before `onRowsInserted` was called.
-  let noted = 0
+  let writesBefore = 0
   await db.whileThreadInserts(async () => {
-    noted = db.writes
+    writesBefore = db.writes
   })
-  expect(db.writes).not.toBe(noted)
+  expect(db.writes).not.toBe(writesBefore)
 })
 
-test('a damaged file gives its place to another one with all that a thread has added', async () => {
+test('keeps the rows that a thread inserts while a damaged file is replaced', async () => {
   const { db, locator } = await testDevice('Phone', {})
   const thread = new BulkInsertThread(db)
   onTestFinished(() => thread.close())

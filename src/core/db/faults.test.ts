@@ -15,13 +15,13 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
 import { writeOlderFile } from './test_older_file.ts'
 
-test('a file that is no database is named, and stays as it is', async () => {
+test('names the file in the error if it is no database', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   await writeFile(path, 'Dear diary, '.repeat(500))
   expect(() => AppDb.open(path)).toThrow('Could not open db.sqlite: file is not a database')
 })
 
-test('two connections see what the other one has finished', async () => {
+test('shows committed changes to another connection', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   const one = AppDb.open(path)
   const other = AppDb.open(path)
@@ -37,7 +37,7 @@ test('two connections see what the other one has finished', async () => {
   other.close()
 })
 
-test('a copy that is made while somebody writes is whole, and so is the file itself after a rest', async () => {
+test('creates an undamaged copy during writes, and checkpoints the WAL when idle', async () => {
   const folder = await testFolder()
   const path = join(folder, 'db.sqlite')
   const db = AppDb.open(path)
@@ -85,7 +85,7 @@ async function diskToFill(skip: TestContext['skip'], size = '2m') {
   return { disk, fill, makeRoom: () => rm(filler) }
 }
 
-test('a full disk stops an upgrade and a save, and neither costs a word', async ({ skip }) => {
+test('loses no text if the disk is full during an upgrade or a save', async ({ skip }) => {
   const { disk, fill, makeRoom } = await diskToFill(skip)
   const path = join(disk, 'db.sqlite')
   writeOlderFile(path, 13)
@@ -108,7 +108,7 @@ test('a full disk stops an upgrade and a save, and neither costs a word', async 
   db.close()
 })
 
-test('a diary on a full disk can be read however often it is opened, and written in as soon as there is room', async ({
+test('reads the diary on a full disk after each start, and writes again once there is space', async ({
   skip,
 }) => {
   const { disk, fill, makeRoom } = await diskToFill(skip, '24m')
@@ -162,7 +162,7 @@ test('a diary on a full disk can be read however often it is opened, and written
   }
 })
 
-test('who makes room on a full disk can open a damaged diary', async ({ skip }) => {
+test('repairs a damaged database as soon as a full disk has space again', async ({ skip }) => {
   const { disk, fill, makeRoom } = await diskToFill(skip)
   const locator = await setupLocator({ home: disk, album: '' })
   const path = join(disk, 'documents/db.sqlite')

@@ -45,7 +45,7 @@ for (let n = Number(from); ; n++) {
 }
 `
 
-test('a diary that is killed at its work is whole afterwards, with all that was finished', async () => {
+test('keeps every finished write when the process is killed', async () => {
   const folder = await testFolder()
   await symlink(join(import.meta.dirname, '../../../node_modules'), join(folder, 'node_modules'))
   await writeFile(join(folder, 'worker.ts'), worker)
@@ -60,7 +60,7 @@ test('a diary that is killed at its work is whole afterwards, with all that was 
   })
   const program = join(folder, 'built/worker.mjs')
   await Promise.all([
-    killAgainAndAgain(program, 'create', async (home) => {
+    killRepeatedly(program, 'create', async (home) => {
       for (const file of await readdir(home)) {
         if (!file.endsWith('.sqlite')) continue
         const db = AppDb.open(join(home, file))
@@ -71,14 +71,14 @@ test('a diary that is killed at its work is whole afterwards, with all that was 
       }
       return 0
     }),
-    killAgainAndAgain(program, 'save', (home) => {
+    killRepeatedly(program, 'save', (home) => {
       const db = AppDb.open(join(home, 'db.sqlite'))
       const saved = Number(db.row(diaryPiece, 'WHERE id = ?', 'a')?.event)
       expect(db.rows(diaryMediaTable)).toHaveLength(saved + 1)
       db.close()
       return saved
     }),
-    killAgainAndAgain(program, 'merge', (home) => {
+    killRepeatedly(program, 'merge', (home) => {
       const db = AppDb.open(join(home, 'db.sqlite'))
       const rows = [
         ...db.rows(diaryPiece, "WHERE id NOT LIKE 'calvorin%'"),
@@ -97,7 +97,7 @@ test('a diary that is killed at its work is whole afterwards, with all that was 
 /**
  * Kills the process again and again. `check` verifies what it has left, and returns the number of the last write that it finds.
  */
-async function killAgainAndAgain(
+async function killRepeatedly(
   program: string,
   work: string,
   check: (home: string) => number | Promise<number>,
@@ -109,15 +109,15 @@ async function killAgainAndAgain(
     const core = spawn(process.execPath, [program, work, home, String(next)], {
       stdio: ['ignore', 'pipe', 'inherit'],
     })
-    let said = ''
+    let output = ''
     core.stdout.on('data', (data) => {
       // The kill may come at any moment after the first finished write.
-      if (said === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 30)
-      said += data
+      if (output === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 30)
+      output += data
     })
     await new Promise((resolve) => core.once('close', resolve))
     const found = await check(home)
-    if (work !== 'create') expect(found).toBeGreaterThanOrEqual(Number(said.trim().split('\n').at(-1)))
+    if (work !== 'create') expect(found).toBeGreaterThanOrEqual(Number(output.trim().split('\n').at(-1)))
     next = found + 1
   }
 }

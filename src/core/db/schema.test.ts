@@ -16,7 +16,7 @@ import { writeOlderFile } from './test_older_file.ts'
 
 const versions = Array.from({ length: 27 - 6 + 1 }, (_, i) => 6 + i)
 
-test.each(versions)('a diary of version %i opens with everything that was in it', async (version) => {
+test.each(versions)('upgrades a diary of version %i without loss', async (version) => {
   const path = join(await testFolder(), 'db.sqlite')
   writeOlderFile(path, version)
   let upgrades = 0
@@ -55,7 +55,7 @@ test.each(versions)('a diary of version %i opens with everything that was in it'
 // Versions from 22 on have moved the photos of most entries into a table, but not those in the recycle bin and in the oldest
 // diaries.
 test.each([13, 22, 28])(
-  'an entry of version %i comes out of the recycle bin with its photos, and takes none from a living one',
+  'restores an entry of version %i with its photos, and takes none from other entries',
   async (version) => {
     const path = join(await testFolder(), 'db.sqlite')
     writeOlderFile(path, version)
@@ -73,7 +73,7 @@ test.each([13, 22, 28])(
   },
 )
 
-test('a file that was less strict can be read like any other, with all its pictures from the web', async () => {
+test('upgrades a file without column constraints, and keeps all its web pictures', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   writeOlderFile(path, 7)
   const older = new AppDb(path)
@@ -97,7 +97,7 @@ test('a file that was less strict can be read like any other, with all its pictu
   db.close()
 })
 
-test('photos that an older diary adds to a file of this one are there afterwards', async () => {
+test('keeps photos that an earlier version has added to an upgraded file', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   const write = (work: (db: AppDb) => void) => {
     const db = AppDb.open(path)
@@ -121,7 +121,7 @@ test('photos that an older diary adds to a file of this one are there afterwards
   }
 })
 
-test('photos without a time get that of their entry or comment, in their order', async () => {
+test('gives photos without a time the one of their entry or comment, in order', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   const before = AppDb.open(path)
   const [noon, evening, unknown] = [1000, 2000, 0] as Millis[]
@@ -147,7 +147,7 @@ test('photos without a time get that of their entry or comment, in their order',
   db.close()
 })
 
-test('a newer file keeps what only it knows', async () => {
+test('keeps unknown columns of a newer version', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   writeOlderFile(path, 31)
   const newer = new AppDb(path)
@@ -160,7 +160,7 @@ test('a newer file keeps what only it knows', async () => {
   db.close()
 })
 
-test('a column that an interrupted upgrade of an older diary never added is there again', async () => {
+test('adds a column that an interrupted upgrade has left out', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   writeOlderFile(path, 27)
   const older = new AppDb(path)

@@ -9,41 +9,41 @@ import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
 afterEach(() => setClockOffset(0))
 
 /** Clock error of each device, in ms. */
-const skews = [0, 7, -5].map((hours) => hours * anHour)
-const some = fc.nat(2)
+const clockErrors = [0, 7, -5].map((hours) => hours * anHour)
+const anyDevice = fc.nat(2)
 
-const threeDevices = () => Promise.all(skews.map(() => testDiary()))
+const openDevices = () => Promise.all(clockErrors.map(() => testDiary()))
 
 /** Empties the devices, then runs each step on one of them. */
-async function lives<Step>(
+async function runSteps<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step])[],
-  take: (here: AppDb, step: Step) => unknown,
+  runStep: (here: AppDb, step: Step) => unknown,
 ): Promise<void> {
-  const notes = ['diary_entry_history', 'diary_known_text']
+  const historyTables = ['diary_entry_history', 'diary_known_text']
   const tables = [
     'vomo_diary_piece',
     'vomo_diary_piece_tag_rel',
     'vomo_diary_comment',
     'diary_media',
-    ...notes,
+    ...historyTables,
   ]
   for (const db of devices) for (const table of tables) db.run(`DELETE FROM ${table}`)
   for (const [index, [at, step]] of steps.entries()) {
-    setClockOffset(index * 10 + (skews[at] ?? 0))
-    await take(devices[at] as AppDb, step)
+    setClockOffset(index * 10 + (clockErrors[at] ?? 0))
+    await runStep(devices[at] as AppDb, step)
   }
 }
 
 const stepsOf = <Step>(step: fc.Arbitrary<Step>) =>
-  fc.array(fc.tuple(some, step), { maxLength: 25, size: 'max' })
+  fc.array(fc.tuple(anyDevice, step), { maxLength: 25, size: 'max' })
 
-test('what a person did last holds on all devices, whatever their clocks say', async () => {
-  const devices = await threeDevices()
+test('keeps the last change on all devices, even if their clocks are wrong', async () => {
+  const devices = await openDevices()
   await fc.assert(
     fc.asyncProperty(stepsOf(anyAct), async (steps) => {
       const life: Life = new Map()
-      await lives(devices, steps, async (here, act) => {
+      await runSteps(devices, steps, async (here, act) => {
         act(here, life)
         for (const db of devices) if (db !== here) await db.merge(here)
         for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
@@ -53,15 +53,15 @@ test('what a person did last holds on all devices, whatever their clocks say', a
   )
 })
 
-test('devices that were apart agree in the end, and no photo or comment is missing that nobody has removed', async () => {
-  const devices = await threeDevices()
+test('merges three devices to the same state, without losing photos or comments', async () => {
+  const devices = await openDevices()
   /** Something that a user does, or the index of the device to merge. */
-  const step: fc.Arbitrary<Act | number> = fc.oneof(anyAct, some)
+  const step: fc.Arbitrary<Act | number> = fc.oneof(anyAct, anyDevice)
   await fc.assert(
     fc.asyncProperty(stepsOf(step), async (steps) => {
       const kept = new Map<string, string>()
       const removed = new Set<string>()
-      await lives(devices, steps, async (here, step) => {
+      await runSteps(devices, steps, async (here, step) => {
         if (typeof step === 'number') {
           const there = devices[step] as AppDb
           if (here !== there) await here.merge(there)

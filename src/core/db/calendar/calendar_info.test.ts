@@ -12,14 +12,18 @@ const video = (thumbnailPath: string | null) => ({ mediaType: 1, thumbnailPath }
 
 test.each<[string, image: string, ...medias: DiaryMediaTableCompanion[][]]>([
   ['no picture', '', []],
-  ['the first entry that has one', 'b0', [], [{}, {}], [{}]],
-  ['the first by position', 'a1', [{ position: 2 }, { position: 1 }]],
-  ['the still of a video that comes first', 'still', [video('still')], [{}]],
-  ['no video without a still, no sound', 'a3', [video(null), video(''), { mediaType: 2 }, { mediaType: 4 }]],
-  ['the chosen one', 'b1', [{}], [{}, { calendarDate: day }]],
-  ['not one that was chosen for another day', 'a0', [{}], [{ calendarDate: DayMs.addDays(day, 1) }]],
-  ['no deleted one, though it was chosen', 'a1', [{ calendarDate: day, deleted: true }, {}]],
-])('a day shows %s', async (_, image, ...entries) => {
+  ['the photo of the first entry with one', 'b0', [], [{}, {}], [{}]],
+  ['the first photo by position', 'a1', [{ position: 2 }, { position: 1 }]],
+  ['the thumbnail of a video that comes first', 'still', [video('still')], [{}]],
+  [
+    'no video without a thumbnail, and no audio',
+    'a3',
+    [video(null), video(''), { mediaType: 2 }, { mediaType: 4 }],
+  ],
+  ['the chosen photo', 'b1', [{}], [{}, { calendarDate: day }]],
+  ['no photo that was chosen for another day', 'a0', [{}], [{ calendarDate: DayMs.addDays(day, 1) }]],
+  ['no deleted photo, even if it was chosen', 'a1', [{ calendarDate: day, deleted: true }, {}]],
+])('shows %s on a calendar day', async (_, image, ...entries) => {
   const letters = ['a', 'b', 'c']
   const db = await testDiary({
     diaries: entries.map((_, index) => diary(`${letters[index]}`, { time: index as Millis })),
@@ -32,7 +36,7 @@ test.each<[string, image: string, ...medias: DiaryMediaTableCompanion[][]]>([
   expect(db.diaryPieceDao.getCalendarInfo()).toMatchObject([{ date: day, count: entries.length, image }])
 })
 
-test('a sealed time capsule shows nothing of itself on its day, and everything when that has come', async () => {
+test('hides photo and mood of a sealed time capsule until its day', async () => {
   startClockAt('2024-03-04T12:00:00')
   onTestFinished(() => setClockOffset(0))
   const db = await testDiary({
@@ -45,7 +49,7 @@ test('a sealed time capsule shows nothing of itself on its day, and everything w
   expect(shown()).toMatchObject([{ date: day, count: 1, image: 'photo', emoji: '🌱' }])
 })
 
-test('a day adds up its entries and takes the first mood; the diary in numbers leaves out what is deleted', async () => {
+test('sums up the entries of each day and of the diary, without deleted ones', async () => {
   const db = await testDiary({
     diaries: [
       diary('a', { wordCount: 3, imageCount: 2, thoughtCount: 1, star: 0.5, time: 1 as Millis }),
@@ -73,7 +77,7 @@ test('a day adds up its entries and takes the first mood; the diary in numbers l
   })
 })
 
-test('asked for a few days at a time, from the last one back, the calendar leaves none out', async () => {
+test('returns the same calendar in parts as at once', async () => {
   const days = [1, 2, 2, 5, 9, 9, 9, 30].map((date) => DayMs.of(2024, 3, date))
   const db = await testDiary({
     diaries: days.map((date, index) => diary(`${index}`, { date })),

@@ -22,7 +22,7 @@ const onDays = (...days: string[]) =>
     diary(day, { date: Date.parse(day) as DayMs, time: new Date(`${day}T09:30`).getTime() as Millis }),
   )
 
-test('a day finds itself in other years, and 29 February only in leap years', async () => {
+test('finds entries of the same day in other years, for 29 February only in leap years', async () => {
   const days = [
     '2020-02-29',
     '2021-03-01',
@@ -52,7 +52,7 @@ test('a day finds itself in other years, and 29 February only in leap years', as
   expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
 })
 
-test('a diary of this year has nothing to look back on, and an empty one no first day', async () => {
+test('returns no memories in the first year, and the default first day for an empty diary', async () => {
   startClockAt('2024-03-05T12:00:00+08:00')
   const db = await testDiary({ diaries: onDays('2024-03-05') })
   expect(db.diaryPieceDao.getOutlines({ of: 'this day', withThisYear: true })).toEqual([])
@@ -61,7 +61,7 @@ test('a diary of this year has nothing to look back on, and an empty one no firs
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(TimeHelper.defaultMinDate)
 })
 
-test('the home screen shows no sealed capsule, and minds the tags where there are any', async () => {
+test('selects entries for the home screen by tag, without sealed capsules', async () => {
   startClockAt('2024-03-05T09:00:00+08:00')
   const many = Array.from({ length: 20 }, (_, index) => diary(`many ${index}`))
   const db = await testDiary({
@@ -79,7 +79,7 @@ test('the home screen shows no sealed capsule, and minds the tags where there ar
   expect(pick(['up'], true)).toEqual(['sealed', 'tagged'])
 })
 
-test('the home screen gets the first picture of an entry, from today too and never from a later day', async () => {
+test('selects the first photo of an entry for the home screen, never one of a future day', async () => {
   startClockAt('2024-03-05T07:00:00+08:00')
   const imageCount = 1
   const db = await testDiary({
@@ -101,7 +101,7 @@ test('the home screen gets the first picture of an entry, from today too and nev
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([])
 })
 
-test('one place for several entries takes that of a photo away, and nothing else', async () => {
+test('replaces the location of several entries, and keeps their unknown values', async () => {
   const extra = '{"later":1e400,"location":{"name":"Paris","latitude":48.85}}'
   const db = await testDiary({ diaries: [diary('a', { extra }), diary('b'), diary('c', { deleted: true })] })
   const place = { location: 'Home', extra: DiaryLocationExtra.typed('Home', 7 as Millis) }
@@ -112,7 +112,7 @@ test('one place for several entries takes that of a photo away, and nothing else
   expect(first?.extra).not.toContain('48.85')
 })
 
-test('an entry leaves the recycle bin by being restored or for good', async () => {
+test('removes an entry from the recycle bin when it is restored or deleted for good', async () => {
   const db = await testDiary({ diaries: [diary('a'), diary('b'), diary('c')] })
   const { markDiariesDeleted, deleteDiariesForGood, queryAllDeletedDiary, getDiaries } = db.diaryPieceDao
   markDiariesDeleted(['a'], true, 1e13 as Millis)
@@ -129,7 +129,7 @@ test('an entry leaves the recycle bin by being restored or for good', async () =
   })
 })
 
-test('files go with the last entry that has them, be it in the recycle bin', async () => {
+test('deletes a file only with the last entry that uses it, including the recycle bin', async () => {
   const db = await testDiary({
     diaries: ['gone', 'bin', 'home'].map((id) => diary(id)),
     comments: [rowOf.comment('c', 'gone')],
@@ -167,7 +167,7 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
   expect(existsSync(join(db.imageFolder, '../db.sqlite'))).toBe(true)
 })
 
-test('the repair writes only where a number is wrong', async () => {
+test('repairs wrong counts, and writes no other entry', async () => {
   const db = await testDiary({
     diaries: [
       diary('right', { event: bodyOf('abc'), wordCount: 3 }),

@@ -4,7 +4,7 @@ import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const { diary, media, comment, rel } = rowOf
 
-test('an entry comes with all that lives with it, in its order, and without the rest', async () => {
+test('returns an entry with its photos, comments and tags in order, without deleted ones', async () => {
   const id = `it's "mine"; DROP TABLE vomo_diary_piece; --`
   const db = await testDiary({
     diaries: [diary(id), diary('other'), diary('deleted', { deleted: true })],

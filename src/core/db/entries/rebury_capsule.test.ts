@@ -8,7 +8,7 @@ const on = (year: number) => ({ date: DayMs.of(year, 1, 1), time: Date.UTC(year,
 const comment = (id: string, diary: string) =>
   Comment.of({ id, diary, comment: id, image: '', createTime: 1 as Millis, updateTime: 1 as Millis })
 
-test('a capsule counts how often it was buried, and keeps what somebody else has written meanwhile', async () => {
+test('counts how often a capsule was buried, and keeps text that was saved meanwhile', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('capsule', { isCapsule: true })] })
   const { reburyCapsule, changeDiary } = db.diaryPieceDao
   reburyCapsule('capsule', on(2030), comment('first', 'capsule'))
@@ -22,7 +22,7 @@ test('a capsule counts how often it was buried, and keeps what somebody else has
   ])
 })
 
-test('a capsule in the recycle bin stays as it went in', async () => {
+test('does not bury a deleted capsule', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('capsule', { isCapsule: true, deleted: true })] })
   expect(db.diaryPieceDao.reburyCapsule('capsule', on(2030), comment('first', 'capsule'))).toBeNull()
   expect(db.all('SELECT id FROM vomo_diary_comment')).toEqual([])

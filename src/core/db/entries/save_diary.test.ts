@@ -24,7 +24,7 @@ const photo = (path: string) => DiaryMedia.of({ name: path, path, mediaType: 'im
 const link = (diaryId: string, tagId: string) =>
   DiaryTagRel.of({ id: `${diaryId}#${tagId}`, diaryId, tagId, createTime: now() })
 
-test('saving an entry writes its photos and tags with it, and takes off what it has lost', async () => {
+test('saves an entry with its photos and tags, and deletes the removed ones', async () => {
   const db = await testDiary({ tags: [rowOf.tag('on')] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(
@@ -65,7 +65,7 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
   })
 })
 
-test('a photo that nobody has touched keeps what it has got elsewhere while the entry was open', async () => {
+test('keeps a change that a sync has made to a photo while the entry was open', async () => {
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('a'), photo('b')] }), null)
@@ -80,7 +80,7 @@ test('a photo that nobody has touched keeps what it has got elsewhere while the 
   ])
 })
 
-test('writing on in an entry that was deleted meanwhile brings back all that it had', async () => {
+test('restores an entry with everything if it was deleted while it was open', async () => {
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('a')], rels: [link('a', 'b')] }), null)
@@ -91,14 +91,14 @@ test('writing on in an entry that was deleted meanwhile brings back all that it 
   expect(queryDiaryById('a')).toMatchObject({ event: 'x', ...kept })
 })
 
-test('a save that fails halfway has written nothing', async () => {
+test('writes nothing if a save fails', async () => {
   const db = await testDiary()
   const broken = entry('a', { medias: [photo('a')], rels: [link('a', 'b')], mood: null as unknown as string })
   expect(() => db.diaryPieceDao.saveDiary(broken, null)).toThrow('mood')
   expect([db.rows(diaryMediaTable), db.rows(diaryPieceTagRel)]).toEqual([[], []])
 })
 
-test('a clock that runs behind swallows no edit', async () => {
+test('saves an edit even if the clock is behind', async () => {
   const ahead = (now() + anHour) as Millis
   const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
@@ -106,7 +106,7 @@ test('a clock that runs behind swallows no edit', async () => {
   expect(queryDiaryById('a')?.event).toBe('mine')
 })
 
-test('a tag that was taken off and put back within one editing is there', async () => {
+test('keeps a tag that is removed and added again while the entry is open', async () => {
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { rels: [link('a', 'b')] }), null)
@@ -116,7 +116,7 @@ test('a tag that was taken off and put back within one editing is there', async 
   expect(queryDiaryById('a')?.rels).toMatchObject([{ tagId: 'b' }])
 })
 
-test('new entries without an id don’t replace one another', async () => {
+test('gives each new entry its own id', async () => {
   const db = await testDiary()
   const { saveDiary, getDiaries } = db.diaryPieceDao
   const saved = ['one', 'two'].map((event) => saveDiary(entry('', { event, medias: [photo(event)] }), null))
@@ -125,7 +125,7 @@ test('new entries without an id don’t replace one another', async () => {
   )
 })
 
-test('the same picture of the web can stand in two entries, and twice in one', async () => {
+test('stores one web picture in two entries, and twice in one', async () => {
   const db = await testDiary()
   const { saveDiary, getDiaries } = db.diaryPieceDao
   const url = 'https://a.example/sea.jpg'
@@ -137,7 +137,7 @@ test('the same picture of the web can stand in two entries, and twice in one', a
   expect(paths.toSorted()).toEqual([url, `${url}#otherent-1`, `${url}#otherent-2`])
 })
 
-test('two entries with the same stored photo have a file each', async () => {
+test('gives two entries with the same stored photo a file each', async () => {
   const db = await testDiary({ comments: [rowOf.comment('c', 'a')] })
   await mkdir(db.imageFolder)
   await writeFile(join(db.imageFolder, 'sea.jpg'), 'the sea')
@@ -157,7 +157,7 @@ test('two entries with the same stored photo have a file each', async () => {
   expect(await readFile(join(db.imageFolder, b.medias[0]?.path ?? ''), 'utf8')).toBe('the sea')
 })
 
-test('a photo that leaves an entry stays in the other one that has got its name from elsewhere meanwhile', async () => {
+test('removes no photo that a merge has assigned to another entry', async () => {
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('1.jpg')] }), null)
@@ -171,7 +171,7 @@ test('a photo that leaves an entry stays in the other one that has got its name 
   expect(queryDiaryById('b')?.medias).toMatchObject([{ path: '1.jpg' }])
 })
 
-test('an entry that is copied from the last one day after day goes on showing its photo', async () => {
+test('keeps the photo of an entry that is copied again every day', async () => {
   const db = await testDiary()
   await mkdir(db.imageFolder)
   await writeFile(join(db.imageFolder, 'sea.jpg'), 'the sea')
@@ -185,7 +185,7 @@ test('an entry that is copied from the last one day after day goes on showing it
   expect(await readFile(join(db.imageFolder, medias[0]?.path ?? ''), 'utf8')).toBe('the sea')
 })
 
-test('a comment is counted in its entry, from its first save until it is deleted', async () => {
+test('counts a comment in its entry from the first save until it is deleted', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('a')] })
   const { saveComment, deleteComment } = db.diaryCommentDao
   const shown = () => db.diaryPieceDao.queryDiaryById('a')
@@ -206,7 +206,7 @@ test('a comment is counted in its entry, from its first save until it is deleted
   expect(shown()).toMatchObject({ thoughtCount: 0, comments: [] })
 })
 
-test('a comment that two windows write on at once has the words of both', async () => {
+test('keeps both texts when two windows edit one comment', async () => {
   const comments = [rowOf.comment('c', 'a', { comment: 'Rain' })]
   const db = await testDiary({ diaries: [rowOf.diary('a')], comments })
   const shown = () => db.diaryPieceDao.queryDiaryById('a')?.comments ?? []

@@ -8,7 +8,7 @@ import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))
 
-test('scrolling meets every entry once, also on a day with hundreds and while others are written', async () => {
+test('returns every entry exactly once in pages, also on a full day and during writes', async () => {
   startClockAt('2026-10-24T07:00:00+08:00')
   const crowded = Array.from({ length: 130 }, (_, index) => rowOf.diary(`crowded ${index}`))
   const others = [1, 2, 3, 4].map((day) => rowOf.diary(`day ${day}`, { date: DayMs.of(1958, 3, day) }))

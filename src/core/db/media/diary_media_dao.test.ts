@@ -8,7 +8,7 @@ const { diary, media, comment } = rowOf
 
 afterEach(() => setClockOffset(0))
 
-test('the album begins with the newest entry and keeps each one’s photos together', async () => {
+test('sorts the album by entries, the newest first, and never splits a day', async () => {
   startClockAt('2024-03-06T07:00:00+08:00')
   const at = (clock: string) => new Date(`2024-03-01T${clock}`).getTime() as Millis
   const today = DayMs.of(2024, 3, 6)
@@ -45,7 +45,7 @@ test('the album begins with the newest entry and keeps each one’s photos toget
   expect(parts).toEqual([['today'], ['late', 'noon', 'twin'], ['childhood'], []])
 })
 
-test('the album shows a photo whose size is damaged, and the first words of its entry', async () => {
+test('shows photos with damaged sizes in the album, and the first words of their entry', async () => {
   const db = await testDiary({
     diaries: [diary('a', { event: bodyOf(`By the lake\nat  home ${'and on '.repeat(99)}`) })],
     medias: [
@@ -62,7 +62,7 @@ test('the album shows a photo whose size is damaged, and the first words of its 
   ])
 })
 
-test('the album of comments shows those of deleted entries, but of no deleted comment', async () => {
+test('shows photos of comments in deleted entries, but none of deleted comments', async () => {
   const db = await testDiary({
     diaries: [diary('a', { deleted: true })],
     comments: [
@@ -79,7 +79,7 @@ test('the album of comments shows those of deleted entries, but of no deleted co
   ])
 })
 
-test('a day can show its pictures in the calendar, but no film, and none of a day that is still to come', async () => {
+test('offers photos as calendar covers, but no videos and none of future days', async () => {
   startClockAt('2026-10-24T00:30:00+08:00')
   const day = (number: number) => DayMs.of(2026, 10, number)
   const at = (hour: number) => Date.UTC(2026, 9, 1, hour) as Millis
@@ -107,7 +107,7 @@ test('a day can show its pictures in the calendar, but no film, and none of a da
   ])
 })
 
-test('a day keeps the picture that was chosen last, whatever becomes of the entries', async () => {
+test('keeps the last chosen cover when entries are deleted, restored and saved', async () => {
   startClockAt('2026-10-24T12:00:00+08:00')
   const date = DayMs.of(2026, 10, 24)
   const db = await testDiary({

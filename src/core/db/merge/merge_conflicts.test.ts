@@ -17,7 +17,7 @@ function change({ diaryPieceDao }: AppDb, values: Partial<Diary>): void {
   diaryPieceDao.saveDiary({ ...opened, ...values }, opened)
 }
 
-test('what is chosen for an entry on one device stays when another one writes in it', async () => {
+test('keeps mood, location and stars of one device when another device edits the text', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake'), mood: 'calm' })]
   const [phone, tablet, desk] = [
     await testDiary({ diaries }),
@@ -41,7 +41,7 @@ test('what is chosen for an entry on one device stays when another one writes in
   for (const db of [phone, tablet, desk]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
 })
 
-test('a comment that was written on in two places has the words of both, and comes back with its entry', async () => {
+test('keeps both texts when two devices edit one comment, also after its entry was restored', async () => {
   const diaries = [rowOf.diary('a')]
   const comments = [rowOf.comment('c', 'a', { comment: 'Rain' })]
   const [phone, tablet] = [await testDiary({ diaries, comments }), await testDiary({ diaries, comments })]
@@ -71,41 +71,38 @@ test('a comment that was written on in two places has the words of both, and com
 
 test.each([
   [
-    'both write on',
+    'both edit the entry',
     { event: bodyOf('Lake Pond at dusk'), weather: 'rain' },
     { event: bodyOf('The Lake Pond') },
   ],
-  ['the old one deletes a word', { event: bodyOf('Lake') }, {}],
-  ['the new one deletes a word', {}, { event: bodyOf('Lake') }],
-])(
-  'a new phone has an entry from a backup of the old one, and nobody else has it: %s',
-  async (_, old, fresh) => {
-    for (const isOldFirst of [true, false]) {
-      const phone = await testDiary()
-      const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Lake') }))
-      phone.diaryPieceDao.saveDiary(diary, null)
-      change(phone, { event: bodyOf('Lake Pond') })
-      const backup = join(await testFolder(), 'db.sqlite')
-      await phone.backupTo(backup)
-      const second = AppDb.open(backup)
-      onTestFinished(() => second.close())
-      setClockOffset(1000)
-      if ('event' in old) change(phone, old)
-      setClockOffset(2000)
-      if ('event' in fresh) change(second, { ...fresh, mood: 'calm' })
-      await hearOfEachOther(isOldFirst ? [phone, second] : [second, phone])
-      const isBoth = 'event' in old && 'event' in fresh
-      const all = isBoth
-        ? { event: bodyOf('The Lake Pond at dusk'), weather: 'rain', mood: 'calm' }
-        : { event: bodyOf('Lake') }
-      for (const { diaryPieceDao } of [phone, second]) {
-        expect(diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
-      }
+  ['the old phone deletes a word', { event: bodyOf('Lake') }, {}],
+  ['the new phone deletes a word', {}, { event: bodyOf('Lake') }],
+])('merges a phone with another one that was set up from its backup: %s', async (_, old, fresh) => {
+  for (const isOldFirst of [true, false]) {
+    const phone = await testDiary()
+    const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Lake') }))
+    phone.diaryPieceDao.saveDiary(diary, null)
+    change(phone, { event: bodyOf('Lake Pond') })
+    const backup = join(await testFolder(), 'db.sqlite')
+    await phone.backupTo(backup)
+    const second = AppDb.open(backup)
+    onTestFinished(() => second.close())
+    setClockOffset(1000)
+    if ('event' in old) change(phone, old)
+    setClockOffset(2000)
+    if ('event' in fresh) change(second, { ...fresh, mood: 'calm' })
+    await hearOfEachOther(isOldFirst ? [phone, second] : [second, phone])
+    const isBoth = 'event' in old && 'event' in fresh
+    const all = isBoth
+      ? { event: bodyOf('The Lake Pond at dusk'), weather: 'rain', mood: 'calm' }
+      : { event: bodyOf('Lake') }
+    for (const { diaryPieceDao } of [phone, second]) {
+      expect(diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
     }
-  },
-)
+  }
+})
 
-test('a phone that is set back to a backup doubles no words that it had sent since, and gone on from', async () => {
+test('duplicates no text when a restored phone receives its own later changes', async () => {
   const [phone, tablet] = [
     await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] }),
     await testDiary(),
@@ -125,7 +122,7 @@ test('a phone that is set back to a backup doubles no words that it had sent sin
 })
 
 test.each(['another file', 'the same file'])(
-  'a phone that is set back in %s, and written on in before it hears of others, doubles no words',
+  'duplicates no text when a phone restored in %s is edited before the next sync',
   async (file) => {
     const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
     const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
@@ -151,7 +148,7 @@ test.each(['another file', 'the same file'])(
   },
 )
 
-test('a folder that was copied to another computer, and is written on in both, doubles no words', async () => {
+test('duplicates no text when a copied diary is edited on both computers', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
   await tablet.merge(phone)
@@ -170,7 +167,7 @@ test('a folder that was copied to another computer, and is written on in both, d
   }
 })
 
-test('words stay that an older version has written into the file, which notes no change', async () => {
+test('keeps text that an earlier version has written without recording the change', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
   const [phone, tablet] = devices
@@ -185,7 +182,7 @@ test('words stay that an older version has written into the file, which notes no
   }
 })
 
-test('a damaged history ends no merge, and costs no word', async () => {
+test('merges without losing text when the history of an entry is damaged', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
   change(phone, { event: bodyOf('Lake at dusk') })
@@ -199,7 +196,7 @@ test('a damaged history ends no merge, and costs no word', async () => {
   expect(one).toMatch(/Lake at dusk.*, with a heron/)
 })
 
-test('a sentence that was deleted stands in no file any more, once other devices can hear of that', async () => {
+test('removes deleted text from the files of all devices', async () => {
   const secret = 'Nobody shall read this'
   const [phone, tablet] = [
     await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf(secret) })] }),

@@ -7,19 +7,19 @@ import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.t
 
 const ids = Array.from({ length: 25 }, (_, index) => `${index}`)
 
-function write({ diaryPieceDao }: AppDb, words: string): void {
+function appendWords({ diaryPieceDao }: AppDb, words: string): void {
   for (const id of ids) {
     const opened = diaryPieceDao.queryDiaryById(id) as Diary
     diaryPieceDao.saveDiary({ ...opened, event: opened.event.replace('\\n', ` ${words}\\n`) }, opened)
   }
 }
 
-test('a merge that is killed on its way, and one during which somebody writes, lose and double nothing', async () => {
+test('loses and duplicates nothing if a merge is killed, or if the user writes during one', async () => {
   const diaries = ids.map((id) => rowOf.diary(id, { event: bodyOf('Lake') }))
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
   const [phone, tablet] = devices
-  write(phone, 'at dusk')
-  write(tablet, 'with a heron')
+  appendWords(phone, 'at dusk')
+  appendWords(tablet, 'with a heron')
   for (const [db, name] of [
     [phone, 'phone'],
     [tablet, 'tablet'],
@@ -35,7 +35,7 @@ test('a merge that is killed on its way, and one during which somebody writes, l
   await expect(killed).rejects.toThrow('killed')
   let parts = 0
   await phone.merge(tablet, () => {
-    if (++parts === 1) write(phone, 'again')
+    if (++parts === 1) appendWords(phone, 'again')
   })
   expect(parts).toBeGreaterThan(2)
   await hearOfEachOther(devices)
@@ -48,7 +48,7 @@ test('a merge that is killed on its way, and one during which somebody writes, l
   }
 })
 
-test('templates and themes go from device to device, and so does what becomes of them there', async () => {
+test('merges new, changed and deleted templates and themes', async () => {
   onTestFinished(() => setClockOffset(0))
   const devices = [await testDiary(), await testDiary()] as const
   const [phone, tablet] = devices
@@ -74,7 +74,7 @@ test('templates and themes go from device to device, and so does what becomes of
   for (const db of devices) expect(shownBy(db)).toEqual(['A long walk'])
 })
 
-test('a built-in template that is changed on one device keeps its place on another, also where both are old', async () => {
+test('keeps the position of a built-in template that was changed on another device', async () => {
   const openedAgain = async (firstStart: number) => {
     const { path } = await testDiary()
     const before = new AppDb(path)
@@ -93,7 +93,7 @@ test('a built-in template that is changed on one device keeps its place on anoth
   expect(titles(tablet)[2]).toBe('Mine')
 })
 
-test('what one device adds to an entry while another one deletes it lies in the bin with it, and comes back with it', async () => {
+test('deletes and restores an entry together with what another device has added to it', async () => {
   onTestFinished(() => setClockOffset(0))
   const rows = { diaries: [rowOf.diary('a')], tags: [rowOf.tag('lake')] }
   const devices = [await testDiary(rows), await testDiary(rows)] as const
@@ -125,7 +125,7 @@ test('what one device adds to an entry while another one deletes it lies in the 
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
 })
 
-test('a comment that somebody corrects is right on the other device too', async () => {
+test('merges the correction of a comment', async () => {
   const diaries = [rowOf.diary('a', { thoughtCount: 1 })]
   const rows = { diaries, comments: [rowOf.comment('c', 'a', { comment: 'Rian' })] }
   const [phone, tablet] = [await testDiary(rows), await testDiary(rows)]
@@ -135,7 +135,7 @@ test('a comment that somebody corrects is right on the other device too', async 
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject({ comments: [{ comment: 'Rain' }] })
 })
 
-test('a photo that gives its name to another one stays, also when another device has let it do so before', async () => {
+test('keeps both photos if only one device has resolved their path conflict', async () => {
   const diaries = [rowOf.diary('a'), rowOf.diary('b')]
   const mole = { diary: 'b', name: '1.jpg', size: 6 }
   const [phone, tablet] = [

@@ -3,7 +3,7 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
-test('tags that several devices have made under one name become one, with the entries of all', async () => {
+test('merges tags that several devices created with the same name', async () => {
   const devices = await Promise.all(
     ['a', 'b', 'c'].map(async (name) => {
       const work = rowOf.tag(name, { tag: 'Work' })
@@ -29,7 +29,7 @@ test('tags that several devices have made under one name become one, with the en
   }
 })
 
-test('an entry that has a tag twice keeps it, though one device cleans up by a merge and the other by hand', async () => {
+test('keeps a tag when two devices remove its duplicate in different ways', async () => {
   const twice = {
     diaries: [rowOf.diary('lake')],
     tags: [rowOf.tag('walks')],

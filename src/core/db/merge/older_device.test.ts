@@ -16,7 +16,7 @@ import { changedTexts, markTextsShared } from './last_shared_texts.ts'
 afterEach(() => setClockOffset(0))
 
 /** A phone, and a device with an older app version, which compares only the update times of rows. */
-async function family() {
+async function openDevices() {
   const phone = await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] })
   const folder = await testFolder()
   const path = join(folder, 'old.sqlite')
@@ -53,67 +53,67 @@ async function family() {
       noteSnapshot(phone, snapshotName(name as never, '3.0.0', now()), 'its state')
       return snapshot
     },
-    async phoneHears(): Promise<void> {
+    async phoneMerges(): Promise<void> {
       const snapshot = file()
       await old.backup(snapshot)
       await copyFile(snapshot, `${snapshot}.copy`)
       const other = await AppDb.openCopy(`${snapshot}.copy`)
       await phone.merge(other).finally(() => other.close())
     },
-    oldHears(snapshot: string): void {
+    oldMerges(snapshot: string): void {
       old.exec(`ATTACH '${snapshot}' AS there;
         INSERT OR REPLACE INTO vomo_diary_piece
         SELECT theirs.* FROM there.vomo_diary_piece AS theirs JOIN main.vomo_diary_piece AS ours USING (id)
         WHERE ours.update_time < theirs.update_time;
         DETACH there`)
     },
-    says: () => [
+    texts: () => [
       phone.diaryPieceDao.queryDiaryById('a')?.event,
       old.prepare("SELECT event FROM vomo_diary_piece WHERE id = 'a'").pluck().get(),
     ],
   }
 }
 
-type Family = Awaited<ReturnType<typeof family>>
+type Devices = Awaited<ReturnType<typeof openDevices>>
 
 /** Both devices send their snapshots before they receive the other's. */
-async function meetAtOnce({ phoneSends, phoneHears, oldHears }: Family): Promise<void> {
+async function syncAtOnce({ phoneSends, phoneMerges, oldMerges }: Devices): Promise<void> {
   await phoneSends(9000)
-  await phoneHears()
-  oldHears(await phoneSends(10_000))
+  await phoneMerges()
+  oldMerges(await phoneSends(10_000))
 }
 
-async function phoneFirst({ phoneSends, phoneHears, oldHears }: Family): Promise<void> {
-  oldHears(await phoneSends(9000))
-  await phoneHears()
-  oldHears(await phoneSends(10_000))
+async function phoneFirst({ phoneSends, phoneMerges, oldMerges }: Devices): Promise<void> {
+  oldMerges(await phoneSends(9000))
+  await phoneMerges()
+  oldMerges(await phoneSends(10_000))
 }
 
-async function oldFirst({ phoneSends, phoneHears, oldHears }: Family): Promise<void> {
-  await phoneHears()
-  oldHears(await phoneSends(9000))
+async function oldFirst({ phoneSends, phoneMerges, oldMerges }: Devices): Promise<void> {
+  await phoneMerges()
+  oldMerges(await phoneSends(9000))
 }
 
 test.each([
-  ['it wrote later, and both sync at once', 1000, 2000, meetAtOnce, 'Lake dusk heron'],
-  ['it wrote later, and the phone syncs first', 1000, 2000, phoneFirst, 'Lake dusk heron'],
-  ['it wrote later, and syncs first', 1000, 2000, oldFirst, 'Lake dusk heron'],
-  ['it wrote earlier, and syncs first', 2000, 1000, oldFirst, 'Lake heron dusk'],
+  ['it wrote last, and both sync at once', 1000, 2000, syncAtOnce, 'Lake dusk heron'],
+  ['it wrote last, and the phone syncs first', 1000, 2000, phoneFirst, 'Lake dusk heron'],
+  ['it wrote last, and it syncs first', 1000, 2000, oldFirst, 'Lake dusk heron'],
+  ['it wrote first, and it syncs first', 2000, 1000, oldFirst, 'Lake heron dusk'],
   // The older app version drops its own text when it receives a later row.
-  ['it wrote earlier, and the phone syncs first', 2000, 1000, phoneFirst, 'Lake dusk'],
-])('words of an older version’s device: %s', async (_, phoneAt, oldAt, meet, text) => {
-  const devices = await family()
+  ['it wrote first, and the phone syncs first', 2000, 1000, phoneFirst, 'Lake dusk'],
+])('merges the text of a device with an earlier version: %s', async (_, phoneAt, oldAt, sync, text) => {
+  const devices = await openDevices()
   devices.phoneWrites('Lake dusk', phoneAt)
   devices.oldWrites('Lake heron', oldAt)
-  await meet(devices)
-  expect(devices.says()).toEqual([bodyOf(text), bodyOf(text)])
+  await sync(devices)
+  expect(devices.texts()).toEqual([bodyOf(text), bodyOf(text)])
 })
 
-test('what an older version’s device puts in the place of words that it has heard of holds', async () => {
-  const devices = await family()
+test('accepts a text that an earlier version has replaced after a sync', async () => {
+  const devices = await openDevices()
   devices.phoneWrites('Lake dusk', 1000)
-  devices.oldHears(await devices.phoneSends(3000))
+  devices.oldMerges(await devices.phoneSends(3000))
   devices.oldWrites('Lake at dawn', 6000)
-  await devices.phoneHears()
-  expect(devices.says()).toEqual([bodyOf('Lake at dawn'), bodyOf('Lake at dawn')])
+  await devices.phoneMerges()
+  expect(devices.texts()).toEqual([bodyOf('Lake at dawn'), bodyOf('Lake at dawn')])
 })

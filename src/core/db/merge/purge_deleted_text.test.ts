@@ -13,7 +13,7 @@ import { purgeDeletedText } from './purge_deleted_text.ts'
 
 afterEach(() => setClockOffset(0))
 
-const forgetAll = (db: AppDb) => purgeDeletedText(db, Number.MAX_SAFE_INTEGER as Millis)
+const purgeAll = (db: AppDb) => purgeDeletedText(db, Number.MAX_SAFE_INTEGER as Millis)
 const entry = ({ diaryPieceDao }: AppDb) => diaryPieceDao.queryDiaryById('a')
 const isInBin = ({ diaryPieceDao }: AppDb) =>
   diaryPieceDao.queryAllDeletedDiary().some(({ id }) => id === 'a')
@@ -26,21 +26,25 @@ function shownBy(db: AppDb) {
   return { words: wordsOf(QuillDocumentHelper.diaryToPlainText(shown.event)), comments }
 }
 
-let last = 0
-const acts: Readonly<Record<string, (db: AppDb) => void>> = {
+let lastNumber = 0
+const actions: Readonly<Record<string, (db: AppDb) => void>> = {
   writes(db) {
     const opened = entry(db)
     if (!opened) return
     const text = QuillDocumentHelper.diaryToPlainText(opened.event).trim()
-    db.diaryPieceDao.saveDiary({ ...opened, event: bodyOf(`${text} w${++last}`.trim()) }, opened)
+    db.diaryPieceDao.saveDiary({ ...opened, event: bodyOf(`${text} w${++lastNumber}`.trim()) }, opened)
   },
   comments(db) {
     const opened = entry(db)
     if (!opened) return
     const [known = null] = opened.comments
     const times = { createTime: now(), updateTime: now() }
-    const begun = known ?? Comment.of({ id: `@${++last}`, diary: 'a', comment: '', image: '', ...times })
-    db.diaryCommentDao.saveComment({ ...begun, comment: `${begun.comment} c${++last}`.trim() }, known)
+    const comment =
+      known ?? Comment.of({ id: `@${++lastNumber}`, diary: 'a', comment: '', image: '', ...times })
+    db.diaryCommentDao.saveComment(
+      { ...comment, comment: `${comment.comment} c${++lastNumber}`.trim() },
+      known,
+    )
   },
   'puts it into the bin': (db) => entry(db) && db.diaryPieceDao.markDiariesDeleted(['a'], true, now()),
   'brings it back': (db) => isInBin(db) && db.diaryPieceDao.markDiariesDeleted(['a'], false, now()),
@@ -48,14 +52,14 @@ const acts: Readonly<Record<string, (db: AppDb) => void>> = {
 }
 
 const clocks = [0, 7 * anHour, -5 * anHour]
-const some = fc.nat(clocks.length - 1)
-const act = fc.constantFrom('writes', 'deletes it for good', ...Object.keys(acts))
+const anyDevice = fc.nat(clocks.length - 1)
+const anyAction = fc.constantFrom('writes', 'deletes it for good', ...Object.keys(actions))
 
 /** Runs each step on one of the devices. Then some devices purge deleted texts: one for each bit of `forgetting`. */
-async function live<Step>(
+async function runSteps<Step>(
   devices: readonly AppDb[],
-  steps: readonly (readonly [at: number, step: Step, forgetting: number])[],
-  take: (here: AppDb, step: Step) => unknown,
+  steps: readonly (readonly [at: number, step: Step, purging: number])[],
+  runStep: (here: AppDb, step: Step) => unknown,
 ): Promise<void> {
   const [first] = devices as [AppDb]
   for (const db of devices) {
@@ -68,28 +72,28 @@ async function live<Step>(
       db.run(`DELETE FROM ${table}`)
     }
   }
-  const begun = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('begin') }))
-  first.diaryPieceDao.saveDiary(begun, null)
+  const initialEntry = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('begin') }))
+  first.diaryPieceDao.saveDiary(initialEntry, null)
   for (const db of devices) if (db !== first) await db.merge(first)
-  for (const [index, [at, step, forgetting]] of steps.entries()) {
+  for (const [index, [at, step, purging]] of steps.entries()) {
     setClockOffset(index * 100 + (clocks[at] ?? 0))
-    await take(devices[at] as AppDb, step)
-    for (const [bit, db] of devices.entries()) if (forgetting & (1 << bit)) forgetAll(db)
+    await runStep(devices[at] as AppDb, step)
+    for (const [bit, db] of devices.entries()) if (purging & (1 << bit)) purgeAll(db)
   }
 }
 
-test('nobody finds words there that are deleted for good, and other devices learn of the deletion', async () => {
+test('removes the text of an entry deleted for good, and tells other devices of the deletion', async () => {
   const secret = 'Nobody shall read this'
   const diaries = [rowOf.diary('a', { event: bodyOf(secret) })]
   const rows = { diaries, comments: [rowOf.comment('c', 'a', { comment: secret })] }
   const [phone, tablet] = [await testDiary(rows), await testDiary(rows)]
-  acts.writes?.(phone)
+  actions.writes?.(phone)
   await tablet.merge(phone)
   phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
   phone.diaryPieceDao.deleteDiariesForGood(['a'], now())
   purgeDeletedText(phone, (now() - anHour) as Millis)
   expect(phone.get('SELECT event FROM vomo_diary_piece')).not.toEqual({ event: '' })
-  forgetAll(phone)
+  purgeAll(phone)
   const copy = `${phone.path}.copy`
   await phone.backupTo(copy)
   expect(await readFile(copy, 'utf8')).not.toContain(secret)
@@ -97,15 +101,15 @@ test('nobody finds words there that are deleted for good, and other devices lear
   expect([phone, tablet].map(shownBy)).toEqual(['gone', 'gone'])
 })
 
-test('where somebody writes on in an entry that others have forgotten, it comes back with all words of that device', async () => {
+test('restores an entry with its text if one device edits it after others have purged it', async () => {
   const devices = await Promise.all(clocks.map(() => testDiary()))
   /** An action of the user, or the index of the device to merge. */
-  const step = fc.oneof(act, some)
-  const steps = fc.array(fc.tuple(some, step, fc.nat(7)), { minLength: 6, maxLength: 25 })
+  const step = fc.oneof(anyAction, anyDevice)
+  const steps = fc.array(fc.tuple(anyDevice, step, fc.nat(7)), { minLength: 6, maxLength: 25 })
   await fc.assert(
     fc.asyncProperty(steps, async (taken) => {
-      await live(devices, taken, async (here, name) => {
-        if (typeof name === 'string') return acts[name]?.(here)
+      await runSteps(devices, taken, async (here, name) => {
+        if (typeof name === 'string') return actions[name]?.(here)
         const there = devices[name] as AppDb
         if (there !== here) await here.merge(there)
       })

@@ -15,7 +15,7 @@ afterEach(() => setClockOffset(0))
 
 const photos = ['a', 'b', 'c', 'd']
 
-const begun = photos.map((name, position) =>
+const initialPhotos = photos.map((name, position) =>
   DiaryMedia.of({
     name,
     path: `${name}.heic`,
@@ -30,10 +30,10 @@ const begun = photos.map((name, position) =>
   }),
 )
 
-const begin = () =>
+const openDevice = () =>
   testDiary({
     diaries: [rowOf.diary('entry', { imageCount: photos.length })],
-    medias: begun.map(DiaryMedia.toData),
+    medias: initialPhotos.map(DiaryMedia.toData),
   })
 
 const nameOf = (media: DiaryMedia) => /(\w)(\.\w+)?$/.exec(mediaKeyOf(media) || media.path)?.[1]
@@ -46,7 +46,7 @@ function change(db: AppDb, changed: (medias: readonly DiaryMedia[]) => readonly 
   if (opened) db.diaryPieceDao.saveDiary({ ...opened, medias: [...changed(opened.medias)] }, opened)
 }
 
-const acts: Readonly<Record<string, (db: AppDb) => unknown>> = {
+const actions: Readonly<Record<string, (db: AppDb) => unknown>> = {
   ...Object.fromEntries(
     photos.flatMap((name) => [
       [
@@ -63,13 +63,14 @@ const acts: Readonly<Record<string, (db: AppDb) => unknown>> = {
     ]),
   ),
   // An undo restores the photos with the paths that they had when the page was opened.
-  'takes all changes back': (db) => change(db, () => begun.map((media) => ({ ...media, updateTime: now() }))),
+  'takes all changes back': (db) =>
+    change(db, () => initialPhotos.map((media) => ({ ...media, updateTime: now() }))),
   'puts it into the bin': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], true, now()),
   'brings it back': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], false, now()),
 }
 
 /** Replaces the file of a photo: first with the correct extension, then by a JPEG. */
-function renew(db: AppDb, name: string | undefined): void {
+function replacePhotoFile(db: AppDb, name: string | undefined): void {
   const path = entryOf(db)?.medias.find((media) => nameOf(media) === name)?.path ?? ''
   replaceFile(db, path, { path: path.replace('.heif', '.jpg').replace('.heic', '.heif') })
 }
@@ -79,10 +80,10 @@ const shownBy = (db: AppDb) => {
   return { medias: medias.map(nameOf), imageCount }
 }
 
-test('whatever others do meanwhile with photos that get new files here, each is there once, as they leave it', async () => {
+test('shows each photo once if its file is replaced while other devices change the entry', async () => {
   const device = fc.nat(2)
   const step = fc.oneof(
-    fc.constantFrom(...Object.keys(acts)),
+    fc.constantFrom(...Object.keys(actions)),
     device,
     fc.constantFrom(...photos.map((name) => `${name} gets a new file`)),
   )
@@ -90,19 +91,19 @@ test('whatever others do meanwhile with photos that get new files here, each is 
     fc.asyncProperty(fc.array(fc.tuple(device, step), { minLength: 3, maxLength: 14 }), async (steps) => {
       const shown = []
       for (const getNewFiles of [false, true]) {
-        const devices = await Promise.all([begin(), begin(), begin()])
-        for (const [index, [at, taken]] of steps.entries()) {
+        const devices = await Promise.all([openDevice(), openDevice(), openDevice()])
+        for (const [index, [at, action]] of steps.entries()) {
           setClockOffset(index * 10_000)
           const here = devices[at] as AppDb
-          if (typeof taken === 'number') {
-            if (taken !== at) await here.merge(devices[taken] as AppDb)
-          } else if (acts[taken]) acts[taken](here)
-          else if (getNewFiles) renew(here, taken[0])
+          if (typeof action === 'number') {
+            if (action !== at) await here.merge(devices[action] as AppDb)
+          } else if (actions[action]) actions[action](here)
+          else if (getNewFiles) replacePhotoFile(here, action[0])
         }
         setClockOffset(steps.length * 10_000)
         await hearOfEachOther(devices, 3)
         // Restore the entry if it is in the recycle bin, so that its photos can be compared.
-        for (const db of devices) acts['brings it back']?.(db)
+        for (const db of devices) actions['brings it back']?.(db)
         shown.push(devices.map(shownBy))
       }
       expect(shown[1]).toEqual(shown[0])
@@ -112,10 +113,10 @@ test('whatever others do meanwhile with photos that get new files here, each is 
 }, 60_000)
 
 test.each(['heic', 'heif'])(
-  'a photo that an older version’s device shows twice stays when somebody takes the %s off there',
+  'keeps a photo that an earlier version shows twice when the user removes the %s file there',
   async (ending) => {
-    const [phone, old] = [await begin(), await begin()]
-    renew(phone, 'd')
+    const [phone, old] = [await openDevice(), await openDevice()]
+    replacePhotoFile(phone, 'd')
     const write = (path: string, deleted: boolean) =>
       old.update(diaryMediaTable, { deleted, updateTime: now() }, 'path = ?', path)
     write('d.heic', false)
@@ -129,7 +130,7 @@ test.each(['heic', 'heif'])(
   },
 )
 
-test('a photo that has left a name stays when another device has its own photo under that', async () => {
+test('keeps a photo that has a new path if another device uses its old path', async () => {
   const photo = rowOf.media('1.jpg', { diary: 'b' })
   const own = { ...photo, path: '1_b-1.jpg' }
   const left = {

@@ -12,7 +12,10 @@ import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 
 /** Another device's database that was changed without the app. */
-async function hostile(rows: Parameters<typeof testDiary>[0], change: (file: Database.Database) => void) {
+async function createManipulatedFile(
+  rows: Parameters<typeof testDiary>[0],
+  change: (file: Database.Database) => void,
+) {
   const path = join(await testFolder(), 'theirs.sqlite')
   await (await testDiary(rows)).backupTo(path)
   const file = new Database(path)
@@ -21,38 +24,38 @@ async function hostile(rows: Parameters<typeof testDiary>[0], change: (file: Dat
   return path
 }
 
-async function hear(here: AppDb, path: string): Promise<void> {
+async function mergeFile(here: AppDb, path: string): Promise<void> {
   const copy = `${path}.copy`
   await copyFile(path, copy)
   const other = await AppDb.openCopy(copy)
   await here.merge(other).finally(() => other.close())
 }
 
-const noCalendars = [8_640_000_000_000_001n, 9_223_372_036_854_775_807n, -9_223_372_036_854_775_807n]
+const invalidTimes = [8_640_000_000_000_001n, 9_223_372_036_854_775_807n, -9_223_372_036_854_775_807n]
 
-test('times that no calendar knows come here as none, and undo nothing that is written later', async () => {
+test('resets invalid times of a snapshot, so that later edits still win', async () => {
   const rows = { diaries: [rowOf.diary('a'), rowOf.diary('ours')], comments: [rowOf.comment('c', 'a')] }
-  for (const time of noCalendars) {
+  for (const time of invalidTimes) {
     const phone = await testDiary({ diaries: [rowOf.diary('ours', { event: bodyOf('Lake') })] })
-    const path = await hostile(rows, (file) => {
+    const path = await createManipulatedFile(rows, (file) => {
       for (const column of ['time', 'date', 'create_time', 'update_time']) {
         file.prepare(`UPDATE vomo_diary_piece SET ${column} = ?`).run(time)
       }
       file.prepare('UPDATE vomo_diary_comment SET create_time = ?').run(time)
     })
-    await hear(phone, path)
+    await mergeFile(phone, path)
     const [entry, comment] = [phone.row(diaryPiece, "WHERE id = 'a'"), phone.row(diaryComment, '')]
     for (const known of [entry?.time, entry?.date, entry?.createTime, comment?.createTime]) {
       expect(new Date(known ?? Number.NaN).toISOString()).toBe('1970-01-01T00:00:00.000Z')
     }
     const opened = phone.diaryPieceDao.queryDiaryById('ours') as Diary
     phone.diaryPieceDao.saveDiary({ ...opened, event: bodyOf('Lake at dusk') }, opened)
-    await hear(phone, path)
+    await mergeFile(phone, path)
     expect(phone.diaryPieceDao.queryDiaryById('ours')?.event).toBe(bodyOf('Lake at dusk'))
   }
 })
 
-test('a row that can’t be made whole costs itself, and every other one its odd values', async () => {
+test('drops rows that can’t be repaired, and resets invalid values in all others', async () => {
   const names = ['a.jpg', 'image/b.jpg', '/image/c.jpg', 'https://a.example/d.jpg']
   const odd = [
     '/etc/passwd',
@@ -64,7 +67,7 @@ test('a row that can’t be made whole costs itself, and every other one its odd
     '',
     'x/'.repeat(3000),
   ]
-  const path = await hostile(
+  const path = await createManipulatedFile(
     {
       diaries: [rowOf.diary('a', { event: bodyOf('Rain') })],
       medias: [...names, ...odd].map((name) => rowOf.media(name, { diary: 'a' })),
@@ -80,7 +83,7 @@ test('a row that can’t be made whole costs itself, and every other one its odd
     },
   )
   const phone = await testDiary()
-  await hear(phone, path)
+  await mergeFile(phone, path)
   expect(phone.row(diaryPiece, '')).toMatchObject({
     event: bodyOf('Rain'),
     mood: 'calm',
@@ -101,14 +104,14 @@ test('a row that can’t be made whole costs itself, and every other one its odd
 test.each([
   ['a view', 'DROP TABLE vomo_diary_theme; CREATE VIEW vomo_diary_theme AS SELECT 1 AS id'],
   ['a trigger', 'CREATE TRIGGER t AFTER DELETE ON diary_known_text BEGIN SELECT 1; END'],
-  ['a table with a program of its own', 'CREATE VIRTUAL TABLE t USING fts5 (words)'],
+  ['a virtual table', 'CREATE VIRTUAL TABLE t USING fts5 (words)'],
   [
-    'a disguised one',
+    'a disguised virtual table',
     `PRAGMA writable_schema = ON;
      INSERT INTO sqlite_schema VALUES ('table', 't', 't', 0, 'CREATE/**/VIRTUAL TABLE t USING fts5 (words)')`,
   ],
-])('a diary that holds %s is not opened', async (_, sql) => {
-  const path = await hostile({}, (file) => file.unsafeMode().exec(sql))
+])('refuses a snapshot with %s', async (_, sql) => {
+  const path = await createManipulatedFile({}, (file) => file.unsafeMode().exec(sql))
   await expect(AppDb.openCopy(path)).rejects.toThrow('is no table')
 })
 
@@ -120,7 +123,7 @@ test.each<Readonly<Record<string, unknown>>>([
   { time: 9e18 },
   { deleted: 1 },
   { toString: 5, '"; DROP TABLE vomo_diary_piece; --': 1 },
-])('a history that chooses %j has no say in it', async (facts) => {
+])('ignores the invalid value %j in the history of an entry', async (facts) => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
   const write = (db: AppDb, values: Partial<Diary>) => {

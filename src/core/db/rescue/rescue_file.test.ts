@@ -24,7 +24,7 @@ const rowsOf = (db: AppDb) =>
 type Rows = ReturnType<typeof rowsOf>
 
 /** Returns the rows that only one side has. A normal diff would print thousands of rows. */
-function apart(one: Rows, other: Rows): string[] {
+function findDifferentRows(one: Rows, other: Rows): string[] {
   const [ones, others] = [one, other].map(
     (all) =>
       new Set(
@@ -35,12 +35,12 @@ function apart(one: Rows, other: Rows): string[] {
   return [...lost, ...[...others].filter((row) => !ones.has(row)).map((row) => `+ ${row}`)]
 }
 
-async function device() {
+async function openDevice() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
   const path = join(home, 'documents/db.sqlite')
   const copy = join(home, 'support/db.copy.sqlite')
-  const keepCopy = () => new DailyCopy(copy, () => locator.get(AppDb)).make()
+  const makeDailyCopy = () => new DailyCopy(copy, () => locator.get(AppDb)).make()
   /** Closes the database, as when the app ends. */
   const close = async () => {
     // Wait for change reports that are still pending.
@@ -48,14 +48,14 @@ async function device() {
     locator.get(AppDb).close()
     locator.forget(AppDb)
   }
-  return { home, locator, path, copy, keepCopy, close }
+  return { home, locator, path, copy, makeDailyCopy, close }
 }
 
 /** The content of a database in which every tenth entry was longer for a while. So its pages contain remains of old text. */
-let lived: Promise<Buffer> | undefined
+let usedDatabase: Promise<Buffer> | undefined
 
-async function live(): Promise<Buffer> {
-  const { locator, path, close } = await device()
+async function createUsedDatabase(): Promise<Buffer> {
+  const { locator, path, close } = await openDevice()
   const db = locator.get(AppDb)
   const ids = Array.from({ length: 3000 }, (_, index) => `${index}`)
   db.add({
@@ -72,11 +72,11 @@ async function live(): Promise<Buffer> {
   return readFile(path)
 }
 
-async function livedDiary() {
-  lived ??= live()
-  const phone = await device()
+async function openUsedDiary() {
+  usedDatabase ??= createUsedDatabase()
+  const phone = await openDevice()
   await mkdir(dirname(phone.path), { recursive: true })
-  await writeFile(phone.path, await lived)
+  await writeFile(phone.path, await usedDatabase)
   return { ...phone, db: phone.locator.get(AppDb) }
 }
 
@@ -89,24 +89,25 @@ function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
   return found
 }
 
-const rubbish = Buffer.alloc(4096, 7)
+const invalidPage = Buffer.alloc(4096, 7)
 
 /** A leaf page with one row, which has the highest row id. */
-const leafOfLateRow = Buffer.alloc(4096)
-leafOfLateRow.set([13, 0, 0, 0, 1, 0x0f, 0xa0, 0, 0x0f, 0xa0])
-leafOfLateRow.set([1, 0xff, 0xff, 0xff, 0x7f, 1], 4000)
+const leafWithLateRow = Buffer.alloc(4096)
+leafWithLateRow.set([13, 0, 0, 0, 1, 0x0f, 0xa0, 0, 0x0f, 0xa0])
+leafWithLateRow.set([1, 0xff, 0xff, 0xff, 0x7f, 1], 4000)
 
-async function damage(path: string, pages: readonly number[], by = rubbish): Promise<void> {
+async function damage(path: string, pages: readonly number[], content = invalidPage): Promise<void> {
   const file = await open(path, 'r+')
-  for (const page of pages) await file.write(by, 0, 4096, (page - 1) * 4096)
+  for (const page of pages) await file.write(content, 0, 4096, (page - 1) * 4096)
   await file.close()
 }
 
 /** Returns what the user is told: the path of the damaged file, the time of the copy, and the days of lost entries. */
-const toldIn = (locator: Locator) => [locator.get(KeyValueStore).get(damagedFileKey) ?? []].flat().map(String)
+const readDamageReport = (locator: Locator) =>
+  [locator.get(KeyValueStore).get(damagedFileKey) ?? []].flat().map(String)
 
 /** Opens the diary as after a restart, and checks its file. */
-async function opened(locator: Locator): Promise<AppDb> {
+async function reopenAndCheck(locator: Locator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
   locator.get(AppDb)
   await checkFile(locator)
@@ -115,13 +116,13 @@ async function opened(locator: Locator): Promise<AppDb> {
   return locator.get(AppDb)
 }
 
-async function misname(path: string): Promise<void> {
+async function corruptTableName(path: string): Promise<void> {
   const file = await readFile(path, 'latin1')
   await writeFile(path, file.replace('tablevomo_diary_template', 'tablevomo_diary_templatf'), 'latin1')
 }
 
 /** Replaces the file by a new diary, or by another program's database. */
-async function exchange(path: string, isDiary: boolean): Promise<void> {
+async function replaceDatabase(path: string, isDiary: boolean): Promise<void> {
   await rm(path)
   if (isDiary) {
     const db = AppDb.open(path)
@@ -138,22 +139,22 @@ test.each<[string, (path: string) => Promise<void>]>([
   ['whose first page is lost', (path) => damage(path, [1])],
   ['without the pages that lead to rows', (path) => damage(path, pagesOf(path, '*', 'internal'))],
   ['without any entry that can be read', (path) => damage(path, pagesOf(path, 'vomo_diary_piece'))],
-  ['with a wrong letter in the name of a table', misname],
+  ['with a damaged table name', corruptTableName],
   ['that a power cut has emptied', (path) => truncate(path, 0)],
-  ['that is gone, but for its log', (path) => rename(path, `${path}-wal`)],
-  ['in whose place lies another program’s', (path) => exchange(path, false)],
-  ['in whose place lies a new diary’s', (path) => exchange(path, true)],
-])('a file %s comes back with all that the daily copy has, and the person hears of it', async (_, hurt) => {
-  const { db, locator, path, keepCopy, close } = await livedDiary()
+  ['that is missing except for its WAL', (path) => rename(path, `${path}-wal`)],
+  ['that was replaced by a file of another program', (path) => replaceDatabase(path, false)],
+  ['that was replaced by a new diary', (path) => replaceDatabase(path, true)],
+])('restores all rows from the daily copy, and tells the user: a file %s', async (_, damageFile) => {
+  const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
   db.diaryPieceDao.markDiariesDeleted(['1'], true, now())
   const rows = rowsOf(db)
-  await keepCopy()
+  await makeDailyCopy()
   await close()
-  await hurt(path)
+  await damageFile(path)
   const left = await readFile(path).catch(() => Buffer.alloc(0))
-  const back = rowsOf(await opened(locator))
-  expect(apart(rows, back).filter((row) => !row.includes('"theirs"'))).toEqual([])
-  const [kept = '', copied] = toldIn(locator)
+  const restoredRows = rowsOf(await reopenAndCheck(locator))
+  expect(findDifferentRows(rows, restoredRows).filter((row) => !row.includes('"theirs"'))).toEqual([])
+  const [kept = '', copied] = readDamageReport(locator)
   expect(Number(copied)).toBeGreaterThan(0)
   expect(kept ? left.equals(await readFile(kept)) : left.length === 0).toBe(true)
 })
@@ -161,14 +162,14 @@ test.each<[string, (path: string) => Promise<void>]>([
 test.each<[string, (path: string) => number[]]>([
   // The first leaf pages contain the oldest entries.
   [
-    'bad leaves and no index',
+    'damaged leaf pages and indexes',
     (path) => [...pagesOf(path, 'vomo_diary_piece').slice(0, 3), ...pagesOf(path, '*_of_*')],
   ],
-  ['no first page', () => [1]],
-  ['nothing that says which tables there are', (path) => pagesOf(path, 'sqlite_schema')],
-])('with %s, all holds that was written, changed and deleted after the copy', async (_, spots) => {
-  const { db, locator, path, keepCopy, close } = await livedDiary()
-  await keepCopy()
+  ['a damaged first page', () => [1]],
+  ['a damaged schema', (path) => pagesOf(path, 'sqlite_schema')],
+])('keeps all changes since the daily copy in a file with %s', async (_, findDamagedPages) => {
+  const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
+  await makeDailyCopy()
   const opening = db.diaryPieceDao.queryDiaryById('2990') as Diary
   db.diaryPieceDao.saveDiary({ ...opening, event: bodyOf('Changed') }, opening)
   db.diaryPieceDao.markDiariesDeleted(['2991', '2992'], true, now())
@@ -176,86 +177,88 @@ test.each<[string, (path: string) => number[]]>([
   db.add({ diaries: [rowOf.diary('late')] })
   const rows = rowsOf(db)
   await close()
-  await damage(path, spots(path))
-  expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
+  await damage(path, findDamagedPages(path))
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
-test('what the file and its copy have lost in different places is all there', async () => {
-  const { db, locator, path, copy, keepCopy, close } = await livedDiary()
+test('combines a file and its copy that are damaged in different places', async () => {
+  const { db, locator, path, copy, makeDailyCopy, close } = await openUsedDiary()
   const rows = rowsOf(db)
-  await keepCopy()
+  await makeDailyCopy()
   await close()
   await damage(path, pagesOf(path, 'vomo_diary_piece').slice(0, 3))
   await damage(copy, pagesOf(copy, 'vomo_diary_piece').slice(-3))
-  expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 
 test.each([
-  ['rubbish', rubbish],
-  ['what passes for a row', leafOfLateRow],
-])(
-  'without a copy, indexes cost nothing, and leaves with %s the entries on them, whose days are told',
-  async (_, by) => {
-    const { db, locator, path, close } = await livedDiary()
-    const rows = rowsOf(db)
-    await close()
-    await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
-    expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
-
-    await close()
-    const next = await setupLocator({ home: join(path, '../..'), album: '' })
-    const leaves = pagesOf(path, 'vomo_diary_piece')
-    await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], by)
-    const mended = await opened(next)
-    const left = new Set(mended.rows(diaryPiece).map(({ id }) => id))
-    const entries = rows.vomo_diary_piece as DiaryPieceData[]
-    const others = { ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) }
-    expect(apart(others, rowsOf(mended))).toEqual([])
-    expect(left.size).toBeGreaterThanOrEqual(entries.length - 50)
-    const lost = entries.filter(({ id }) => !left.has(id)).map(({ date }) => String(date))
-    expect(toldIn(next).slice(2)).toEqual([...new Set(lost)].toSorted())
-  },
-)
-
-test('a name of which a wrong bit has made bytes is a text again, which every page can show', async () => {
-  const { db, locator, path, keepCopy, close } = await livedDiary()
+  ['invalid bytes', invalidPage],
+  ['bytes that look like a row', leafWithLateRow],
+])('loses only the entries on damaged pages without a copy, and names their days: %s', async (_, content) => {
+  const { db, locator, path, close } = await openUsedDiary()
   const rows = rowsOf(db)
-  await keepCopy()
+  await close()
+  await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+
+  await close()
+  const next = await setupLocator({ home: join(path, '../..'), album: '' })
+  const leaves = pagesOf(path, 'vomo_diary_piece')
+  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], content)
+  const repaired = await reopenAndCheck(next)
+  const left = new Set(repaired.rows(diaryPiece).map(({ id }) => id))
+  const entries = rows.vomo_diary_piece as DiaryPieceData[]
+  const others = { ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) }
+  expect(findDifferentRows(others, rowsOf(repaired))).toEqual([])
+  expect(left.size).toBeGreaterThanOrEqual(entries.length - 50)
+  const lost = entries.filter(({ id }) => !left.has(id)).map(({ date }) => String(date))
+  expect(readDamageReport(next).slice(2)).toEqual([...new Set(lost)].toSorted())
+})
+
+test('converts an id that has become a BLOB back to text', async () => {
+  const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
+  const rows = rowsOf(db)
+  await makeDailyCopy()
   await close()
   const file = new Database(path)
   file.pragma('foreign_keys = OFF')
   file.exec("UPDATE vomo_diary_piece SET id = CAST(id AS BLOB) WHERE id = '1500'")
   file.close()
   await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
-  const mended = await opened(locator)
-  expect(apart(rows, rowsOf(mended))).toEqual([])
-  expect(mended.all("SELECT id FROM vomo_diary_piece WHERE typeof(id) <> 'text'")).toEqual([])
+  const repaired = await reopenAndCheck(locator)
+  expect(findDifferentRows(rows, rowsOf(repaired))).toEqual([])
+  expect(repaired.all("SELECT id FROM vomo_diary_piece WHERE typeof(id) <> 'text'")).toEqual([])
 })
 
-test('a lost sector in the middle of an entry’s words costs only them, and nothing where a copy has them', async () => {
+test('loses only the text of a damaged sector, and nothing if a copy has it', async () => {
   for (const hasCopy of [false, true]) {
-    const { locator, path, keepCopy, close } = await livedDiary()
-    if (hasCopy) await keepCopy()
+    const { locator, path, makeDailyCopy, close } = await openUsedDiary()
+    if (hasCopy) await makeDailyCopy()
     await close()
     const file = await readFile(path)
     const words = file.indexOf('Day 1500. Day 1500. ')
     file.fill(0, words + 20, words + 60)
     await writeFile(path, file)
-    const entry = (await opened(locator)).row(diaryPiece, "WHERE id = '1500'")
+    const entry = (await reopenAndCheck(locator)).row(diaryPiece, "WHERE id = '1500'")
     const text = hasCopy ? /^(Day 1500. ){30}\n$/ : /^Day 1500. Day 1500. \ufffd(Day 1500. ){24}\n$/
     expect(EntryBody.writtenText(entry?.event ?? '')).toMatch(text)
-    expect(toldIn(locator)).not.toHaveLength(0)
+    expect(readDamageReport(locator)).not.toHaveLength(0)
   }
 })
 
-const herons = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
+const longText = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
 
 test.each([
-  ['the middle of a long entry', herons, herons.replace('heron1500', 'late $&'), /late heron1500[ \w]{200}/],
+  [
+    'the middle of a long entry',
+    longText,
+    longText.replace('heron1500', 'late $&'),
+    /late heron1500[ \w]{200}/,
+  ],
   ['a whole short entry', 'Rain at the pier', 'Late rain at the pier', /.{12}Late rain at the pier.{5}/],
-])('words from %s, lost after it was written on, are lost on no device', async (_, words, later, lost) => {
+])('recovers text from other devices after damage to %s', async (_, words, later, lost) => {
   const diaries = [rowOf.diary('a', { event: bodyOf(words) })]
-  const { locator, path, close } = await device()
+  const { locator, path, close } = await openDevice()
   const phone = locator.get(AppDb)
   phone.add({ diaries })
   const entry = phone.diaryPieceDao.queryDiaryById('a') as Diary
@@ -268,7 +271,7 @@ test.each([
     'latin1',
   )
 
-  const devices = [await opened(locator), await testDiary({ diaries })]
+  const devices = [await reopenAndCheck(locator), await testDiary({ diaries })]
   await hearOfEachOther(devices)
   for (const db of devices) {
     const text = EntryBody.writtenText(db.diaryPieceDao.queryDiaryById('a')?.event ?? '')
@@ -276,27 +279,27 @@ test.each([
   }
 })
 
-test('only a sound copy of a diary that has all entries takes the place of the last one', async () => {
-  const { locator, path, copy, keepCopy, close } = await device()
-  await keepCopy()
+test('replaces the daily copy only by an undamaged one, and keeps one that has more entries', async () => {
+  const { locator, path, copy, makeDailyCopy, close } = await openDevice()
+  await makeDailyCopy()
   await expect(readFile(copy), 'nobody has written yet').rejects.toThrow('ENOENT')
   const ids = Array.from({ length: 300 }, (_, index) => `${index}`)
   locator
     .get(AppDb)
     .add({ diaries: ids.map((id) => rowOf.diary(id, { event: bodyOf('long '.repeat(300)) })) })
-  await keepCopy()
+  await makeDailyCopy()
   const known = await readFile(copy)
 
   // As if the user had restored an older file.
   locator.get(AppDb).run("DELETE FROM vomo_diary_piece WHERE id = '7'")
-  await keepCopy()
+  await makeDailyCopy()
   const copies = (await readdir(dirname(copy))).filter((name) => /^db\.copy\.\d+\.sqlite$/.test(name))
   expect(known.equals(await readFile(join(dirname(copy), copies[0] ?? '')))).toBe(true)
   const last = await readFile(copy)
 
   await close()
   await damage(path, pagesOf(path, 'vomo_diary_piece').slice(3, 6))
-  await keepCopy()
+  await makeDailyCopy()
   expect(last.equals(await readFile(copy))).toBe(true)
   await nextTurn()
   // `keepCopy` has found the damage, and the file was repaired.
@@ -306,21 +309,21 @@ test('only a sound copy of a diary that has all entries takes the place of the l
 
 test.each<[string, (copy: string) => Promise<void>]>([
   ['whose first page is lost', (copy) => damage(copy, [1])],
-  ['with bad leaves', (copy) => damage(copy, pagesOf(copy, '*vomo_diary_piece*'))],
+  ['with damaged leaf pages', (copy) => damage(copy, pagesOf(copy, '*vomo_diary_piece*'))],
   ['that a power cut has emptied', (copy) => truncate(copy, 0)],
-])('a copy %s gives its place to the next one', async (_, hurt) => {
-  const { copy, keepCopy, close } = await livedDiary()
-  await keepCopy()
-  await hurt(copy)
-  await keepCopy()
+])('replaces a daily copy %s', async (_, damageFile) => {
+  const { copy, makeDailyCopy, close } = await openUsedDiary()
+  await makeDailyCopy()
+  await damageFile(copy)
+  await makeDailyCopy()
   await close()
   const renewed = new Database(copy, { readonly: true })
   expect(renewed.prepare('SELECT count(*) FROM vomo_diary_piece').pluck().get()).toBe(3003)
   renewed.close()
 })
 
-test('an older file that a backup has put back beside a newer log hides no entry of either', async () => {
-  const { locator, path, close } = await device()
+test('keeps the entries of a restored file and of a newer WAL beside it', async () => {
+  const { locator, path, close } = await openDevice()
   const write = (some: string, count: number) =>
     locator.get(AppDb).add({
       diaries: Array.from({ length: count }, (_, index) => rowOf.diary(`${some} ${index}`, { event: long })),
@@ -337,25 +340,25 @@ test('an older file that a backup has put back beside a newer log hides no entry
   await writeFile(path, backup)
   await writeFile(`${path}-wal`, log)
 
-  const left = (await opened(locator)).rows(diaryPiece).map(({ id }) => id.split(' ')[0])
+  const left = (await reopenAndCheck(locator)).rows(diaryPiece).map(({ id }) => id.split(' ')[0])
   expect(left.filter((some) => some === 'old')).toHaveLength(200)
   expect(left.filter((some) => some === 'last')).toHaveLength(30)
 })
 
-test('without a copy, a file that breaks off gives all that it still has', async () => {
-  const { path, locator, close } = await livedDiary()
+test('keeps the readable entries of a truncated file without a copy', async () => {
+  const { path, locator, close } = await openUsedDiary()
   await close()
   const whole = await readFile(path)
   await writeFile(path, whole.subarray(0, whole.length * 0.9))
-  expect((await opened(locator)).rows(diaryPiece).length).toBeGreaterThan(2500)
+  expect((await reopenAndCheck(locator)).rows(diaryPiece).length).toBeGreaterThan(2500)
 })
 
-test('a file of which nothing can be read is kept as it is, and the diary begins anew', async () => {
-  const { locator, path } = await device()
+test('keeps an unreadable file, and starts a new diary', async () => {
+  const { locator, path } = await openDevice()
   const words = 'Dear diary, '.repeat(5000)
   await writeFile(path, words)
-  expect((await opened(locator)).rows(diaryPiece)).toHaveLength(3)
-  const [kept = '', copied] = toldIn(locator)
+  expect((await reopenAndCheck(locator)).rows(diaryPiece)).toHaveLength(3)
+  const [kept = '', copied] = readDamageReport(locator)
   expect(await readFile(kept, 'utf8')).toBe(words)
   expect(copied).toBe(begunAnew)
 })

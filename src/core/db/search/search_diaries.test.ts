@@ -26,36 +26,36 @@ test.each<[string, Parameters<typeof diary>[1], found: string[], missed?: string
     { event: bodyOf('Москва, Straße, ΟΔΟΣ, İstanbul') },
     ['москва', 'МОСК', 'STRASSE', 'οδοσ', 'istanbul'],
   ],
-  ['an accent that was typed as a letter of its own', { event: bodyOf('Cafe\u0301') }, ['café']],
+  ['an accent that is a separate character', { event: bodyOf('Cafe\u0301') }, ['café']],
   [
-    'signs that mean something in SQL',
+    'characters with a meaning in SQL',
     { event: bodyOf('100% a_b \'q\' "d" c\\d') },
     ['100%', 'a_b', "'q'", '"d"', 'c\\d'],
     ['1%', 'a%b', 'aab'],
   ],
   [
-    'words, not their markup',
+    'text, but not its markup',
     { event: split, mood: 'assets/images/g_smile.png' },
     ['ferry'],
     ['insert', 'bold', 'true', 'assets', 'n"'],
   ],
-  ['the markup’s words where somebody wrote them', { event: bodyOf('insert coin') }, ['insert']],
+  ['words of the markup if the user wrote them', { event: bodyOf('insert coin') }, ['insert']],
   [
-    'place and mood',
+    'location and mood',
     { event: bodyOf('a walk'), location: 'Aldersea Pier', mood: '🍲' },
     ['pier walk', '🍲'],
     ['pier swim'],
   ],
-  ['a body that is damaged', { event: '[{"insert":"lost an' }, ['lost']],
-  ['blanks alone ask for nothing', {}, ['', '   ']],
-])('a search finds %s', async (_, values, found, missed = []) => {
+  ['a damaged body', { event: '[{"insert":"lost an' }, ['lost']],
+  ['everything for an empty search', {}, ['', '   ']],
+])('finds %s', async (_, values, found, missed = []) => {
   const db = await testDiary({ diaries: [diary('a', values)] })
   const finds = (keyword: string) => db.diaryPieceDao.findDiaries({ keyword }).length === 1
   expect(found.filter((keyword) => !finds(keyword))).toEqual([])
   expect(missed.filter(finds)).toEqual([])
 })
 
-test('a comment has to hold all the words itself', async () => {
+test('finds a comment only if it contains all words itself', async () => {
   const db = await testDiary({
     diaries: [diary('a', { event: bodyOf('first') }), diary('b')],
     comments: [comment('1', 'a', { comment: 'second' }), comment('2', 'b', { comment: 'FIRST and Second' })],
@@ -65,7 +65,7 @@ test('a comment has to hold all the words itself', async () => {
   expect(search('second').toSorted()).toEqual(['a', 'b'])
 })
 
-test('a search knows what was written a moment ago, whoever wrote it', async () => {
+test('finds changes at once, also those of other connections', async () => {
   const db = await testDiary({ diaries: [diary('a', { event: bodyOf('old') })] })
   const finds = (keyword: string) => db.diaryPieceDao.findDiaries({ keyword }).map(({ id }) => id)
   expect(finds('old')).toEqual(['a'])
@@ -80,13 +80,13 @@ test('a search knows what was written a moment ago, whoever wrote it', async () 
   expect(finds('merged')).toHaveLength(2)
 
   const [file] = db.all<{ file: string }>('PRAGMA database_list')
-  const stranger = AppDb.open(file?.file ?? '')
-  stranger.replace(diaryPiece, diary('a', { event: bodyOf('strange') }))
-  stranger.close()
+  const otherConnection = AppDb.open(file?.file ?? '')
+  otherConnection.replace(diaryPiece, diary('a', { event: bodyOf('strange') }))
+  otherConnection.close()
   expect(finds('strange')).toEqual(['a'])
 })
 
-test('moods, tags with those below them, and days narrow a search', async () => {
+test('filters by mood, by tag with its child tags, and by day', async () => {
   startClockAt('2026-10-24T07:00:00+08:00')
   const day = (number: number) => DayMs.of(2026, 10, number)
   const db = await testDiary({

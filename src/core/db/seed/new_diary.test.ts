@@ -15,7 +15,7 @@ afterEach(() => {
 })
 
 test.each<Language>(['en', 'zh'])(
-  'a new diary (%s) has something to read, to wear and to begin with',
+  'creates a new diary (%s) with entries, themes and templates',
   async (language) => {
     setCurrentLanguage(language)
     startClockAt('2024-03-01T00:30:00+08:00')

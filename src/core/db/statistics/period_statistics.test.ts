@@ -10,7 +10,7 @@ const { diary, comment, tag, rel } = rowOf
 const numbersOf = (db: Awaited<ReturnType<typeof testDiary>>, period: Period) =>
   db.diaryPieceDao.getPeriodStatistics(Period.first(period), Period.last(period))
 
-test('a year has its own days, whatever the clock of the device says', async () => {
+test('counts exactly the days of a year or month', async () => {
   const edges = [
     [2023, 12, 31],
     [2024, 1, 1],
@@ -38,7 +38,7 @@ test('a year has its own days, whatever the clock of the device says', async () 
   ])
 })
 
-test('what is deleted counts nowhere, comments only among the words, and a tag without those below it', async () => {
+test('counts no deleted rows, and a tag without its child tags', async () => {
   const db = await testDiary({
     diaries: [
       diary('a', {
@@ -92,6 +92,6 @@ test.each([
   [30_000, ['0.8']],
   [100_000, ['2.7', '1.2']],
   [2_000_000, ['54.1', '24.1', '15.3', '9.1', '8.3', '4.3', '2.0', '1.2']],
-])('%i words are %j books', (words, expected) => {
+])('compares %i words with books: %j', (words, expected) => {
   expect([...bookEquivalents(words).matchAll(/^[\d.]+/gm)].map(String)).toEqual(expected)
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Millis } from '#common/time/millis.ts'
 import { testDiary } from '#core/db/test_diary.ts'
 
-test('templates stand by their places, and of two in one place the newer comes first', async () => {
+test('sorts templates by position, and by age if the position is the same', async () => {
   const db = await testDiary()
   db.run('DELETE FROM vomo_diary_template')
   const { addTemplate, queryTemplate, updateTemplate, updateTemplatePositions } = db.diaryTemplateDao

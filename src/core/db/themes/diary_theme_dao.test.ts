@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { testDiary } from '#core/db/test_diary.ts'
 
-test('a theme that cannot be read costs itself and no other', async () => {
+test('leaves out only the themes that can’t be read', async () => {
   const db = await testDiary()
   const { getThemes, addTheme, deleteThemeByName, randomTheme } = db.diaryThemeDao
   const known = getThemes()
