@@ -55,7 +55,7 @@ const clocks = [0, 7 * anHour, -5 * anHour]
 const anyDevice = fc.nat(clocks.length - 1)
 const anyAction = fc.constantFrom('writes', 'deletes it for good', ...Object.keys(actions))
 
-/** Runs each step on one of the devices. Then some devices purge deleted texts: one for each bit of `forgetting`. */
+/** Runs each step on one of the devices. Then some devices purge deleted texts: one for each bit of `purging`. */
 async function runSteps<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step, purging: number])[],

@@ -302,7 +302,7 @@ test('replaces the daily copy only by an undamaged one, and keeps one that has m
   await makeDailyCopy()
   expect(last.equals(await readFile(copy))).toBe(true)
   await nextTurn()
-  // `keepCopy` has found the damage, and the file was repaired.
+  // `makeDailyCopy` has found the damage, and the file was repaired.
   expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(302)
   await close()
 })
