@@ -73,7 +73,7 @@ async function diaryToExport(more: AllRows = {}) {
   await writeFile(home.image('mood_images/g_smile.png'), 'smile')
   const jobs = home.locator.get(Jobs)
   const latest = () => jobs.list().find(({ kind }) => kind === exportJob.name) as Job<ExportOutcome>
-  const wanted: MarkdownExport = {
+  const defaults: MarkdownExport = {
     startDate: DayMs.of(2023, 1, 1),
     endDate: DayMs.of(2024, 3, 31),
     orderDesc: false,
@@ -95,18 +95,18 @@ async function diaryToExport(more: AllRows = {}) {
   }
   return Object.assign(home, {
     toMarkdown(options: Partial<MarkdownExport> = {}) {
-      home.api.export.startMarkdown({ ...wanted, ...options })
+      home.api.export.startMarkdown({ ...defaults, ...options })
       return end()
     },
     toHtml() {
-      home.api.export.startHtml(wanted)
+      home.api.export.startHtml(defaults)
       return end()
     },
-    count: (options: Partial<MarkdownExport>) => home.api.export.count({ ...wanted, ...options }),
+    count: (options: Partial<MarkdownExport>) => home.api.export.count({ ...defaults, ...options }),
   })
 }
 
-test('a Markdown export holds all that can be said in text, with its media beside it', async () => {
+test('exports entries, tags and comments as Markdown with their media files', async () => {
   startClockAt('2024-03-31T01:07:03.123Z')
   onTestFinished(() => setClockOffset(0))
   const home = await diaryToExport()
@@ -189,7 +189,7 @@ home
 `)
 })
 
-test('both ends of the range go out, and with a tag all those below it', async () => {
+test('includes both ends of the date range, and the child tags of a tag', async () => {
   const home = await diaryToExport()
   const [first, last] = [DayMs.of(2023, 12, 31), DayMs.of(2024, 3, 5)]
   expect(home.count({ startDate: first, endDate: last })).toBe(3)
@@ -205,37 +205,40 @@ test.each([
   ['plain', 'oneYearOneFile', 2],
   ['plain', 'oneMonthOneFile', 2],
   ['obsidian', 'oneDayOneFile', 2],
-] as const)('an export in %s Markdown, %s, comes back as it was', async (flavour, exportFileType, count) => {
-  const home = await diaryToExport()
-  const before = home.entries()
-  const { path, texts } = await home.toMarkdown({ flavour, exportFileType, orderDesc: true })
-  expect(Object.keys(texts).filter((name) => name.endsWith('.md'))).toHaveLength(count)
-  const archive = await readFile(path)
-  // First the archive is imported into the diary that it comes from.
-  expect(await home.importFile('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
-  expect(home.entries()).toEqual(before)
+] as const)(
+  'imports its own export without loss: %s Markdown, %s',
+  async (flavour, exportFileType, count) => {
+    const home = await diaryToExport()
+    const before = home.entries()
+    const { path, texts } = await home.toMarkdown({ flavour, exportFileType, orderDesc: true })
+    expect(Object.keys(texts).filter((name) => name.endsWith('.md'))).toHaveLength(count)
+    const archive = await readFile(path)
+    // First the archive is imported into the diary that it comes from.
+    expect(await home.importFile('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
+    expect(home.entries()).toEqual(before)
 
-  // Many editors remove the whitespace at the end of lines and change the number of empty lines.
-  const tidied = (text: string) =>
-    text
-      .replace(/^(\[TOC\])\n\n/, '')
-      .replace(/ +$/gm, '')
-      .replace(/^(#.*|\*\*Comment\*\*)\n/gm, '\n$1\n\n')
-      .replace(/\n{3,}/g, '\n\n')
-  const edited = Object.entries<string>(texts).map(([name, text]) => [name, tidied(text)])
-  const other = await newHome()
-  for (const content of [archive, Object.fromEntries(edited)]) {
-    expect(await other.importFile('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')
-    const words = (entries: readonly string[]) =>
-      entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
-    expect(words(other.entries())).toEqual(words(before))
-    const sound = other.db.row(diaryMediaTable, "WHERE path = 'rain.mp3'")
-    expect(sound?.name).toBe(flavour === 'plain' ? 'Rain & "wind"' : 'rain.mp3')
-    expect(await other.images()).toEqual(['1.jpg', '2 b.jpg', 'list.txt', 'note.jpg', 'rain.mp3'])
-  }
-})
+    // Many editors remove the whitespace at the end of lines and change the number of empty lines.
+    const tidyLikeEditor = (text: string) =>
+      text
+        .replace(/^(\[TOC\])\n\n/, '')
+        .replace(/ +$/gm, '')
+        .replace(/^(#.*|\*\*Comment\*\*)\n/gm, '\n$1\n\n')
+        .replace(/\n{3,}/g, '\n\n')
+    const edited = Object.entries<string>(texts).map(([name, text]) => [name, tidyLikeEditor(text)])
+    const other = await newHome()
+    for (const content of [archive, Object.fromEntries(edited)]) {
+      expect(await other.importFile('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')
+      const words = (entries: readonly string[]) =>
+        entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
+      expect(words(other.entries())).toEqual(words(before))
+      const sound = other.db.row(diaryMediaTable, "WHERE path = 'rain.mp3'")
+      expect(sound?.name).toBe(flavour === 'plain' ? 'Rain & "wind"' : 'rain.mp3')
+      expect(await other.images()).toEqual(['1.jpg', '2 b.jpg', 'list.txt', 'note.jpg', 'rain.mp3'])
+    }
+  },
+)
 
-test('tags come back with their names and in their places, whatever signs these hold', async () => {
+test('imports exported tags with their parents, whatever characters their names contain', async () => {
   const tags = [tag('France'), tag('1', { tag: 'Paris', parentTagId: 'France' }), tag('2', { tag: 'Paris' })]
   const odd = ['France/Paris', 'a #1', 'C#', 'back\\slash/'].map((name, n) => tag(`${n + 3}`, { tag: name }))
   const rels = [...tags, ...odd].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Millis }))
@@ -257,9 +260,9 @@ test('tags come back with their names and in their places, whatever signs these 
   expect(tagsOf(home)).toHaveLength(7)
 })
 
-test('a living photo takes its film along, and lives on where it comes in', async () => {
-  const living = { mediaType: 4, thumbnailPath: 'waves.mp4' }
-  const home = await diaryToExport({ medias: [media('sea.jpg', { diary: 'c', ...living })] })
+test('exports and imports a live photo with its video', async () => {
+  const livePhoto = { mediaType: 4, thumbnailPath: 'waves.mp4' }
+  const home = await diaryToExport({ medias: [media('sea.jpg', { diary: 'c', ...livePhoto })] })
   for (const name of ['sea.jpg', 'bay.jpg', 'waves.mp4']) await writeFile(home.image(name), name)
   const html = await home.toHtml()
   expect(html.texts['data/media/waves.mp4']).toBe('waves.mp4')
@@ -277,20 +280,20 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
     if (before.length > 0) expect(await images()).toEqual(before)
   }
 
-  home.db.add({ medias: [media('bay.jpg', { comment: 'note', ...living })] })
+  home.db.add({ medias: [media('bay.jpg', { comment: 'note', ...livePhoto })] })
   expect((await home.toMarkdown()).texts['media/bay.jpg.mp4']).toBe('waves.mp4')
 })
 
-test('a film that is too large to be read at once goes out and comes in whole', async () => {
+test('exports and imports a large video completely', async () => {
   const home = await diaryToExport()
-  const film = Array.from({ length: 1_000_000 }, (_, index) => index).join(' ')
-  await writeFile(home.image('rain.mp3'), film)
+  const videoContent = Array.from({ length: 1_000_000 }, (_, index) => index).join(' ')
+  await writeFile(home.image('rain.mp3'), videoContent)
   const other = await newHome()
   await other.importFile('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
-  expect((await readFile(other.image('rain.mp3'), 'utf8')) === film).toBe(true)
+  expect((await readFile(other.image('rain.mp3'), 'utf8')) === videoContent).toBe(true)
 })
 
-test('an entry that ends with a heading keeps it, in either language', async () => {
+test('keeps a heading at the end of an entry, in both languages', async () => {
   const title = [{ insert: 'Lake' }, { insert: '\n', attributes: { header: 1 } }]
   const titled = (id: string, day: number, month = 3) =>
     diary(id, { event: JSON.stringify(title), date: DayMs.of(2024, month, day), time: at(1, 10) })
@@ -306,7 +309,7 @@ test('an entry that ends with a heading keeps it, in either language', async () 
   }
 })
 
-test('an export that comes back in another time zone doubles nothing', async () => {
+test('duplicates no entry when an export is imported in another time zone', async () => {
   const home = await diaryToExport()
   const { path } = await home.toMarkdown({ startDate: DayMs.of(2024, 1, 1) })
   onTestFinished(() => void vi.unstubAllEnvs())
@@ -318,7 +321,7 @@ test('an export that comes back in another time zone doubles nothing', async () 
   )
 })
 
-test('an export that comes back leaves words alone that came from another diary', async () => {
+test('changes no text of another app’s diary when an export is imported', async () => {
   const home = await diaryToExport()
   const notes = 'record_date,date,content,bullet_id\n2024-03-06 08:00:00,,"Verse\n\tapart",n'
   await home.importFile('xinGuang', 'a.csv', notes)
@@ -328,7 +331,7 @@ test('an export that comes back leaves words alone that came from another diary'
   expect(home.db.diaryPieceDao.queryDiaryById('n')).toEqual(known)
 })
 
-test('an entry is known again that an older version has taken in with a mark of the export in its words', async () => {
+test('recognizes an entry that an earlier version has imported with leftover export markup', async () => {
   const home = await diaryToExport()
   const archive = await readFile((await home.toMarkdown()).path)
   const mark = JSON.stringify({ insert: '\n<br clear="left" />\n' })
@@ -337,7 +340,7 @@ test('an entry is known again that an older version has taken in with a mark of 
   expect(home.entries()).toHaveLength(3)
 })
 
-test('entries of one minute that say the same, or nothing, come back one by one', async () => {
+test('imports entries of the same minute separately, even with equal or empty texts', async () => {
   const at8 = { ...onDay(5, 8), event: '[{"insert":"\\n"}]' }
   const home = await diaryToExport({
     diaries: [
@@ -355,13 +358,13 @@ test('entries of one minute that say the same, or nothing, come back one by one'
   const other = await newHome()
   for (const device of [home, other, other]) {
     await device.importFile('markdownArchive', 'a.zip', archive)
-    const seen = (entries: readonly string[]) =>
+    const entriesAt8 = (entries: readonly string[]) =>
       entries.filter((entry) => entry.includes('08:30')).map((entry) => entry.replace(/ \| \d+$/, ''))
-    expect(seen(device.entries()).toSorted()).toEqual(seen(before).toSorted())
+    expect(entriesAt8(device.entries()).toSorted()).toEqual(entriesAt8(before).toSorted())
   }
 })
 
-test('a long diary goes out to its last entry', async () => {
+test('exports all entries of a long diary', async () => {
   const many = Array.from({ length: 250 }, (_, index) =>
     diary(`${index}`, { event: bodyOf(`Day ${index}.`) }),
   )
@@ -375,7 +378,7 @@ test('a long diary goes out to its last entry', async () => {
   }
 })
 
-test('exported pages list each tag below its own parent, and beside its entries', async () => {
+test('lists tags under their parents and with their entries in exported pages', async () => {
   const home = await diaryToExport({ tags: [tag('Ola', { parentTagId: 'friends' })] })
   const { texts } = await home.toHtml()
   const names = [...String(texts['data/tags.js']).matchAll(/"fullTag":"([^"]*)"/g)].map(([, name]) => name)
@@ -383,7 +386,7 @@ test('exported pages list each tag below its own parent, and beside its entries'
   expect(texts['data/diaries.js']).toContain('"tags":["friends/Wen","sea"]')
 })
 
-test('an entry that cannot be told costs no other', async () => {
+test('leaves out only an entry that can’t be exported', async () => {
   const home = await diaryToExport({ diaries: [diary('timeless', { ...onDay(5, 1), time: 1e18 as Millis })] })
   for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {
     expect(words).toBe('Exported, but 1 file is missing in the diary')
@@ -391,7 +394,7 @@ test('an entry that cannot be told costs no other', async () => {
   }
 })
 
-test('nothing but media of the diary leaves it', async () => {
+test('exports no files from outside the diary', async () => {
   const home = await diaryToExport({
     diaries: [
       diary('thief', { ...onDay(1, 1), event: '[{"insert":{"image":"missing.jpg"}},{"insert":"\\n"}]' }),
@@ -413,7 +416,7 @@ test('nothing but media of the diary leaves it', async () => {
   expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(5)
 })
 
-test('who stops an export keeps no half archive', async () => {
+test('deletes the unfinished archive when the user stops an export', async () => {
   const many = Array.from({ length: 3000 }, (_, n) => diary(`many${n}`, onDay(6, 1)))
   const home = await diaryToExport({ diaries: many })
   const stopped = home.toMarkdown()
@@ -424,7 +427,7 @@ test('who stops an export keeps no half archive', async () => {
   expect(await readdir(join(home.home, 'documents/export'))).toEqual([])
 })
 
-test('a full disk ends an export with a word, and leaves nothing half done', async ({ skip }) => {
+test('fails with a message on a full disk, and leaves no unfinished file', async ({ skip }) => {
   const home = await diaryToExport()
   await writeFile(home.image('1.jpg'), randomBytes(900_000))
   await writeFile(home.image('2 b.jpg'), randomBytes(900_000))
@@ -436,7 +439,7 @@ test('a full disk ends an export with a word, and leaves nothing half done', asy
   expect(await readdir(folder)).toEqual([])
 })
 
-test('an old picture that only the text names comes along, and a deleted one does not come back', async () => {
+test('exports old pictures that only the text refers to, but no deleted ones', async () => {
   const paths = ['image/old/a b.jpg', 'image/gone.jpg', 'image/lost.jpg']
   const home = await diaryToExport({
     diaries: [

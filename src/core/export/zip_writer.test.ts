@@ -13,27 +13,30 @@ async function* pieces(...texts: string[]) {
   for (const text of texts) yield Buffer.from(text)
 }
 
-test.each([0, 70_000])('others can read an archive with %i more files', async (count) => {
-  const path = join(await testFolder(), 'a.zip')
-  const time = new Date(2024, 2, 5, 9, 30)
-  await writeAtomically(path, async (file) => {
-    const zip = new ZipWriter(file)
-    await zip.addText('日记 1.md', 'sea '.repeat(1000), time)
-    await zip.addStream('data/media/a.mp4', pieces('fi', 'lm'), 4, time)
-    for (let n = 0; n < count; n++) await zip.addStored(`data/media/${n}`, Buffer.from(String(n)), time)
-    await zip.end()
-  })
-  const { files, close } = await openArchive(path, '')
-  expect(files).toHaveLength(count + 2)
-  expect(await Promise.all([files[0], files[1], files.at(-1)].map((file) => file && readText(file)))).toEqual(
-    [...['sea '.repeat(1000), 'film'], count ? String(count - 1) : 'film'],
-  )
-  await close()
-  const listed = await new ZipReader(new BlobReader(await openAsBlob(path))).getEntries()
-  expect(listed.filter(({ directory }) => directory).map(({ filename }) => filename)).toEqual([
-    'data/',
-    'data/media/',
-  ])
-  const { status, error } = spawnSync('unzip', ['-tq', path])
-  if (!error) expect(status).toBe(0)
-})
+test.each([0, 70_000])(
+  'writes an archive that other programs can read, with %i more files',
+  async (count) => {
+    const path = join(await testFolder(), 'a.zip')
+    const time = new Date(2024, 2, 5, 9, 30)
+    await writeAtomically(path, async (file) => {
+      const zip = new ZipWriter(file)
+      await zip.addText('日记 1.md', 'sea '.repeat(1000), time)
+      await zip.addStream('data/media/a.mp4', pieces('fi', 'lm'), 4, time)
+      for (let n = 0; n < count; n++) await zip.addStored(`data/media/${n}`, Buffer.from(String(n)), time)
+      await zip.end()
+    })
+    const { files, close } = await openArchive(path, '')
+    expect(files).toHaveLength(count + 2)
+    expect(
+      await Promise.all([files[0], files[1], files.at(-1)].map((file) => file && readText(file))),
+    ).toEqual([...['sea '.repeat(1000), 'film'], count ? String(count - 1) : 'film'])
+    await close()
+    const listed = await new ZipReader(new BlobReader(await openAsBlob(path))).getEntries()
+    expect(listed.filter(({ directory }) => directory).map(({ filename }) => filename)).toEqual([
+      'data/',
+      'data/media/',
+    ])
+    const { status, error } = spawnSync('unzip', ['-tq', path])
+    if (!error) expect(status).toBe(0)
+  },
+)

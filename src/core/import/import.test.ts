@@ -26,7 +26,7 @@ const dayOneEntry = (uuid: string, text: string, photo?: string, day = 1) => ({
 })
 const journal = (...entries: unknown[]) => json({ entries })
 
-test('a picture is never replaced by another one of its name, and two entries can have the same one', async () => {
+test('never replaces a picture by another one with the same name, and lets two entries use one', async () => {
   const home = await newHome()
   await home.importFile('dayOne', '1.zip', {
     'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')),
@@ -48,7 +48,7 @@ test('a picture is never replaced by another one of its name, and two entries ca
   expect(await home.images()).toHaveLength(3)
 })
 
-test('a picture takes no name under which another one is still to come from elsewhere', async () => {
+test('uses no file name of a picture that another device has not sent yet', async () => {
   const home = await newHome()
   const { db, image } = home
   db.add({ diaries: [rowOf.diary('theirs')], medias: [rowOf.media('IMG_1.jpg', { diary: 'theirs' })] })
@@ -61,7 +61,7 @@ test('a picture takes no name under which another one is still to come from else
   }
 })
 
-test('two devices that take in the same two diaries have each picture once, in whichever order these came', async () => {
+test('merges the same two imports of two devices in any order, without duplicate pictures', async () => {
   const [phone, tablet] = [await newHome(), await newHome()]
   for (const [home, ...ids] of [
     [phone, 'B', 'A'],
@@ -86,19 +86,19 @@ test('two devices that take in the same two diaries have each picture once, in w
   }
 })
 
-test('two pictures whose names differ only by large and small letters have room on every disk', async () => {
+test('gives pictures different names even if the disk ignores case', async () => {
   const home = await newHome()
-  const takeIn = (uuid: string, photo: string, content: string) =>
+  const importEntries = (uuid: string, photo: string, content: string) =>
     home.importFile('dayOne', 'a.zip', {
       'a.json': journal(dayOneEntry(uuid, '', photo)),
       [`photos/${photo}.jpg`]: content,
     })
-  await takeIn('A', 'IMG_1', 'sea')
-  await takeIn('B', 'img_1', 'wind')
+  await importEntries('A', 'IMG_1', 'sea')
+  await importEntries('B', 'img_1', 'wind')
   expect(await home.images()).toEqual(['IMG_1.jpg', expect.stringMatching(/^img_1_\w{8}\.jpg$/)])
 })
 
-test('importing again brings back what is missing, and takes over only what was changed later there', async () => {
+test('restores missing entries in a second import, and updates only those that changed later', async () => {
   const home = await newHome()
   const entries = [dayOneEntry('A', 'old'), dayOneEntry('B', 'old'), dayOneEntry('C', 'old')]
   await home.importFile('dayOne', '1.zip', { 'a.json': journal(...entries) })
@@ -115,12 +115,12 @@ test('importing again brings back what is missing, and takes over only what was 
   expect(home.db.diaryPieceDao.getDiaries()[0]).toMatchObject({ mood: '🌙', blur: true })
 })
 
-test('an entry that was deleted for good comes in again as the archive has it, and with nothing that was added here', async () => {
+test('imports an entry deleted for good again without what was added here', async () => {
   const home = await newHome()
   const { diaryPieceDao, diaryCommentDao } = home.db
   const archive = { 'a.json': journal(dayOneEntry('A', 'old', 'x')), 'photos/x.jpg': 'sea' }
   await home.importFile('dayOne', '1.zip', archive)
-  for (const isForgotten of [false, true]) {
+  for (const isPurged of [false, true]) {
     const [opened] = diaryPieceDao.getDiaries()
     if (!opened) throw new Error('not imported')
     const times = { createTime: now(), updateTime: now() }
@@ -131,7 +131,7 @@ test('an entry that was deleted for good comes in again as the archive has it, a
     )
     diaryPieceDao.markDiariesDeleted(['A'], true, now())
     diaryPieceDao.deleteDiariesForGood(['A'], now())
-    if (isForgotten) purgeDeletedText(home.db, (now() + 1000) as Millis)
+    if (isPurged) purgeDeletedText(home.db, (now() + 1000) as Millis)
 
     await home.importFile('dayOne', '2.zip', archive)
     const [{ event, mood, comments, medias } = opened] = diaryPieceDao.getDiaries()
@@ -140,32 +140,32 @@ test('an entry that was deleted for good comes in again as the archive has it, a
   }
 })
 
-test('what was written in the other diary before the import, and exported after it, comes with the next one', async () => {
+test('imports changes that the other app made before the last import, but exported after it', async () => {
   const home = await newHome()
   const at = (uuid: string, text: string, minutes: number) => ({
     ...dayOneEntry(uuid, text),
     modifiedDate: new Date(Date.now() - minutes * 60_000).toISOString(),
   })
-  const takeIn = (...entries: unknown[]) =>
+  const importEntries = (...entries: unknown[]) =>
     home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
-  await takeIn(at('A', 'old', 60), at('B', 'old', 60))
+  await importEntries(at('A', 'old', 60), at('B', 'old', 60))
   const [, b] = home.db.diaryPieceDao.getDiaries()
   if (!b) throw new Error('not imported')
   home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
   const words = () => home.entries().map((entry) => entry.split(' | ')[1])
-  await takeIn(at('A', 'new', 5), at('B', 'new', 5))
+  await importEntries(at('A', 'new', 5), at('B', 'new', 5))
   expect(words()).toEqual(['new', 'mine'])
-  await takeIn(at('A', 'old', 60))
+  await importEntries(at('A', 'old', 60))
   expect(words()).toEqual(['new', 'mine'])
 })
 
-test('words that were changed here stay, also when the other diary has later ones', async () => {
+test('keeps text that was edited here, even if the other app has a later version', async () => {
   const home = await newHome()
-  const takeIn = (text: string, modifiedDate: string) => {
+  const importEntries = (text: string, modifiedDate: string) => {
     const entry = { ...dayOneEntry('A', text, 'P'), modifiedDate }
     return home.importFile('dayOne', 'a.zip', { 'a.json': journal(entry), 'photos/P.jpg': 'lake' })
   }
-  await takeIn('old', '2020-01-01')
+  await importEntries('old', '2020-01-01')
   const [a] = home.db.diaryPieceDao.getDiaries()
   if (!a) throw new Error('not imported')
   home.db.diaryPieceDao.saveDiary({ ...a, event: '[{"insert":"mine\\n"}]' }, a)
@@ -174,19 +174,19 @@ test('words that were changed here stay, also when the other diary has later one
     ['new', '2998-01-01'],
     ['newest', '2999-01-01'],
   ] as const) {
-    await takeIn(text, time)
+    await importEntries(text, time)
     expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['mine', text])
   }
   expect(home.db.diaryPieceDao.getDiaries().map(({ medias }) => medias.length)).toEqual([1, 1])
 })
 
-test('words stay that were changed in a diary which an older version or another device has imported', async () => {
+test('keeps text that was edited here after an import without a stored import record', async () => {
   const home = await newHome()
-  const takeIn = (text: string, modifiedDate: string) => {
+  const importEntries = (text: string, modifiedDate: string) => {
     const entries = ['A', 'B', 'C'].map((id) => ({ ...dayOneEntry(id, text), modifiedDate }))
     return home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   }
-  await takeIn('old', '2020-01-01')
+  await importEntries('old', '2020-01-01')
   home.db.run('DELETE FROM diary_imported')
   const a = home.db.diaryPieceDao.queryDiaryById('A')
   if (!a) throw new Error('not imported')
@@ -196,24 +196,24 @@ test('words stay that were changed in a diary which an older version or another 
     ['new', '2998-01-01'],
     ['newest', '2999-01-01'],
   ] as const) {
-    await takeIn(text, time)
+    await importEntries(text, time)
     const words = home.entries().map((entry) => entry.split(' | ')[1])
     expect(words.sort()).toEqual(['mine', text, text, text])
   }
 })
 
-test('words that were changed in a diary without times of change come with its next export, but for those changed here', async () => {
+test('updates entries of a source without change times, but not those edited here', async () => {
   const home = await newHome()
-  const takeIn = (words: string) => {
+  const importEntries = (words: string) => {
     const rows = ['a', 'b'].map((id) => `2024-03-05,,${words},${id}`)
     return home.importFile('xinGuang', 'a.csv', ['record_date,date,content,bullet_id', ...rows].join('\n'))
   }
-  await takeIn('old')
+  await importEntries('old')
   const b = home.db.diaryPieceDao.queryDiaryById('b')
   if (!b) throw new Error('not imported')
   home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
   for (const words of ['new', 'newest']) {
-    await takeIn(words)
+    await importEntries(words)
     const seen = ['a', 'b'].map((id) => home.db.diaryPieceDao.queryDiaryById(id)?.event)
     expect(seen).toEqual([`[{"insert":"${words}\\n"}]`, '[{"insert":"mine\\n"}]'])
   }
@@ -226,23 +226,20 @@ test.each([
     'a.zip',
     { 'CardDiary-JSON.json': json({ diaryExports: [{ id: 1, content: { title: 'old' } }] }) },
   ],
-] as const)(
-  '%s: an entry without a date is no new one when it comes again',
-  async (source, name, content) => {
-    const home = await newHome()
-    await home.importFile(source, name, content)
-    const [entry] = home.db.diaryPieceDao.getDiaries()
-    if (!entry) throw new Error('not imported')
-    home.db.diaryPieceDao.saveDiary({ ...entry, event: '[{"insert":"mine\\n"}]' }, entry)
-    await sleep(5)
-    await home.importFile(source, name, content)
-    expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
-      { event: '[{"insert":"mine\\n"}]', time: entry.time },
-    ])
-  },
-)
+] as const)('%s: recognizes an entry without a date in a second import', async (source, name, content) => {
+  const home = await newHome()
+  await home.importFile(source, name, content)
+  const [entry] = home.db.diaryPieceDao.getDiaries()
+  if (!entry) throw new Error('not imported')
+  home.db.diaryPieceDao.saveDiary({ ...entry, event: '[{"insert":"mine\\n"}]' }, entry)
+  await sleep(5)
+  await home.importFile(source, name, content)
+  expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
+    { event: '[{"insert":"mine\\n"}]', time: entry.time },
+  ])
+})
 
-test('a photo that new words show no more stands below them, and one that they show now no more does', async () => {
+test('updates which photos are shown within the text when a new text is imported', async () => {
   const home = await newHome()
   const entry = (text: string, modifiedDate: string) => ({
     ...dayOneEntry('A', text),
@@ -264,7 +261,7 @@ test('a photo that new words show no more stands below them, and one that they s
   expect(inText()).toEqual([false, true])
 })
 
-test('a photo within a text has its own shape, whichever way the camera was held', async () => {
+test('stores the size of a photo as it is shown, also for rotated ones', async () => {
   const home = await newHome()
   const photo = sharp({ create: { width: 40, height: 20, channels: 3, background: 'red' } })
   const entry = {
@@ -279,7 +276,7 @@ test('a photo within a text has its own shape, whichever way the camera was held
   expect(media?.extraInfo).toMatchObject({ name: 'x.jpg', isInDiary: true, width: 20, height: 40 })
 })
 
-test('of an entry that is in several files of a diary, the newest words count', async () => {
+test('imports the newest version of an entry that several files contain', async () => {
   const home = await newHome()
   const data = (content: string, updateTime: number) =>
     json({ json: json([{ uuid: 'A', content, createTime: 1.6e12, updateTime, images: 'a.jpg' }]) })
@@ -307,7 +304,7 @@ test.each([
   ['lvrenDiary', 'a.json', json([{ note: json([{ insert: 'sea\n' }]), created_at: '2021-03-04 05:06:07' }])],
   ['markdownFile', '2024-03-15.txt', 'sea'],
 ] as const)(
-  '%s: who comes back from another time zone has each entry once',
+  '%s: duplicates no entry in a second import from another time zone',
   async (source, name, content) => {
     const home = await newHome()
     onTestFinished(() => void vi.unstubAllEnvs())
@@ -319,7 +316,7 @@ test.each([
   },
 )
 
-test('two diaries that number their entries alike keep them all', async () => {
+test('keeps all entries of two diaries that use the same ids', async () => {
   const home = await newHome()
   for (const name of ['1.zip', '2.zip', '1.zip']) {
     await home.importFile('dayOne', name, {
@@ -329,7 +326,7 @@ test('two diaries that number their entries alike keep them all', async () => {
   expect(home.entries()).toHaveLength(2)
 })
 
-test('nothing in a hostile archive leads out of it', async () => {
+test('reads and writes no files outside a malicious archive', async () => {
   const home = await newHome()
   const archive = await zipOf({
     '../2024-01-01.md': 'up',
@@ -351,7 +348,7 @@ test('nothing in a hostile archive leads out of it', async () => {
   expect(home.entries()).toEqual(['1/1/2020 12:00 | 0', '1/2/2024 00:00 | fine | 4'])
 })
 
-test('a journal that breaks off gives what it has, and one that would fill the memory nothing', async () => {
+test('imports the readable entries of a truncated file, and none of one that is too large for the memory', async () => {
   const home = await newHome()
   const whole = journal(dayOneEntry('A', '"}],[{\\"'), dayOneEntry('B', 'b'), dayOneEntry('C', 'c'))
   const archive = {
@@ -363,7 +360,7 @@ test('a journal that breaks off gives what it has, and one that would fill the m
   expect(home.entries()).toEqual(['1/1/2020 12:00 | "}],[{" | 7', '1/1/2020 12:00 | b | 1'])
 })
 
-test('an export of another version of the diary comes in with all lines of its comments', async () => {
+test('imports all lines of comments from an export of another app version', async () => {
   const home = await newHome()
   await home.importFile(
     'markdownFile',
@@ -401,7 +398,7 @@ and *no*
   ])
 })
 
-test('a text that is made to be read for ever is read in a moment', async () => {
+test('parses a malicious text quickly', async () => {
   const home = await newHome()
   const start = '[TOC]\n\n# 2024 Year\n## 3/2024\n### 3/5/2024\nTime：`07:30` `Mood` \n'
   await home.importFile('markdownFile', 'a.md', `${start}${'./mood/'.repeat(5000)}x`)
@@ -413,7 +410,7 @@ test.each([
   ['tar.gz', '-czf'],
   ['tbz', '-cjf'],
   ['tar.xz', '-cJf'],
-])('a %s archive comes in without its links and devices', async (ending, option) => {
+])('imports a %s archive without its links and device files', async (ending, option) => {
   const home = await newHome()
   const folder = await testFolder()
   await mkdir(join(folder, 'notes'))
@@ -437,7 +434,7 @@ test.each([
   expect(await readdir(join(home.home, 'documents/import'))).toEqual(['import'])
 })
 
-test('what is no archive says so', async () => {
+test('reports a file that is no archive or comes from another app', async () => {
   const home = await newHome()
   expect(await home.importFile('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
   // The export of another app isn't taken for an empty one either.
@@ -454,10 +451,10 @@ test('what is no archive says so', async () => {
 })
 
 test.each([
-  ['with photos', 1, 2],
+  ['with a photo', 1, 2],
   // The second batch of the first file is being written when the first batch fails.
   ['of many entries', 900, 402],
-])('what goes wrong with one file %s costs none of the others', async (_, count, left) => {
+])('imports the other files if one file %s fails', async (_, count, left) => {
   const home = await newHome()
   const entryOf = (id: string, photo?: string) => ({ ...dayOneEntry(id, id, photo), tags: ['sea'] })
   const first = Array.from({ length: count }, (_, n) => entryOf(`${n}`, count === 1 ? 'a' : undefined))
@@ -474,7 +471,7 @@ test.each([
   expect(await home.importFile('dayOne', 'a.zip', archive)).toBe(words)
 })
 
-test('an entry that cannot be written costs no other', async () => {
+test('imports all other entries if one can’t be written', async () => {
   const home = await newHome()
   home.db.run(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.vomo_diary_piece WHEN NEW.id = 'b'
     BEGIN SELECT raise(ABORT, 'no'); END`)
@@ -485,7 +482,7 @@ test('an entry that cannot be written costs no other', async () => {
   expect(home.db.diaryPieceDao.getDiaries().map(({ id }) => id)).toEqual(['a', 'c'])
 })
 
-test('a full disk ends the import with a word, keeps what came in, and leaves no half file', async ({
+test('stops with a message on a full disk, keeps imported entries, and leaves no unfinished file', async ({
   skip,
 }) => {
   const home = await newHome()
@@ -504,7 +501,7 @@ test('a full disk ends the import with a word, keeps what came in, and leaves no
   expect(await home.images()).toHaveLength(600)
 })
 
-test('who stops an import finds whole entries, and the calendar knows them at once', async () => {
+test('keeps complete entries when the user stops an import', async () => {
   const home = await newHome()
   const entries = Array.from({ length: 5000 }, (_, n) =>
     dayOneEntry(`E${n}`, 'words '.repeat(50), undefined, 1 + n),
@@ -520,7 +517,7 @@ test('who stops an import finds whole entries, and the calendar knows them at on
   expect(home.db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2020, 1, 1))
 })
 
-test('each run has its log, of which the last nine of a week are kept', async () => {
+test('writes a log for each import, and keeps the last nine of a week', async () => {
   const home = await newHome()
   const folder = join(home.home, 'documents/import/import')
   await mkdir(folder, { recursive: true })
@@ -555,7 +552,7 @@ test('each run has its log, of which the last nine of a week are kept', async ()
   )
 })
 
-test('of a log with thousands of lines the page gets the first ones, and the file all', async () => {
+test('sends the page only the first lines of a long log', async () => {
   const home = await newHome()
   const entries = Array.from({ length: 2000 }, (_, n) => dayOneEntry(`E${n}`, '', `P${n}`))
   await home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
@@ -574,7 +571,7 @@ test('of a log with thousands of lines the page gets the first ones, and the fil
   expect(shown.slice(-end.length)).toEqual(end)
 })
 
-test('a tar that would fill the disk ends with a word', async ({ skip }) => {
+test('stops with a message if an unpacked tar doesn’t fit on the disk', async ({ skip }) => {
   const home = await newHome()
   const folder = join(home.home, 'documents/import')
   await mkdir(folder, { recursive: true })
@@ -586,7 +583,7 @@ test('a tar that would fill the disk ends with a word', async ({ skip }) => {
   expect(await readdir(folder)).toEqual(['import'])
 })
 
-test('a comment that comes with a later export of the same diary is counted in its entry', async () => {
+test('counts a comment that a later import adds to an entry', async () => {
   const home = await newHome()
   const day = '***\n>2019.05.20 12:34:56\nsea\n'
   await home.importFile('nian', 'a.zip', { 'export_1.md': `${day}***` })

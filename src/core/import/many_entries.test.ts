@@ -8,8 +8,8 @@ import { type Files, newHome } from './test_import.ts'
 
 const count = 850
 /** All entries in one file: enough for the worker thread. */
-const all = [count]
-const few = Array.from({ length: 9 }, () => 100)
+const oneFile = [count]
+const manyFiles = Array.from({ length: 9 }, () => 100)
 
 /** An archive of several text files, each with some of the entries. */
 function archive(
@@ -58,27 +58,27 @@ const nian = (from: number, to: number) =>
 
 /** Returns all rows that an import writes, without their times. */
 function rowsOf(db: AppDb) {
-  const timeless = (rows: readonly object[]) =>
+  const withoutTimes = (rows: readonly object[]) =>
     rows
       .map((row) => ({ ...row, createTime: 0, updateTime: 0 }))
       .map((row) => JSON.stringify(row))
       .sort()
-  const known = db.all<{ changes: string }>('SELECT changes FROM diary_imported')
+  const imported = db.all<{ changes: string }>('SELECT changes FROM diary_imported')
   return {
-    diaries: timeless(db.rows(diaryPiece)),
-    medias: timeless(db.rows(diaryMediaTable)),
-    comments: timeless(db.rows(diaryComment)),
-    rels: timeless(db.rows(diaryPieceTagRel)),
-    changes: known.flatMap(({ changes }) => JSON.parse(changes)),
+    diaries: withoutTimes(db.rows(diaryPiece)),
+    medias: withoutTimes(db.rows(diaryMediaTable)),
+    comments: withoutTimes(db.rows(diaryComment)),
+    rels: withoutTimes(db.rows(diaryPieceTagRel)),
+    changes: imported.flatMap(({ changes }) => JSON.parse(changes)),
   }
 }
 
-test('many entries come in as few do, and nobody who writes meanwhile loses a word', async () => {
+test('imports many entries exactly like few ones, and keeps what is written meanwhile', async () => {
   const photos = Object.fromEntries(numbers(0, count).map((at) => [`photos/${at}.jpg`, `photo ${at}`]))
-  const [quick, careful] = [await newHome(), await newHome()]
+  const [withThread, withoutThread] = [await newHome(), await newHome()]
   for (const [home, lengths] of [
-    [quick, all],
-    [careful, few],
+    [withThread, oneFile],
+    [withoutThread, manyFiles],
   ] as const) {
     await home.startImport('dayOne', 'a.zip', { ...archive(lengths, dayOne, '.json'), ...photos })
     let saves = 0
@@ -89,7 +89,7 @@ test('many entries come in as few do, and nobody who writes meanwhile loses a wo
     expect(home.db.get('SELECT count(*) AS saves FROM diary_writer')).toEqual({ saves })
     await home.importFile('nian', 'b.zip', archive(lengths, nian, '.md'))
   }
-  const rows = rowsOf(quick.db)
-  expect(rows).toEqual(rowsOf(careful.db))
+  const rows = rowsOf(withThread.db)
+  expect(rows).toEqual(rowsOf(withoutThread.db))
   expect([rows.diaries.length, rows.comments.length, rows.changes.length]).toEqual([2 * count, 284, count])
 })

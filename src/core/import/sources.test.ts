@@ -238,7 +238,7 @@ const cases: readonly Case[] = [
   },
 ]
 
-test.each(cases)('$source: $file', async ({ source, file, content, says, entries }) => {
+test.each(cases)('imports $file from $source', async ({ source, file, content, says, entries }) => {
   const home = await newHome()
   expect(await home.importFile(source, file, content)).toBe(says)
   expect(home.entries()).toEqual(entries)
@@ -254,7 +254,7 @@ test.each(cases)('$source: $file', async ({ source, file, content, says, entries
   expect(home.db.all('SELECT * FROM vomo_diary_piece_tag_rel')).toEqual(rows)
 })
 
-test('whatever was damaged on its way ends with a word', async () => {
+test('never fails with an unexpected error for a damaged file', async () => {
   const home = await newHome()
   const damage = fc.record({ at: fc.double({ min: 0, max: 0.999, noNaN: true }), byte: fc.nat(255) })
   await fc.assert(

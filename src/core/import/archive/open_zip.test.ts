@@ -10,7 +10,7 @@ import { openArchive } from './open_archive.ts'
  * Writes a ZIP as macOS does: all sizes and positions have only 32 bits. A number instead of a text creates an empty area of
  * that length, which takes no space on the disk.
  */
-async function zipOfMac(path: string, files: Readonly<Record<string, string | number>>): Promise<void> {
+async function writeMacZip(path: string, files: Readonly<Record<string, string | number>>): Promise<void> {
   const numbers = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)
   const zip = await open(path, 'w')
   const directory: Buffer[] = []
@@ -22,17 +22,17 @@ async function zipOfMac(path: string, files: Readonly<Record<string, string | nu
   for (const [name, content] of Object.entries(files)) {
     const text = Buffer.from(typeof content === 'string' ? content : '')
     const size = typeof content === 'string' ? text.length : content
-    const facts = Buffer.concat([
+    const header = Buffer.concat([
       Buffer.alloc(10),
       numbers(crc32(text), size, size),
       Buffer.from([name.length, 0, 0, 0]),
     ])
     const start = position
-    await add(Buffer.concat([numbers(0x04034b50), facts, Buffer.from(name)]))
+    await add(Buffer.concat([numbers(0x04034b50), header, Buffer.from(name)]))
     await add(text)
     position = start + 30 + name.length + size
     const rest = Buffer.concat([Buffer.alloc(10), numbers(start)])
-    directory.push(Buffer.concat([numbers(0x02014b50), Buffer.alloc(2), facts, rest, Buffer.from(name)]))
+    directory.push(Buffer.concat([numbers(0x02014b50), Buffer.alloc(2), header, rest, Buffer.from(name)]))
   }
   const start = position
   await add(Buffer.concat(directory))
@@ -41,10 +41,10 @@ async function zipOfMac(path: string, files: Readonly<Record<string, string | nu
   await zip.close()
 }
 
-test('an archive of many gigabytes that a Mac has made is read to its end', async () => {
+test('reads a ZIP of macOS with more than 4 GB completely', async () => {
   const path = join(await testFolder(), 'a.zip')
   const videos = { '1.mov': 2.5 * 2 ** 30, '2.mov': 9 * 2 ** 30, '3.mov': 2 ** 30, '4.mov': 2.5 * 2 ** 30 }
-  await zipOfMac(path, { 'first.md': 'sea', ...videos, 'last.md': 'wind' })
+  await writeMacZip(path, { 'first.md': 'sea', ...videos, 'last.md': 'wind' })
   const { files, close } = await openArchive(path, '')
   const sizes = files.map(({ path, size, packed }) => [path, size, packed.packedSize])
   expect(sizes.slice(1, -1)).toEqual(Object.entries(videos).map(([name, size]) => [name, size, size]))
