@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { AllowedPaths, PathRefused } from './allowed_paths.ts'
 import { testFolder } from './test_folder.ts'
 
-async function makeDisk() {
+async function createFolders() {
   const disk = await testFolder()
   for (const folder of ['real/image', 'real-old', 'tmp']) await mkdir(join(disk, folder), { recursive: true })
   for (const file of [
@@ -40,8 +40,8 @@ test.each([
   ['root/%2e%2e/%2e%2e/secret', 'real/%2e%2e/%2e%2e/secret'],
   ['root/..a.jpg', 'real/..a.jpg'],
   ['tmp/b.jpg', 'tmp/b.jpg'],
-])('%s may be used', async (path, real) => {
-  const { disk, allowed } = await makeDisk()
+])('allows %s', async (path, real) => {
+  const { disk, allowed } = await createFolders()
   expect(await allowed.resolve(`${disk}/${path}`)).toBe(join(disk, real))
 })
 
@@ -63,8 +63,8 @@ test.each([
   '/root/db.sqlite-wal',
   '/root/image/linked.jpg',
   '/tmp/second name.jpg',
-])('%j is refused', async (path) => {
-  const { disk, allowed } = await makeDisk()
+])('rejects %j', async (path) => {
+  const { disk, allowed } = await createFolders()
   await expect(allowed.resolve(disk + path)).rejects.toThrow(PathRefused)
 })
 
@@ -76,7 +76,7 @@ test.each([
   'file:///etc/passwd',
   '~/.ssh/id_rsa',
   '\\\\server\\share',
-])('%j is refused wherever the core runs', async (path) => {
-  const { allowed } = await makeDisk()
+])('rejects %j on every system', async (path) => {
+  const { allowed } = await createFolders()
   await expect(allowed.resolve(path)).rejects.toThrow(PathRefused)
 })

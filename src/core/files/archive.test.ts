@@ -8,16 +8,16 @@ import { smallDisk } from './test_disk.ts'
 import { testFolder } from './test_folder.ts'
 import { unarchive } from './unarchive.ts'
 
-async function makeTrip() {
+async function createFolder() {
   const disk = await testFolder()
-  const trip = join(disk, 'trip')
-  await mkdir(join(trip, '照片/empty'), { recursive: true })
-  await writeFile(join(trip, 'notes.md'), 'sea '.repeat(50_000))
-  await writeFile(join(trip, '照片/a b.jpg'), new Uint8Array([1, 2, 3]))
-  await chmod(join(trip, 'notes.md'), 0o640)
-  await utimes(join(trip, 'notes.md'), 0, new Date('2020-02-03T04:05:07Z'))
-  const allowed = new AllowedPaths([trip], join(disk, 'db.sqlite'))
-  return { disk, trip, path: join(disk, 'trip.zip'), allowed }
+  const source = join(disk, 'trip')
+  await mkdir(join(source, '照片/empty'), { recursive: true })
+  await writeFile(join(source, 'notes.md'), 'sea '.repeat(50_000))
+  await writeFile(join(source, '照片/a b.jpg'), new Uint8Array([1, 2, 3]))
+  await chmod(join(source, 'notes.md'), 0o640)
+  await utimes(join(source, 'notes.md'), 0, new Date('2020-02-03T04:05:07Z'))
+  const allowed = new AllowedPaths([source], join(disk, 'db.sqlite'))
+  return { disk, source, path: join(disk, 'trip.zip'), allowed }
 }
 
 async function read(path: string, password?: string) {
@@ -30,28 +30,25 @@ async function read(path: string, password?: string) {
   return { contents, notes: entries.find((entry) => entry.filename === 'notes.md') }
 }
 
-test.each([undefined, 'pass wörd'])(
-  'an archive with the password %j gives back all that was in the folder',
-  async (password) => {
-    const { disk, trip, path, allowed } = await makeTrip()
-    await archive(trip, path, { allowed, password })
+test.each([undefined, 'pass wörd'])('archives a folder without loss (password %j)', async (password) => {
+  const { disk, source, path, allowed } = await createFolder()
+  await archive(source, path, { allowed, password })
 
-    const { contents, notes } = await read(path, password)
-    expect(Object.fromEntries(contents)).toEqual({
-      'notes.md': 'sea '.repeat(50_000),
-      '照片/': '',
-      '照片/a b.jpg': '\u0001\u0002\u0003',
-      '照片/empty/': '',
-    })
-    expect(notes?.lastModDate).toEqual(new Date('2020-02-03T04:05:07Z'))
-    expect((notes?.unixMode ?? 0) & 0o777).toBe(0o640)
-    expect(await readdir(disk)).toEqual(['trip', 'trip.zip'])
-  },
-)
+  const { contents, notes } = await read(path, password)
+  expect(Object.fromEntries(contents)).toEqual({
+    'notes.md': 'sea '.repeat(50_000),
+    '照片/': '',
+    '照片/a b.jpg': '\u0001\u0002\u0003',
+    '照片/empty/': '',
+  })
+  expect(notes?.lastModDate).toEqual(new Date('2020-02-03T04:05:07Z'))
+  expect((notes?.unixMode ?? 0) & 0o777).toBe(0o640)
+  expect(await readdir(disk)).toEqual(['trip', 'trip.zip'])
+})
 
-test('a password seals every file in the form that older installations read', async () => {
-  const { trip, path, allowed } = await makeTrip()
-  await archive(trip, path, { allowed, password: 'right' })
+test('encrypts files in the format that earlier versions read', async () => {
+  const { source, path, allowed } = await createFolder()
+  await archive(source, path, { allowed, password: 'right' })
 
   await expect(read(path, 'wrong')).rejects.toThrow()
   const { notes } = await read(path, 'right')
@@ -61,22 +58,22 @@ test('a password seals every file in the form that older installations read', as
 })
 
 test.each([undefined, 'secret'])(
-  'a failure is told and leaves the earlier archive (password %j)',
+  'reports a failure, and keeps the earlier archive (password %j)',
   async (password) => {
-    const { disk, trip, path, allowed } = await makeTrip()
+    const { disk, source, path, allowed } = await createFolder()
     await writeFile(path, 'earlier')
     const options = { allowed, password }
     await expect(archive(join(disk, 'no folder'), path, options)).rejects.toThrow('ENOENT')
     // The open database must not be archived, not even under a hard link.
     await writeFile(join(disk, 'db.sqlite'), '')
-    await link(join(disk, 'db.sqlite'), join(trip, '照片/z.jpg'))
-    await expect(archive(trip, path, options)).rejects.toThrow(PathRefused)
+    await link(join(disk, 'db.sqlite'), join(source, '照片/z.jpg'))
+    await expect(archive(source, path, options)).rejects.toThrow(PathRefused)
     expect(await readFile(path, 'utf8')).toBe('earlier')
     expect(await readdir(disk)).toEqual(['db.sqlite', 'trip', 'trip.zip'])
   },
 )
 
-test('of an archive with names that lead out of the folder, the other files are read', async () => {
+test('skips files whose names lead out of the folder', async () => {
   const disk = await testFolder()
   const zip = new ZipWriter(new Uint8ArrayWriter())
   for (const name of ['../up.txt', '/root.txt', 'a/../../up.txt', 'notes.md']) {
@@ -88,9 +85,7 @@ test('of an archive with names that lead out of the folder, the other files are 
   expect(await readdir(disk, { recursive: true })).toEqual(['trip', 'trip.zip', 'trip/notes.md'])
 })
 
-test('an archive that unfolds to more than the disk can take leaves all its room to others', async ({
-  skip,
-}) => {
+test('fails if an archive doesn’t fit on the disk, and frees the space again', async ({ skip }) => {
   const zip = new ZipWriter(new Uint8ArrayWriter())
   await zip.add('notes.md', new Uint8ArrayReader(new Uint8Array(5 << 20)))
   const [path, folder] = [join(await testFolder(), 'trip.zip'), await testFolder()]

@@ -4,22 +4,22 @@ import { expect, test } from 'vitest'
 import { linkAtomically, writeAtomically } from './atomic_files.ts'
 import { testFolder } from './test_folder.ts'
 
-test('a write that breaks off leaves the old file and nothing else', async () => {
+test('keeps the old file and no others if a write fails', async () => {
   const folder = await testFolder()
   const path = join(folder, 'letter.txt')
   await writeFile(path, 'old')
 
-  const broken = writeAtomically(path, async (file) => {
+  const failedWrite = writeAtomically(path, async (file) => {
     await file.appendFile('half of the n')
     throw new Error('no space left')
   })
 
-  await expect(broken).rejects.toThrow('no space left')
+  await expect(failedWrite).rejects.toThrow('no space left')
   expect(await readFile(path, 'utf8')).toBe('old')
   expect(await readdir(folder)).toEqual(['letter.txt'])
 })
 
-test('of many writers at once, one wins whole, also under the longest name there is', async () => {
+test('stores one complete text if many write at once, also with the longest file name', async () => {
   const folder = await testFolder()
   const name = '信'.repeat(85)
   const path = join(folder, name)
@@ -31,7 +31,7 @@ test('of many writers at once, one wins whole, also under the longest name there
   expect(await readdir(folder)).toEqual([name])
 })
 
-test('a film that has two places in the diary takes its room once, and stays when one of them goes', async () => {
+test('links a file without copying it, and keeps it when one path is deleted', async () => {
   const folder = await testFolder()
   const [picked, kept] = [join(folder, 'picked.mp4'), join(folder, 'kept.mp4')]
   await writeFile(picked, 'film')

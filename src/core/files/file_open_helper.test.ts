@@ -5,7 +5,7 @@ import { FileOpenHelper } from './file_open_helper.ts'
 import { testFolder } from './test_folder.ts'
 
 test.runIf(process.platform === 'linux')(
-  'the system gets the path as it is, and its refusal is told',
+  'passes the exact path to the system, refuses programs, and reports a failure',
   async () => {
     const folder = await testFolder()
     const opener = join(folder, 'xdg-open')

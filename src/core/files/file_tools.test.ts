@@ -28,7 +28,7 @@ function photoTaken(time: string): Uint8Array {
   return Buffer.concat([Buffer.from([0xff, 0xd8, 0xff, 0xe1]), length, exif, Buffer.from([0xff, 0xd9])])
 }
 
-test('a photo tells when it was taken, in local time; whatever does not know tells nothing', async () => {
+test('reads when a photo was taken, or returns null', async () => {
   const folder = await testFolder()
   const path = join(folder, 'photo.jpg')
   await writeFile(path, photoTaken('2024:03:05 09:07:02'))

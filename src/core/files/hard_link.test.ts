@@ -8,7 +8,7 @@ import { testFolder } from './test_folder.ts'
 
 vi.mock('node:fs', async (real) => ({ ...(await real<object>()), linkSync: vi.fn() }))
 
-test('where the system only pretends that a file has a second name, a photo is copied and stays in its folder', async () => {
+test('copies a photo where the system creates symbolic links instead of hard links', async () => {
   const [diary, elsewhere] = [await testFolder(), await testFolder()]
   let count = 0
   vi.mocked(linkSync).mockImplementation((path, name) => {

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { listFolders } from './list_folders.ts'
 import { testFolder } from './test_folder.ts'
 
-test('a folder lists the folders that a person can go to from there', async () => {
+test('lists the folders that the user can open, without hidden, broken and excluded ones', async () => {
   const folder = await testFolder()
   for (const name of ['trip 10', 'trip 9', '.hidden', 'documents']) await mkdir(join(folder, name))
   await writeFile(join(folder, 'file'), '')

@@ -16,7 +16,7 @@ async function openFiles() {
   return { disk, files, chosen }
 }
 
-test('saved media get names of their own, stay in the chosen folder and replace nothing', async () => {
+test('saves media in the chosen folder under unique names, and replaces no file', async () => {
   const { files, chosen } = await openFiles()
   await writeFile(join(chosen, 'song.mp3'), 'of the person')
 
@@ -35,7 +35,7 @@ test('saved media get names of their own, stay in the chosen folder and replace 
   expect(await readFile(join(chosen, 'song.mp3'), 'utf8')).toBe('of the person')
 })
 
-test('what is missing or does not belong to the diary is named, and the rest is saved', async () => {
+test('reports missing and foreign files, and saves the others', async () => {
   const { disk, files, chosen } = await openFiles()
   const stolen = join(disk, 'private')
   await writeFile(stolen, '')
@@ -46,29 +46,29 @@ test('what is missing or does not belong to the diary is named, and the rest is 
   expect(await readdir(chosen)).toEqual(['a.jpg'])
 })
 
-test('a copy has its name only when it is whole, and a broken one does not stay', async () => {
+test('renames a copy only when it is complete, and deletes old unfinished ones', async () => {
   const { disk, files, chosen } = await openFiles()
   const draft = join(chosen, 'old.mp4.8c1d.diary-part')
   await writeFile(draft, 'half of a vid')
   await utimes(draft, 0, 0)
   // A named pipe simulates a video that is copied slowly.
-  const film = join(disk, 'home/documents/image/film.mp4')
-  spawnSync('mkfifo', [film])
+  const video = join(disk, 'home/documents/image/film.mp4')
+  spawnSync('mkfifo', [video])
 
   const saving = files.saveMedia(chosen, [{ path: 'film.mp4', name: 'film.mp4' }])
-  const pouring = await open(film, 'w')
-  await pouring.writeFile('first half, ')
+  const writer = await open(video, 'w')
+  await writer.writeFile('first half, ')
   await vi.waitFor(async () =>
     expect(await readdir(chosen)).toEqual([expect.stringContaining('.diary-part')]),
   )
-  await pouring.writeFile('second half')
-  await pouring.close()
+  await writer.writeFile('second half')
+  await writer.close()
   await saving
   expect(await readdir(chosen)).toEqual(['film.mp4'])
   expect(await readFile(join(chosen, 'film.mp4'), 'utf8')).toBe('first half, second half')
 })
 
-test('the album is there when it is needed', async () => {
+test('creates the album folder when it is needed', async () => {
   const { disk, files } = await openFiles()
   await files.saveToAlbum(['a.jpg', 'a.jpg'])
   expect((await readdir(join(disk, 'album'))).sort()).toEqual(['a (2).jpg', 'a.jpg'])

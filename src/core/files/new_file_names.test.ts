@@ -10,7 +10,7 @@ import { testFolder } from './test_folder.ts'
 
 afterEach(() => void vi.useRealTimers())
 
-test('new files are named after device and time, and never like one that is there', async () => {
+test('names new files by device and time, and never like an existing one', async () => {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: home })
   const thisDevice = locator.get(ThisDevice)

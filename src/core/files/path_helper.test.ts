@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { PathHelper } from './path_helper.ts'
 import { testFolder } from './test_folder.ts'
 
-test('a folder is there whenever it is asked for, and for its owner only', async () => {
+test('creates folders when they are needed, with access only for their owner', async () => {
   const home = await testFolder()
   const paths = new PathHelper(home)
   expect(await Promise.all([paths.localAvatarPath(), paths.localAvatarPath()])).toEqual(

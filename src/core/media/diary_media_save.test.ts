@@ -37,7 +37,7 @@ async function openMedia() {
   }
 }
 
-test('a picked file is copied under the name that its picker gave it, or under a dated one', async () => {
+test('copies a picked file under its given name, or under a name with the date', async () => {
   const { pick, save, contentOf } = await openMedia()
   const extraInfo = (name: string) => DiaryMediaExtra.of({ name })
   for (const [name, wanted] of [
@@ -53,7 +53,7 @@ test('a picked file is copied under the name that its picker gave it, or under a
   expect((await save({ path: await pick('.bashrc') })).path).toMatch(/_\d+$/)
 })
 
-test('what is stored already, lies on the web or belongs to somebody else comes back as it went in', async () => {
+test('copies no stored files, web pictures or files outside the diary', async () => {
   const { home, images, save } = await openMedia()
   await writeFile(join(home, 'support/secrets.json'), '{}')
   for (const path of [
@@ -72,7 +72,7 @@ test('what is stored already, lies on the web or belongs to somebody else comes 
   expect(await readdir(images)).toEqual([])
 })
 
-test('a save that is repeated makes no second copy, and takes none from another entry', async () => {
+test('creates no second copy when a save is repeated, but one for another entry', async () => {
   const { home, images, pick, save, db } = await openMedia()
   const path = await pick('lake.jpg')
   const media = { path, extraInfo: DiaryMediaExtra.of({ name: '2024_lake.jpg' }), diary: 'a' }
@@ -91,7 +91,7 @@ test('a save that is repeated makes no second copy, and takes none from another 
   await expect(save(media)).rejects.toThrow('ENOENT')
 })
 
-test('the still picture of a video and the motion of a live photo come along', async () => {
+test('copies the thumbnail of a video and the video of a live photo', async () => {
   const { pick, save, contentOf } = await openMedia()
   const path = await pick('a.mp4')
   const video = await save({ mediaType: 'video', path, thumbnailPath: await pick('still.jpeg') })
@@ -104,7 +104,7 @@ test('the still picture of a video and the motion of a live photo come along', a
   await expect(save({ path: gone })).rejects.toThrow('ENOENT')
 })
 
-test('a background never takes the place of another one that a phone has named alike', async () => {
+test('replaces no background by another one with the same name', async () => {
   const { home, media, pick } = await openMedia()
   const keep = async (content: string) => media.saveHomeBackground(await pick('image.jpg', content))
   const [first, second, again] = [await keep('lake'), await keep('ridge'), await keep('lake')]

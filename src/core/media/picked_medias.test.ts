@@ -27,7 +27,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
   const media = createMediaApi(locator)
   const { diaryPieceDao } = locator.get(AppDb)
   let count = 0
-  const choose = async (name: string, make: (path: string) => Promise<unknown>) => {
+  const pickFile = async (name: string, make: (path: string) => Promise<unknown>) => {
     const folder = join(home, `tmp/picked/${count++}`)
     await mkdir(folder, { recursive: true })
     const path = join(folder, name)
@@ -35,7 +35,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     return { path, name, size: (await stat(path)).size, lastModified: 1_700_000_000_000 }
   }
   /** Saves an entry with these media, as the page does. */
-  const store = async (medias: readonly DiaryMedia[]) => {
+  const saveEntry = async (medias: readonly DiaryMedia[]) => {
     const save = (photo: DiaryMedia) => media.saveToLocal({ ...photo, diary: 'a' }, photo.fileCreateTime)
     const entry = {
       ...DiaryPieceDataMapper.toModel(rowOf.diary('a')),
@@ -43,28 +43,28 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     }
     return diaryPieceDao.saveDiary(entry, null)
   }
-  const settle = () => locator.get(PhotosToPrepare).goOn()
+  const processPhotos = () => locator.get(PhotosToPrepare).goOn()
   /** Returns the media of the entry when all photos are processed. */
-  const add = async (medias: readonly DiaryMedia[]) => {
-    await store(medias)
-    await settle()
+  const saveAndProcess = async (medias: readonly DiaryMedia[]) => {
+    await saveEntry(medias)
+    await processPhotos()
     return diaryPieceDao.queryDiaryById('a')?.medias ?? []
   }
-  return { home, images, locator, diaryPieceDao, media, choose, store, settle, add }
+  return { home, images, locator, diaryPieceDao, media, pickFile, saveEntry, processPhotos, saveAndProcess }
 }
 
 const heic = (path: string) => copyFile(heicPhoto, path)
 
-test('a chosen file becomes a media that knows its size, its kind and when it was made', async () => {
+test('reads size, type and creation time of a picked file', async () => {
   startClockAt('2026-10-24T21:36:00+08:00')
-  const { media, choose } = await openPicker()
-  const still = await choose('still.jpeg', (path) => drawPlain(path, 64, 36))
+  const { media, pickFile } = await openPicker()
+  const still = await pickFile('still.jpeg', (path) => drawPlain(path, 64, 36))
   const files = [
-    await choose('IMG_1.HEIC', heic),
-    await choose('wall.png', (path) => drawPlain(path, 300, 200)),
-    await choose('notes.pdf', (path) => writeFile(path, 'notes')),
+    await pickFile('IMG_1.HEIC', heic),
+    await pickFile('wall.png', (path) => drawPlain(path, 300, 200)),
+    await pickFile('notes.pdf', (path) => writeFile(path, 'notes')),
     {
-      ...(await choose('trip.mp4', (path) => writeFile(path, 'film'))),
+      ...(await pickFile('trip.mp4', (path) => writeFile(path, 'film'))),
       duration: 7,
       thumbnailPath: still.path,
     },
@@ -92,7 +92,7 @@ test('a chosen file becomes a media that knows its size, its kind and when it wa
   ).rejects.toThrow()
 })
 
-test('a photo brings its place to whoever wants to know it', async () => {
+test('reads the location of a photo only if the user wants it', async () => {
   const greenwich = {
     GPSLatitudeRef: 'N',
     GPSLatitude: '51/1 28/1 40/1',
@@ -105,8 +105,8 @@ test('a photo brings its place to whoever wants to know it', async () => {
       .jpeg()
       .toFile(path)
   const placeOf = async (autoReadImageLocation: boolean) => {
-    const { media, choose } = await openPicker({ autoReadImageLocation })
-    const [photo] = await media.describe([await choose('a.jpg', draw)])
+    const { media, pickFile } = await openPicker({ autoReadImageLocation })
+    const [photo] = await media.describe([await pickFile('a.jpg', draw)])
     return DiaryLocationExtra.fromDbJson(photo?.extra ?? '')
   }
   expect(await placeOf(false)).toMatchObject({ name: '', latitude: null })
@@ -119,26 +119,31 @@ test('a photo brings its place to whoever wants to know it', async () => {
   })
 })
 
-test('two photos with the same name stay two photos', async () => {
-  const { media, choose, add } = await openPicker()
-  const medias = await media.describe([await choose('IMG_1.heic', heic), await choose('IMG_1.heic', heic)])
-  const stored = await add(medias)
+test('stores two photos with the same name separately', async () => {
+  const { media, pickFile, saveAndProcess } = await openPicker()
+  const medias = await media.describe([
+    await pickFile('IMG_1.heic', heic),
+    await pickFile('IMG_1.heic', heic),
+  ])
+  const stored = await saveAndProcess(medias)
   expect(stored.map(({ name }) => name)).toEqual(['IMG_1.jpg', 'IMG_1.jpg'])
   expect(new Set(stored.map(({ path }) => path)).size).toBe(2)
   expect(stored.map(mediaKeyOf)).toEqual(medias.map(mediaKeyOf))
 })
 
-test('photos are made smaller where the person asks for it and something is won', async () => {
-  const { media, choose, add, images } = await openPicker({ compressImage: true })
+test('compresses photos only if the user wants it and it saves space', async () => {
+  const { media, pickFile, saveAndProcess, images } = await openPicker({ compressImage: true })
   const files = [
-    await choose('lake.png', (path) => drawPhoto(path, 2400, 1800)),
-    await choose('small.heic', heic),
-    await choose('broken.jpg', (path) => writeFile(path, 'x'.repeat(200_000))),
-    await choose('see-through.png', (path) => drawPlain(path, 6000, 6000, { r: 9, g: 9, b: 9, alpha: 0.5 })),
-    await choose('dance.gif', (path) => writeFile(path, 'x'.repeat(200_000))),
+    await pickFile('lake.png', (path) => drawPhoto(path, 2400, 1800)),
+    await pickFile('small.heic', heic),
+    await pickFile('broken.jpg', (path) => writeFile(path, 'x'.repeat(200_000))),
+    await pickFile('see-through.png', (path) =>
+      drawPlain(path, 6000, 6000, { r: 9, g: 9, b: 9, alpha: 0.5 }),
+    ),
+    await pickFile('dance.gif', (path) => writeFile(path, 'x'.repeat(200_000))),
   ]
   const chosen = await media.describe(files)
-  const [lake, small, ...others] = await add(chosen)
+  const [lake, small, ...others] = await saveAndProcess(chosen)
   const file = join(images, lake?.path ?? '')
   expect(lake?.name).toBe('lake.jpg')
   expect(await sharp(file).metadata()).toMatchObject({ format: 'jpeg', width: 1920, height: 1440 })
@@ -150,24 +155,24 @@ test('photos are made smaller where the person asks for it and something is won'
   )
 })
 
-test('a HEIC photo stays what it is when the person wants that, or when nobody can read it', async () => {
+test('keeps a HEIC photo if the user wants it, or if it can’t be read', async () => {
   const unwanted = await openPicker({ convertHeicToJpgOnImport: false })
-  const photo = await unwanted.media.describe([await unwanted.choose('a.heic', heic)])
-  expect(await unwanted.add(photo)).toMatchObject([
+  const photo = await unwanted.media.describe([await unwanted.pickFile('a.heic', heic)])
+  expect(await unwanted.saveAndProcess(photo)).toMatchObject([
     { name: 'a.heic', path: mediaKeyOf(photo[0] as DiaryMedia) },
   ])
 
-  const { media, choose, add } = await openPicker({ compressImage: true })
-  const broken = await media.describe([await choose('a.heic', (path) => writeFile(path, 'no photo'))])
-  expect(await add(broken)).toMatchObject([{ name: 'a.heic' }])
+  const { media, pickFile, saveAndProcess } = await openPicker({ compressImage: true })
+  const broken = await media.describe([await pickFile('a.heic', (path) => writeFile(path, 'no photo'))])
+  expect(await saveAndProcess(broken)).toMatchObject([{ name: 'a.heic' }])
 })
 
-test('a photo that becomes a JPEG under an open editor stays one photo, and goes when it is taken off', async () => {
-  const { media, choose, store, settle, diaryPieceDao } = await openPicker()
-  const opened = await store(
-    await media.describe([await choose('a.heic', heic), await choose('b.heic', heic)]),
+test('keeps a photo once if it is converted to JPEG while its entry is open', async () => {
+  const { media, pickFile, saveEntry, processPhotos, diaryPieceDao } = await openPicker()
+  const opened = await saveEntry(
+    await media.describe([await pickFile('a.heic', heic), await pickFile('b.heic', heic)]),
   )
-  await settle()
+  await processPhotos()
   const [first, second] = opened.medias as [DiaryMedia, DiaryMedia]
   const saved = diaryPieceDao.saveDiary({ ...opened, medias: [second, first], star: 3 }, opened)
   expect(saved.medias.map(({ name }) => name)).toEqual(['b.jpg', 'a.jpg'])
@@ -177,10 +182,10 @@ test('a photo that becomes a JPEG under an open editor stays one photo, and goes
   expect(diaryPieceDao.queryDiaryById(opened.id)?.medias.map(({ name }) => name)).toEqual(['a.jpg'])
 })
 
-test('what a core that has ended left to do is done at the next start, and the files before it go', async () => {
-  const { media, choose, store, home, images, locator } = await openPicker()
+test('converts remaining photos at the next start, and deletes the original files later', async () => {
+  const { media, pickFile, saveEntry, home, images, locator } = await openPicker()
   vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
-  const { id } = await store(await media.describe([await choose('a.heic', heic)]))
+  const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
   await next.get(PhotosToPrepare).begin()
@@ -190,13 +195,13 @@ test('what a core that has ended left to do is done at the next start, and the f
   expect(await readdir(images)).toEqual([expect.stringMatching(/jpg$/)])
 })
 
-test('a diary that is lost comes back with its photos, though they have become JPEG files after its daily copy', async () => {
-  const { media, choose, store, settle, home, locator } = await openPicker()
+test('restores a lost diary with photos that were converted after its daily copy', async () => {
+  const { media, pickFile, saveEntry, processPhotos, home, locator } = await openPicker()
   const goOn = vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
-  const { id } = await store(await media.describe([await choose('a.heic', heic)]))
+  const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(DailyCopy).make()
   goOn.mockRestore()
-  await settle()
+  await processPhotos()
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
   await next.get(PhotosToPrepare).begin()
@@ -213,10 +218,10 @@ test('a diary that is lost comes back with its photos, though they have become J
   expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject(isThere)
 })
 
-test('a photo that an undo has brought back as it was chosen comes home with its entry from the recycle bin', async () => {
-  const { media, choose, store, settle, home, locator, diaryPieceDao } = await openPicker()
-  const opened = await store(await media.describe([await choose('a.heic', heic)]))
-  await settle()
+test('keeps the file of a photo that an undo has restored, also in the recycle bin', async () => {
+  const { media, pickFile, saveEntry, processPhotos, home, locator, diaryPieceDao } = await openPicker()
+  const opened = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
+  await processPhotos()
   const without = diaryPieceDao.saveDiary({ ...opened, medias: [] }, opened)
   diaryPieceDao.saveDiary({ ...without, medias: opened.medias }, without)
   diaryPieceDao.markDiariesDeleted([opened.id], true, now())
@@ -229,9 +234,11 @@ test('a photo that an undo has brought back as it was chosen comes home with its
   expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
 })
 
-test('the picture of the person is small, whatever was chosen', async () => {
-  const { home, media, choose } = await openPicker()
-  const name = await media.saveAvatar((await choose('me.jpg', (path) => drawPhoto(path, 900, 1200, 6))).path)
+test('stores the avatar as a small picture', async () => {
+  const { home, media, pickFile } = await openPicker()
+  const name = await media.saveAvatar(
+    (await pickFile('me.jpg', (path) => drawPhoto(path, 900, 1200, 6))).path,
+  )
   const picture = sharp(join(home, 'documents/image/avatar', name))
   expect(await picture.metadata()).toMatchObject({ format: 'png', width: 683, height: 512 })
   await media.deleteAvatar(`image/avatar/${name}`)

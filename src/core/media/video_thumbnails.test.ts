@@ -11,7 +11,7 @@ import { createMediaApi } from './create_media_api.ts'
 /** Returns the content of a file that begins like a JPEG. */
 const picture = (content: string) => Buffer.from(`\xff\xd8\xff\xe0${content}`, 'latin1')
 
-test('stills of earlier versions come to the pictures, and films without one are named', async () => {
+test('moves thumbnails of earlier versions to the pictures, and lists videos without one', async () => {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
   const [media, db, images] = [createMediaApi(locator), locator.get(AppDb), join(home, 'documents/image')]

@@ -7,7 +7,7 @@ import { FileTools } from '#core/files/file_tools.ts'
 import { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import { heicPhoto, openPictures } from './test_pictures.ts'
 
-test('a HEIC photo is shown through one JPEG, which keeps its time and is upright', async () => {
+test('converts a HEIC photo to one upright JPEG with the same time', async () => {
   const { locator, images, cache } = await openPictures()
   const heic = locator.get(HeicJpgDisplayCache)
   const photo = join(images, 'photo.HEIC')
@@ -31,7 +31,7 @@ test('a HEIC photo is shown through one JPEG, which keeps its time and is uprigh
   expect((await sharp(await heic.resolve(photo)).metadata()).width).toBe(64)
 })
 
-test('a file that is no photo is not tried again until it changes', async () => {
+test('converts an invalid file again only after it has changed', async () => {
   const { locator, images, cache } = await openPictures()
   const photo = join(images, 'photo.heic')
   await writeFile(photo, 'no photo')

@@ -13,7 +13,7 @@ import { DisplayImages } from './display_images.ts'
 import { ImageCompressHelper } from './image_compress_helper.ts'
 import { drawPhoto, drawPlain, openPictures } from './test_pictures.ts'
 
-test('a large photo gets one smaller copy under its own name, and stills are made from that', async () => {
+test('creates one smaller copy of a large photo, and thumbnails from this copy', async () => {
   const { locator, images, cache } = await openPictures()
   const copies = locator.get(ImageCompressHelper)
   const lake = await drawPhoto(join(images, 'lake.jpg'), 2400, 1800)
@@ -42,7 +42,7 @@ test('a large photo gets one smaller copy under its own name, and stills are mad
   expect((await stat(copy)).size).toBeGreaterThan(0)
 })
 
-test('nothing in the cache shows a photo that was deleted for good', async () => {
+test('deletes the cached files of a photo deleted for good', async () => {
   const { locator, images, cache } = await openPictures()
   const { diaryPieceDao } = locator.get(AppDb)
   const display = locator.get(DisplayImages)
@@ -64,7 +64,7 @@ test('nothing in the cache shows a photo that was deleted for good', async () =>
   expect(await readdir(cache)).toContain('hut.jpg')
 })
 
-test('where there is nothing to win, the picture itself is shown from then on', async () => {
+test('shows the original if a copy would not be smaller', async () => {
   const { home, locator, images, cache } = await openPictures()
   const copies = locator.get(ImageCompressHelper)
   const small = await drawPlain(join(images, 'small.png'), 900, 900)
@@ -92,7 +92,7 @@ test('where there is nothing to win, the picture itself is shown from then on', 
   expect(copies.copyOf(avatar)).toBeUndefined()
 })
 
-test('the copies of the whole diary are made at once, whatever is missing or broken', async () => {
+test('compresses all photos of the diary, and skips missing and damaged ones', async () => {
   const { locator, images, cache } = await openPictures()
   const [db, jobs] = [locator.get(AppDb), locator.get(Jobs)]
   for (const name of ['lake.jpg', 'deleted.jpg', 'still.jpeg']) await drawPhoto(join(images, name), 900, 600)

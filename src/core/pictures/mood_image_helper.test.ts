@@ -5,7 +5,7 @@ import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { MoodImageHelper } from './mood_image_helper.ts'
 
-test('the mood pictures are laid out once, and what is there stays', async () => {
+test('copies missing mood pictures, and replaces no existing ones', async () => {
   const home = await testFolder()
   const paths = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
   await mkdir(join(home, 'page/assets/images'), { recursive: true })

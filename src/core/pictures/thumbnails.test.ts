@@ -29,34 +29,34 @@ const sizeOf = async (path: string) => {
   return [width, height]
 }
 
-test('a still covers its box and is hardly larger, whichever way the camera was held', async () => {
+test('creates a thumbnail that covers its box and is hardly larger, also for rotated photos', async () => {
   const { thumbnails, draw } = await openThumbnails()
   const wide = await draw('wide.jpg', 2000, 1500)
-  const turned = await draw('turned.jpg', 2000, 1500, 6)
+  const rotated = await draw('turned.jpg', 2000, 1500, 6)
   const panorama = await draw('panorama.png', 3000, 300)
   for (const [picture, width, height, wanted] of [
     [wide, 300, 300, [427, 320]],
-    [turned, 300, 300, [320, 427]],
-    [turned, 1170, 0, [1280, 1707]],
+    [rotated, 300, 300, [320, 427]],
+    [rotated, 1170, 0, [1280, 1707]],
     [panorama, 120, 120, [1280, 128]],
   ] as const) {
     expect(await sizeOf(await thumbnails.fileFor(picture, { width, height }))).toEqual(wanted)
   }
 })
 
-test('drawings, moving pictures, small ones and what only a browser can read are shown as they are', async () => {
+test('shows SVG drawings, animations, small pictures and unknown formats without a thumbnail', async () => {
   const { folder, thumbnails, draw } = await openThumbnails()
-  const moving = join(folder, '../moving.gif')
+  const animation = join(folder, '../moving.gif')
   const frames = ['red', 'blue'].map((background) => ({
     create: { width: 400, height: 400, channels: 3 as const, background },
   }))
   const drawn = await Promise.all(frames.map((frame) => sharp(frame).png().toBuffer()))
-  await sharp(drawn, { join: { animated: true } }).toFile(moving)
+  await sharp(drawn, { join: { animated: true } }).toFile(animation)
   const drawing = join(folder, '../drawing.svg')
   await writeFile(drawing, '<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"/>')
   const unknown = join(folder, '../unknown.jpg')
   await writeFile(unknown, 'no picture')
-  for (const path of [moving, drawing, unknown, await draw('small.png', 60, 60)]) {
+  for (const path of [animation, drawing, unknown, await draw('small.png', 60, 60)]) {
     expect(await thumbnails.fileFor(path, { width: 64, height: 64 })).toBe(path)
   }
   await expect(thumbnails.fileFor(join(folder, 'missing.jpg'), { width: 64, height: 64 })).rejects.toThrow(
@@ -65,10 +65,10 @@ test('drawings, moving pictures, small ones and what only a browser can read are
 })
 
 test.each([
-  ['shows one part twice, and that one twice', 10, '#', true],
-  ['would take a browser years', 25, '#', false],
-  ['hides another drawing', 1, 'data:image/svg+xml,#', false],
-])('a drawing that %s', async (_, lines, link, isShown) => {
+  ['with nested references', 10, '#', true],
+  ['with too many nested references', 25, '#', false],
+  ['with an embedded drawing', 1, 'data:image/svg+xml,#', false],
+])('checks whether a drawing is cheap to show: one %s', async (_, lines, link, isShown) => {
   const drawing = join(await testFolder(), 'a.svg')
   const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
   const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
@@ -76,7 +76,7 @@ test.each([
   expect(await isCheapSvg(drawing)).toBe(isShown)
 })
 
-test('a still is made once, anew for a changed picture, and goes when nobody looks at it for a month', async () => {
+test('creates a thumbnail once and again for a changed picture, and deletes it after a month without use', async () => {
   const { folder, thumbnails, draw } = await openThumbnails()
   const box = { width: 100, height: 100 }
   startClockAt('2026-01-31T12:00:00+08:00')
@@ -102,13 +102,13 @@ test('a still is made once, anew for a changed picture, and goes when nobody loo
   expect(await readdir(join(folder, '2026-02'))).toHaveLength(1)
 })
 
-test('a picture that has gone by is not made small, unless somebody else still waits for it', async () => {
+test('creates no thumbnail if no request waits for it any more', async () => {
   const { thumbnails, draw, folder } = await openThumbnails()
   const [lake, hut] = [await draw('lake.jpg', 2000, 1500), await draw('hut.jpg', 2000, 1500)]
   const box = { width: 300, height: 300 }
-  const gone = () => false
-  expect(await thumbnails.fileFor(lake, box, gone)).toBe(lake)
+  const isWanted = () => false
+  expect(await thumbnails.fileFor(lake, box, isWanted)).toBe(lake)
   expect(await readdir(folder).catch(() => [])).toEqual([])
-  const both = await Promise.all([thumbnails.fileFor(hut, box, gone), thumbnails.fileFor(hut, box)])
+  const both = await Promise.all([thumbnails.fileFor(hut, box, isWanted), thumbnails.fileFor(hut, box)])
   for (const thumbnail of both) expect(await sizeOf(thumbnail)).toEqual([427, 320])
 })

@@ -23,17 +23,17 @@ async function recordingsOf(home: string): Promise<Recordings> {
 const durationInHeader = async (path: string) =>
   (await readFile(path)).readUInt32LE(headerLength - 4) / second
 
-test('what was said is there when the core ends in the middle, and is told until somebody has answered', async () => {
+test('keeps an interrupted recording, and reports it until the user has decided', async () => {
   const home = await testFolder()
   const before = await recordingsOf(home)
   const path = await before.begin()
   const name = basename(path)
   await before.write(path, 0, audio(2, 1) as never)
-  const broken = (async function* () {
+  const interruptedAudio = (async function* () {
     yield* audio(1, 2)
     throw new Error('The page is gone')
   })()
-  await expect(before.write(path, 2 * second, broken)).rejects.toThrow('gone')
+  await expect(before.write(path, 2 * second, interruptedAudio)).rejects.toThrow('gone')
   expect(await durationInHeader(path)).toBe(2)
 
   const after = await recordingsOf(home)
@@ -46,7 +46,7 @@ test('what was said is there when the core ends in the middle, and is told until
   expect(await after.findInterrupted()).toBeNull()
 })
 
-test('sound goes into the folder of recordings and nowhere else', async () => {
+test('writes audio only into the folder of recordings', async () => {
   const home = await testFolder()
   const recordings = await recordingsOf(home)
   await recordings.begin()
@@ -60,7 +60,7 @@ test('sound goes into the folder of recordings and nowhere else', async () => {
   expect(await readdir(join(home, 'documents/record'))).toHaveLength(1)
 })
 
-test('a recording goes with its copy in the diary, and no other one does', async () => {
+test('deletes a recording together with its copy in the diary', async () => {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: '' })
   const recordings = locator.get(Recordings)

@@ -21,17 +21,17 @@ async function openStorage() {
   return { home, locator, db: locator.get(AppDb), storage: createStorageApi(locator) }
 }
 
-test('folders of past work can go, and nothing else, nor while somebody works there', async () => {
+test('clears only folders that are no longer needed, and none that a job uses', async () => {
   const { home, locator, storage } = await openStorage()
   await storage.measure()
-  const put = (path: string) => writeFile(join(home, path), 'x'.repeat(2048))
-  await Promise.all(['documents/export/a.zip', 'documents/image/a.jpg', 'cache/still'].map(put))
+  const writeTestFile = (path: string) => writeFile(join(home, path), 'x'.repeat(2048))
+  await Promise.all(['documents/export/a.zip', 'documents/image/a.jpg', 'cache/still'].map(writeTestFile))
   await locator.get(PathHelper).localErrorDir()
-  await put('documents/error/2026-01-01.log')
+  await writeTestFile('documents/error/2026-01-01.log')
   // The first recording belongs to an entry that isn't saved yet.
   const recordings = [await locator.get(Recordings).begin(), await locator.get(Recordings).begin()]
   locator.get(Recordings).end()
-  await Promise.all(['documents/old.zip', 'documents/db.damaged.1.sqlite'].map(put))
+  await Promise.all(['documents/old.zip', 'documents/db.damaged.1.sqlite'].map(writeTestFile))
   const { database, folders, others, report } = await storage.measure()
   expect(database).toBeGreaterThan(10_000)
   expect([folders.export, folders.image.bytes, folders.cache.bytes]).toEqual([
@@ -53,8 +53,8 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   await expect(storage.clear('export')).rejects.toMatchObject({ reason: 'errorAtWork' })
   locator.get(Jobs).cancel(job.id)
   await vi.waitFor(() => storage.clear('export'))
-  const place = SyncPreference.of({ localSyncDir: join(home, 'documents/backup/mine') })
-  locator.get(KeyValueStore).put('sync_preference', SyncPreference.toJsonText(place))
+  const preference = SyncPreference.of({ localSyncDir: join(home, 'documents/backup/mine') })
+  locator.get(KeyValueStore).put('sync_preference', SyncPreference.toJsonText(preference))
   await expect(storage.clear('backup')).rejects.toMatchObject({ reason: 'errorHoldsBackup' })
   const unsaved = [JSON.stringify({ path: recordings[0] })]
   for (const name of [
@@ -78,7 +78,7 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   expect(await readdir(join(home, 'support'))).not.toEqual([])
 })
 
-test('unused is what nothing in the diary needs, and never will again', async () => {
+test('finds only files that nothing in the diary uses or may restore', async () => {
   const { db, locator, storage } = await openStorage()
   const write = (id: string, ...names: string[]) => {
     const medias = names.map((name) => DiaryMedia.of({ name, path: name, mediaType: 'image' }))
@@ -115,11 +115,11 @@ test('unused is what nothing in the diary needs, and never will again', async ()
   const names = async () => (await storage.unusedFiles(unsaved)).map(({ path }) => path).sort()
   expect(await names()).toEqual([])
 
-  const wait = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * aDay)
-  wait(2)
+  const advanceClock = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * aDay)
+  advanceClock(2)
   // A picture that was removed from an entry can still come back.
   expect(await names()).toEqual(['never.mp4'])
-  wait(31)
+  advanceClock(31)
   expect(await names()).toEqual(['never.mp4', 'out.jpg'])
 
   const job = locator.get(Jobs).start({ name: 'import' }, ({ signal }) => {

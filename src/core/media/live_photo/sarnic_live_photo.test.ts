@@ -8,13 +8,13 @@ import { SarnicLivePhoto } from './sarnic_live_photo.ts'
 
 const video = Buffer.concat([Buffer.from('\0\0\0\x18ftypmp42', 'latin1'), Buffer.alloc(5000, 7)])
 
-const describe = (info: string) => `<x:xmpmeta xmlns:x="adobe:ns:meta/">
+const xmpOf = (info: string) => `<x:xmpmeta xmlns:x="adobe:ns:meta/">
 <rdf:RDF xmlns:rdf="http://www.w3.org/1999/02/22-rdf-syntax-ns#"><rdf:Description rdf:about=""
  xmlns:GCamera="http://ns.google.com/photos/1.0/camera/" xmlns:Container="http://ns.google.com/photos/1.0/container/"
  xmlns:Item="http://ns.google.com/photos/1.0/container/item/" ${info}</rdf:Description></rdf:RDF></x:xmpmeta>`
 
-const older = `GCamera:MicroVideo="1" GCamera:MicroVideoOffset="${video.length}" GCamera:MicroVideoPresentationTimestampUs="1500">`
-const newer = `>
+const microVideoTags = `GCamera:MicroVideo="1" GCamera:MicroVideoOffset="${video.length}" GCamera:MicroVideoPresentationTimestampUs="1500">`
+const motionPhotoTags = `>
   <GCamera:MotionPhoto>1</GCamera:MotionPhoto>
   <GCamera:MotionPhotoPresentationTimestampUs>-1</GCamera:MotionPhotoPresentationTimestampUs>
   <Container:Directory><rdf:Seq>
@@ -22,21 +22,21 @@ const newer = `>
    <rdf:li rdf:parseType="Resource"><Container:Item Item:Semantic="MotionPhoto" Item:Length="${video.length}"/></rdf:li>
   </rdf:Seq></Container:Directory>`
 
-async function photo(info?: string) {
+async function createPhoto(info?: string) {
   const folder = await testFolder()
   const at = (name: string) => join(folder, name)
   const picture = sharp({ create: { width: 60, height: 40, channels: 3, background: '#7a5' } }).jpeg()
-  await (info ? picture.withXmp(describe(info)) : picture).toFile(at('a.jpg'))
+  await (info ? picture.withXmp(xmpOf(info)) : picture).toFile(at('a.jpg'))
   return { at, parts: { imgPath: at('still.jpg'), videoPath: at('film.mp4') } }
 }
 
 test.each([
-  ['older', older, { version: 1, isMotionPhotoVersion: false, videoPresentationTimestampUs: 1500 }],
-  ['newer', newer, { version: 2, isMotionPhotoVersion: true, videoPresentationTimestampUs: 0 }],
-])('a photo with %s marks is taken apart and put together again without loss', async (_, info, known) => {
-  const { at, parts } = await photo(info)
+  ['older', microVideoTags, { version: 1, isMotionPhotoVersion: false, videoPresentationTimestampUs: 1500 }],
+  ['newer', motionPhotoTags, { version: 2, isMotionPhotoVersion: true, videoPresentationTimestampUs: 0 }],
+])('splits and merges a live photo with %s metadata without loss', async (_, info, expected) => {
+  const { at, parts } = await createPhoto(info)
   await appendFile(at('a.jpg'), video)
-  expect(await SarnicLivePhoto.decodeLivePhoto(at('a.jpg'), parts)).toMatchObject({ type: 1, ...known })
+  expect(await SarnicLivePhoto.decodeLivePhoto(at('a.jpg'), parts)).toMatchObject({ type: 1, ...expected })
   expect(await readFile(parts.videoPath)).toEqual(video)
   expect((await stat(parts.imgPath)).size).toBe((await stat(at('a.jpg'))).size - video.length)
   for (const imgPath of [parts.imgPath, at('a.jpg')]) {
@@ -45,14 +45,14 @@ test.each([
   }
 })
 
-test('an ordinary photo is never taken for one', async () => {
-  const plain = await photo()
+test('detects no live photo in ordinary and damaged photos', async () => {
+  const plain = await createPhoto()
   await appendFile(plain.at('a.jpg'), video)
   // The video was removed, but the information about it has stayed.
-  const edited = await photo(newer)
-  const replaced = await photo(older)
+  const edited = await createPhoto(motionPhotoTags)
+  const replaced = await createPhoto(microVideoTags)
   await appendFile(replaced.at('a.jpg'), Buffer.alloc(video.length, 1))
-  const broken = await photo(older)
+  const broken = await createPhoto(microVideoTags)
   await truncate(broken.at('a.jpg'), 10)
   for (const { at, parts } of [plain, edited, replaced, broken]) {
     expect(await SarnicLivePhoto.isLivePhotoFile(at('a.jpg'))).toBe(false)
@@ -60,9 +60,13 @@ test('an ordinary photo is never taken for one', async () => {
   }
 })
 
-test('a picture and a film from two files become one photo, and the picture keeps its pixels', async () => {
-  for (const tags of [undefined, newer, 'xmlns:dc="http://purl.org/dc/elements/1.1/" dc:rights="Ola">']) {
-    const { at, parts } = await photo(tags)
+test('merges a picture and a video into a live photo with the same pixels', async () => {
+  for (const tags of [
+    undefined,
+    motionPhotoTags,
+    'xmlns:dc="http://purl.org/dc/elements/1.1/" dc:rights="Ola">',
+  ]) {
+    const { at, parts } = await createPhoto(tags)
     await writeFile(parts.videoPath, Buffer.concat([video, Buffer.alloc(9)]))
     await SarnicLivePhoto.mergeLivePhoto({ ...parts, imgPath: at('a.jpg') }, 2500, at('whole.jpg'))
     const info = await SarnicLivePhoto.decodeLivePhoto(at('whole.jpg'), { ...parts, videoPath: at('b.mp4') })
@@ -76,9 +80,9 @@ test('a picture and a film from two files become one photo, and the picture keep
   }
 })
 
-test('a HEIC photo gives its film, and stays the one file that it is', async () => {
-  const { at, parts } = await photo()
-  const xmp = Buffer.from(describe(newer))
+test('extracts the video of a HEIC live photo', async () => {
+  const { at, parts } = await createPhoto()
+  const xmp = Buffer.from(xmpOf(motionPhotoTags))
   const still = Buffer.concat([await readFile(heicPhoto), xmp])
   await writeFile(at('a.heic'), Buffer.concat([still, video]))
   expect(await SarnicLivePhoto.decodeLivePhoto(at('a.heic'), parts)).toMatchObject({

@@ -50,7 +50,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const heads: Readonly<Record<string, string>> = {
+const fileHeaders: Readonly<Record<string, string>> = {
   jpg: '\xff\xd8\xff\xe0',
   png: '\x89PNG\r\n\x1a\n',
   gif: 'GIF89a',
@@ -68,7 +68,7 @@ test.each([
   ['.bmp', 'BM\x01\x02'],
   [undefined, '\0\0\0\x18ftypmp42\0\0\0\0isom'],
   [undefined, '\xff\xd8\xff'],
-])('a picture is known by its first bytes: %s', (ending, head) => {
+])('detects the type of a picture by its first bytes: %s', (ending, head) => {
   expect(extensionOf(Buffer.from(head, 'latin1'))).toBe(ending)
 })
 
@@ -86,14 +86,14 @@ async function openLibrary() {
     unchangeableNames: new Set<string>(),
   }
   const task = { signal: new AbortController().signal, tell: () => {} }
-  const works = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
+  const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
   return {
     db,
     files,
     locator,
     storage: createStorageApi(locator),
     fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
-    repair: (kind: Repair) => works[kind](library, task),
+    repair: (kind: Repair) => repairs[kind](library, task),
   }
 }
 
@@ -135,7 +135,7 @@ async function fill(
     keys[entry]?.push(key)
     if (content === 'missing') continue
     await mkdir(dirname(fileOf(picture)), { recursive: true })
-    await writeFile(fileOf(picture), `${heads[content]} of ${position}`, 'latin1')
+    await writeFile(fileOf(picture), `${fileHeaders[content]} of ${position}`, 'latin1')
   }
   for (const id of entries) {
     const event = JSON.stringify(keys[id]?.map((name) => ({ insert: { image: name } })))
@@ -148,9 +148,9 @@ async function fill(
 /** Replaces the real conversion, which takes a second. */
 async function convertAtOnce(source: string): Promise<string> {
   const content = await readFile(source, 'latin1')
-  if (!content.startsWith(`${heads.heic}`)) return source
+  if (!content.startsWith(`${fileHeaders.heic}`)) return source
   const target = `${source}-converted`
-  await writeFile(target, content.replace(`${heads.heic}`, `${heads.jpg}`), 'latin1')
+  await writeFile(target, content.replace(`${fileHeaders.heic}`, `${fileHeaders.jpg}`), 'latin1')
   return target
 }
 
@@ -169,7 +169,7 @@ async function readPictures({ db, files }: Opened, keys: Readonly<Record<string,
   return found
 }
 
-test('no repair loses a photo or shows a wrong one, wherever it is killed, nor does the clean-up after it', async () => {
+test('keeps every photo in its place when a repair is killed, and after the clean-up', async () => {
   await fc.assert(
     fc.asyncProperty(
       fc.array(photo, { minLength: 1, maxLength: 9 }),
@@ -202,7 +202,7 @@ test('no repair loses a photo or shows a wrong one, wherever it is killed, nor d
   )
 }, 60_000)
 
-test('a diary that is lost after a repair comes back with all pictures, though its copy knows them by their old names', async () => {
+test('restores a lost diary with all pictures that a repair has renamed', async () => {
   const library = await openLibrary()
   const own = { folder: '', name: 'a', ending: '.jpg', content: 'png', entry: 'here', hasKey: false } as const
   const keys = await fill(library, [
@@ -219,7 +219,7 @@ test('a diary that is lost after a repair comes back with all pictures, though i
   expect(await readPictures({ ...library, db: locator.get(AppDb) }, keys)).toEqual(before)
 })
 
-test('two devices that repair the same old photos give them the same names', async () => {
+test('gives the same photos the same names on two devices', async () => {
   const libraries = [await openLibrary(), await openLibrary()] as const
   const paths = ['x/a.jpg', 'y/a.jpg']
   for (const [index, { db, repair }] of libraries.entries()) {
@@ -238,7 +238,7 @@ test('two devices that repair the same old photos give them the same names', asy
   }
 })
 
-test('a HEIC photo becomes a JPEG in its entry, and what is none stays', async () => {
+test('converts HEIC photos to JPEG in their entries, and keeps other files', async () => {
   const { db, fileOf, repair, storage } = await openLibrary()
   db.add({
     diaries: [rowOf.diary('a', { image: 'photo.heic,other.jpg' })],
