@@ -8,12 +8,12 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { createLockApi } from './create_lock_api.ts'
 import { DeviceKeys } from './device_keys.ts'
 import { DiaryLock } from './diary_lock.ts'
-import { TestFinger } from './test_finger.ts'
+import { TestAuthenticator } from './test_authenticator.ts'
 
 const address = 'http://localhost:7310/?key=a'
-const here = 'http://localhost:7310'
+const origin = 'http://localhost:7310'
 
-async function start(home: string) {
+async function startCore(home: string) {
   const locator = await setupLocator({ home, album: '' })
   locator.get(DeviceKeys).livesAt(address)
   const diary = locator.get(DiaryLock)
@@ -22,20 +22,20 @@ async function start(home: string) {
 }
 
 test.each([
-  ['the digits themselves', async () => '0427', 0, '0427'],
-  ['a record', () => ScreenLockHelper.encode('0427'), 0, '0427'],
-  ['a longer code', () => ScreenLockHelper.encode('04271987'), 0, '04271987'],
-  ['digits, and a device whose key is not here', async () => '0427', 2, '0427'],
-  ['a device whose key is not here', async () => '', 1, null],
-  ['a record that breaks off', async () => 'pbkdf2-sha256$4$120000$00ff', 0, null],
-  ['a record that nobody knows', async () => 'scrypt$4$1$2$3', 0, null],
-])('an owner whose diary has stored %s comes in', async (_, record, appLockType, code) => {
+  ['a plain passcode', async () => '0427', 0, '0427'],
+  ['a passcode hash', () => ScreenLockHelper.encode('0427'), 0, '0427'],
+  ['the hash of a longer passcode', () => ScreenLockHelper.encode('04271987'), 0, '04271987'],
+  ['a plain passcode and a key of another device', async () => '0427', 2, '0427'],
+  ['only a key of another device', async () => '', 1, null],
+  ['a truncated hash', async () => 'pbkdf2-sha256$4$120000$00ff', 0, null],
+  ['a hash of an unknown kind', async () => 'scrypt$4$1$2$3', 0, null],
+])('lets the owner in if the diary has stored %s', async (_, record, appLockType, code) => {
   const home = await testFolder()
   await mkdir(join(home, 'support'))
   const stored = { pro_preference: JSON.stringify({ screenLock: await record(), appLockType }) }
   await writeFile(join(home, 'support/preferences.json'), JSON.stringify(stored))
   for (let round = 0; round < 2; round++) {
-    const { diary, lock, settings } = await start(home)
+    const { diary, lock, settings } = await startCore(home)
     expect(diary.isLocked).toBe(code !== null)
     if (code !== null) {
       expect((await lock.open('1111')).succeeded).toBe(false)
@@ -50,22 +50,22 @@ test.each([
   }
 })
 
-test('only a key that has seen its owner, here and for this question, opens the diary, and once', async () => {
-  const { diary, lock } = await start(await testFolder())
-  const finger = new TestFinger(here)
-  const stranger = new TestFinger(here)
-  expect((await lock.setKey(finger.make(await lock.askNewKey(), { isOwner: false }), 2)).succeeded).toBe(
-    false,
-  )
-  expect((await lock.setKey(finger.make(await lock.askNewKey()), 2)).succeeded).toBe(true)
+test('unlocks only with a valid response of the right key, and only once for each challenge', async () => {
+  const { diary, lock } = await startCore(await testFolder())
+  const authenticator = new TestAuthenticator(origin)
+  const otherAuthenticator = new TestAuthenticator(origin)
+  expect(
+    (await lock.setKey(authenticator.register(await lock.askNewKey(), { isOwner: false }), 2)).succeeded,
+  ).toBe(false)
+  expect((await lock.setKey(authenticator.register(await lock.askNewKey()), 2)).succeeded).toBe(true)
 
-  const earlier = finger.answer(await lock.askKey())
+  const earlier = authenticator.respond(await lock.askKey())
   const answers = [
     async () => earlier,
-    async () => finger.answer(await lock.askKey(), { isOwner: false }),
-    async () => finger.answer(await lock.askKey(), { origin: 'http://localhost:1' }),
-    async () => finger.answer(await lock.askKey(), { rpId: 'example.org' }),
-    async () => ({ ...stranger.answer(await lock.askKey()), id: earlier.id, rawId: earlier.id }),
+    async () => authenticator.respond(await lock.askKey(), { isOwner: false }),
+    async () => authenticator.respond(await lock.askKey(), { origin: 'http://localhost:1' }),
+    async () => authenticator.respond(await lock.askKey(), { rpId: 'example.org' }),
+    async () => ({ ...otherAuthenticator.respond(await lock.askKey()), id: earlier.id, rawId: earlier.id }),
     async () => ({}) as never,
   ]
   await lock.askKey()
@@ -74,26 +74,26 @@ test('only a key that has seen its owner, here and for this question, opens the 
     expect((await lock.openByKey(await answer())).succeeded).toBe(false)
     expect(diary.isLocked).toBe(true)
   }
-  const answer = finger.answer(await lock.askKey())
+  const answer = authenticator.respond(await lock.askKey())
   expect((await lock.openByKey(answer)).succeeded).toBe(true)
   lock.close()
   expect((await lock.openByKey(answer)).succeeded).toBe(false)
 })
 
-test('a code that is still being checked opens nothing for who comes next, or when the diary is put away', async () => {
-  const { diary, lock } = await start(await testFolder())
+test('ignores a passcode if the page leaves or locks the diary while it is checked', async () => {
+  const { diary, lock } = await startCore(await testFolder())
   await lock.setCode('0427')
-  for (const happens of [() => diary.leave(), () => lock.close()]) {
+  for (const interrupt of [() => diary.leave(), () => lock.close()]) {
     lock.close()
     const opened = lock.open('0427')
-    happens()
+    interrupt()
     expect((await opened).succeeded).toBe(false)
     expect(diary.isLocked).toBe(true)
   }
 })
 
-test('what is asked for while the lock comes down is answered when it is open again', async () => {
-  const { diary, lock } = await start(await testFolder())
+test('answers waiting calls when the diary is unlocked', async () => {
+  const { diary, lock } = await startCore(await testFolder())
   await lock.setCode('0427')
   expect(diary.isLocked).toBe(false)
   lock.close()
@@ -115,8 +115,8 @@ test('what is asked for while the lock comes down is answered when it is open ag
   expect(diary.enter(pass)).toBeNull()
 })
 
-test('a new code counts for all pages that were open before, but the one where it was set', async () => {
-  const { diary, lock } = await start(await testFolder())
+test('locks out all earlier pages after a new passcode, except the one that set it', async () => {
+  const { diary, lock } = await startCore(await testFolder())
   const [other, own] = [0, 1].map(() => {
     diary.leave()
     return diary.enter(undefined) ?? ''
@@ -127,10 +127,10 @@ test('a new code counts for all pages that were open before, but the one where i
   expect(diary.enter(own)).not.toBeNull()
 })
 
-test('a lock that the disk refuses is not there, and one that it keeps still opens', async () => {
+test('keeps the old lock if the disk refuses a change', async () => {
   const home = await testFolder()
-  const { diary, lock } = await start(home)
-  const finger = new TestFinger(here)
+  const { diary, lock } = await startCore(home)
+  const authenticator = new TestAuthenticator(origin)
   const support = join(home, 'support')
   const withoutDisk = async (change: () => Promise<unknown>) => {
     await rename(support, `${support}.away`)
@@ -140,12 +140,12 @@ test('a lock that the disk refuses is not there, and one that it keeps still ope
   await withoutDisk(() => lock.setCode('1111'))
   expect(diary.isSet).toBe(false)
   expect((await lock.setCode('0427')).digits).toBe(4)
-  const key = finger.make(await lock.askNewKey())
+  const key = authenticator.register(await lock.askNewKey())
   await withoutDisk(() => lock.setKey(key, 2))
   expect(diary.state.hasKey).toBe(false)
-  await lock.setKey(finger.make(await lock.askNewKey()), 2)
+  await lock.setKey(authenticator.register(await lock.askNewKey()), 2)
 
-  const answer = finger.answer(await lock.askKey())
+  const answer = authenticator.respond(await lock.askKey())
   for (const remove of [() => lock.removeByKey(answer), () => lock.removeKey('0427')]) {
     await withoutDisk(remove)
     expect(diary.state).toEqual({ isLocked: false, digits: 4, hasKey: true, wait: 0 })
@@ -153,5 +153,5 @@ test('a lock that the disk refuses is not there, and one that it keeps still ope
   expect((await lock.removeKey('0427')).succeeded).toBe(true)
   await withoutDisk(() => lock.removeCode('0427', null))
   expect((await lock.removeCode('0427', null)).succeeded).toBe(true)
-  expect((await start(home)).diary.isSet).toBe(false)
+  expect((await startCore(home)).diary.isSet).toBe(false)
 })
