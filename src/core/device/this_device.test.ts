@@ -24,19 +24,19 @@ test.each([
   ['http.jpg', 'documents/image/http.jpg'],
   ['homeBackground\\bg.png', 'documents/homeBackground/bg.png'],
   ['homeBackground2.png', 'documents/image/homeBackground2.png'],
-])('the stored path %s is the file %s', async (stored, file) => {
+])('resolves the stored path %s to the file %s', async (stored, file) => {
   const { home, locator } = await openCore()
   const path = locator.get(ThisDevice).formatImagePath(stored)
   expect(path).toBe(join(home, file))
   expect(locator.get(ThisDevice).formatImagePath(path)).toBe(path)
 })
 
-test('a web link stays what it is', async () => {
+test('keeps a web link unchanged', async () => {
   const { locator } = await openCore()
   expect(locator.get(ThisDevice).formatImagePath('https://a.org/b\\c.jpg')).toBe('https://a.org/b\\c.jpg')
 })
 
-test('the device says nothing of itself before the person has agreed', async () => {
+test('reads no facts about the device before the user has agreed', async () => {
   const { locator } = await openCore()
   const thisDevice = locator.get(ThisDevice)
   expect(new Set(Object.values(thisDevice.facts))).toEqual(new Set(['', 0]))
@@ -49,7 +49,7 @@ test('the device says nothing of itself before the person has agreed', async () 
   expect(facts.deviceModel).not.toMatch(/[./\\]/)
 })
 
-test('a phone without a name of its own gets one, so that no other passes for it', async () => {
+test('gives a device without a host name a random one', async () => {
   const { locator } = await openCore()
   vi.mocked(hostname).mockReturnValueOnce('localhost')
   createDeviceApi(locator).initPrivacy()
@@ -57,7 +57,7 @@ test('a phone without a name of its own gets one, so that no other passes for it
   expect(deviceName).toMatch(/^Diary\d{4}$/)
 })
 
-test('two cores in one process are two devices', async () => {
+test('keeps the data of two cores in one process apart', async () => {
   const [one, other] = await Promise.all([openCore(), openCore()])
   one.locator.get(KeyValueStore).put('app_icon', 'one')
   createDeviceApi(one.locator).initPrivacy()

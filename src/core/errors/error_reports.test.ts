@@ -24,7 +24,7 @@ async function openReports() {
   return { home, record, usage, bugs: new ErrorReports(home, usage) }
 }
 
-test('each day has its own error file, by the calendar on the wall', async () => {
+test('writes one error file for each local day', async () => {
   const { home, bugs } = await openReports()
   bugs.report(new Error('first'), 'at home')
   bugs.report(new AppException('second'))
@@ -40,7 +40,7 @@ test('each day has its own error file, by the calendar on the wall', async () =>
   )
 })
 
-test('the usage record begins after the first moments, and leaves out known nuisances', async () => {
+test('starts the usage record after two seconds, and leaves out known harmless errors', async () => {
   const { bugs, usage, record } = await openReports()
   usage.init()
   bugs.report('too early')
@@ -62,7 +62,7 @@ test('the usage record begins after the first moments, and leaves out known nuis
   )
 })
 
-test('both files stay small', async () => {
+test('limits the size of both files', async () => {
   const { usage, record, bugs } = await openReports()
   const errors = bugs.fullPath
   for (let n = 0; n < 2000; n++) bugs.report('x'.repeat(1000))
@@ -76,7 +76,7 @@ test('both files stay small', async () => {
   expect(Math.max(...records)).toBeLessThan(300_000)
 })
 
-test('neither file learns what the person has written, or what a picked file is called', async () => {
+test('writes neither the user’s text nor names of picked files', async () => {
   const { home, usage, record, bugs } = await openReports()
   usage.init()
   vi.advanceTimersByTime(2000)
@@ -103,7 +103,7 @@ test('neither file learns what the person has written, or what a picked file is 
   }
 })
 
-test('a report that cannot be written harms nobody', async () => {
+test('throws no error if a report can’t be written', async () => {
   const { home, bugs, usage, record } = await openReports()
   usage.init()
   vi.advanceTimersByTime(2000)

@@ -7,14 +7,14 @@ const counting: JobKind<number> = { name: 'counting' }
 
 function startJobs() {
   const news = new News()
-  const told: Job[] = []
-  news.onSaid((_, value) => told.push(value as Job))
+  const reported: Job[] = []
+  news.onSaid((_, value) => reported.push(value as Job))
   const report = vi.fn()
-  return { jobs: new Jobs(news, report), told, report }
+  return { jobs: new Jobs(news, report), reported, report }
 }
 
-test('a work is told from its start to its result, one of a kind at a time, without a flood of news', async () => {
-  const { jobs, told } = startJobs()
+test('reports a job from start to result without too many events, and runs one of each kind', async () => {
+  const { jobs, reported } = startJobs()
   let finish = () => {}
   const job = jobs.start(counting, async ({ tell }) => {
     for (let done = 1; done <= 1000; done++) tell({ done, total: 1000 })
@@ -29,15 +29,15 @@ test('a work is told from its start to its result, one of a kind at a time, with
   await vi.waitFor(() =>
     expect(jobs.list()).toMatchObject([{ status: 'done', result: 42, progress: { done: 1000 } }]),
   )
-  expect(told).toHaveLength(3)
+  expect(reported).toHaveLength(3)
   expect(jobs.start(counting, async () => 0).id).not.toBe(job.id)
 })
 
-test('a work that is cancelled says so, and one that fails says why', async () => {
+test('reports that a job was cancelled, or why it failed', async () => {
   const { jobs, report } = startJobs()
-  const waiting = ({ signal }: { signal: AbortSignal }) =>
+  const waitForAbort = ({ signal }: { signal: AbortSignal }) =>
     new Promise<number>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
-  jobs.cancel(jobs.start(counting, waiting).id)
+  jobs.cancel(jobs.start(counting, waitForAbort).id)
   await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ status: 'cancelled' }]))
   expect(report).not.toHaveBeenCalled()
 
@@ -46,7 +46,7 @@ test('a work that is cancelled says so, and one that fails says why', async () =
   })
   await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ status: 'failed', reason: 'errorNoSpace' }]))
 
-  jobs.start(counting, waiting)
+  jobs.start(counting, waitForAbort)
   await jobs.end()
   expect(jobs.list()).toMatchObject([{ status: 'cancelled' }])
 })

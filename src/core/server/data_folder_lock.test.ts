@@ -7,7 +7,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { acquireDiary, lockDataFolder, releaseDiary } from './data_folder_lock.ts'
 import { findRunningDiary, publishAddress } from './running_diary.ts'
 
-test('nobody else gets the diary of a core that runs, however long it runs', async () => {
+test('keeps the data folder locked while the core runs', async () => {
   const home = await testFolder()
   lockDataFolder(home)
   setFlagsFromString('--expose-gc')
@@ -15,14 +15,14 @@ test('nobody else gets the diary of a core that runs, however long it runs', asy
   expect(lockDataFolder(home)).toBeUndefined()
 })
 
-test('a diary that hangs is named, and keeps nobody waiting without a word', async () => {
+test('reports a running diary that doesn’t respond', async () => {
   const home = await testFolder()
   lockDataFolder(home)
   publishAddress(home, { address: 'http://127.0.0.1:1/?key=a', build: 'b' })
   await expect(acquireDiary(home, 100)).rejects.toThrow('does not answer')
 })
 
-test('who finds the diary locked learns where it is open, and never where it was', async () => {
+test('returns the address of a running diary, but never an old one', async () => {
   const home = await testFolder()
   const diary = { address: 'http://127.0.0.1:7310/?key=a', build: 'b' }
   const lock = lockDataFolder(home)
@@ -34,7 +34,7 @@ test('who finds the diary locked learns where it is open, and never where it was
   expect(findRunningDiary(home)).toBeUndefined()
 })
 
-test('a damaged lock keeps nobody out of their diary', async () => {
+test('locks the data folder even if the lock file is damaged', async () => {
   const home = await testFolder()
   lockDataFolder(home)?.release()
   await writeFile(join(home, 'support/lock.sqlite'), 'rubbish '.repeat(100))
@@ -42,7 +42,7 @@ test('a damaged lock keeps nobody out of their diary', async () => {
   expect(lockDataFolder(home)).toBeUndefined()
 })
 
-test('a diary that was left opens again, though its last process can’t end yet', async () => {
+test('unlocks the data folder before the process has ended', async () => {
   const home = await testFolder()
   expect(lockDataFolder(home)).toBeDefined()
   expect(lockDataFolder(home)).toBeUndefined()

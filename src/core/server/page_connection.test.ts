@@ -16,7 +16,7 @@ const api = {
 const unlocked = { isLocked: false, leave() {}, untilOpen: async () => {} }
 
 test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toString', 'missing.read'])(
-  'whoever calls %s hears that it has failed',
+  'responds with an error to a failing call of %s',
   async (name) => {
     const socket = Object.assign(new EventEmitter(), { send: vi.fn() })
     new PageConnection(api as never, unlocked as never, () => {}).accept(socket as never)
@@ -26,11 +26,15 @@ test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toStrin
   },
 )
 
-test('a page that was told to leave does nothing in the diary that the next one has opened', async () => {
+test('ignores calls of a page after another one has replaced it', async () => {
   const read = vi.fn()
-  const line = new PageConnection({ odd: { read } } as never, { ...unlocked, isSet: true } as never, () => {})
+  const connection = new PageConnection(
+    { odd: { read } } as never,
+    { ...unlocked, isSet: true } as never,
+    () => {},
+  )
   const pages = [0, 1].map(() => Object.assign(new EventEmitter(), { send: vi.fn(), close: vi.fn() }))
-  for (const page of pages) line.accept(page as never)
+  for (const page of pages) connection.accept(page as never)
   for (const [index, page] of pages.entries()) {
     page.emit('message', JSON.stringify({ t: 'q', i: '1', m: 'odd.read', a: [index] }))
     await vi.waitFor(() => expect(page.send).toHaveBeenCalled())

@@ -5,7 +5,7 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { SharedContentInbox } from './shared_content_inbox.ts'
 
-test('what is shared while a page takes in something else waits for the next one, alone', async () => {
+test('keeps content that is shared while a page handles the earlier one', async () => {
   const shares = new SharedContentInbox(new PathHelper(await testFolder()))
   const share = async (text: string) => {
     const form = new FormData()

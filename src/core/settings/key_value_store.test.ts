@@ -11,7 +11,7 @@ import { SecretStore } from './secret_store.ts'
 const openSettings = async (folder: string) =>
   KeyValueStore.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
 
-test('a value can be read at once, and after the next start', async () => {
+test('returns a value at once, and after a restart', async () => {
   const folder = await testFolder()
   const settings = await openSettings(folder)
   const history = ['sea']
@@ -28,23 +28,23 @@ test('a value can be read at once, and after the next start', async () => {
   expect((await openSettings(folder)).snapshot()).toEqual(expected)
 })
 
-test('listeners hear of every change, and who has made it', async () => {
+test('tells listeners each change and its origin', async () => {
   const settings = await openSettings(await testFolder())
-  const heard: unknown[] = []
-  const stop = settings.onChanged((...change) => heard.push(change))
+  const changes: unknown[] = []
+  const stop = settings.onChanged((...change) => changes.push(change))
   settings.put('app_icon', 'renewed')
   settings.put('theme_mode', 1, 'page')
   settings.remove('app_icon')
   stop()
   settings.put('app_icon', 'later')
-  expect(heard).toEqual([
+  expect(changes).toEqual([
     ['app_icon', 'renewed', 'core'],
     ['theme_mode', 1, 'page'],
     ['app_icon', null, 'core'],
   ])
 })
 
-test('a record that cannot be read is kept beside the new one, an earlier one too', async () => {
+test('keeps unreadable files beside the new one, also earlier ones', async () => {
   const folder = await testFolder()
   const file = join(folder, 'preferences.json')
   for (const damaged of ['{"theme_mo', '[]']) {
@@ -61,7 +61,7 @@ test('a record that cannot be read is kept beside the new one, an earlier one to
   expect(await readFile(`${file}.unreadable`, 'utf8')).toBe('{"theme_mo')
 })
 
-test('of a file that breaks off, what stands before is read, the lock too', async () => {
+test('reads the intact values of a truncated file, including the lock', async () => {
   const folder = await testFolder()
   const file = join(folder, 'preferences.json')
   const lock = { pro_preference: '{"screenLock":"1234"}', theme_mode: 2 }
@@ -78,11 +78,11 @@ test('of a file that breaks off, what stands before is read, the lock too', asyn
 
 test.each([
   ['is empty', (file: string) => writeFile(file, '')],
-  ['holds only zeros', (file: string) => writeFile(file, Buffer.alloc(300))],
-  ['is gone', (file: string) => rm(file)],
+  ['contains only zeros', (file: string) => writeFile(file, Buffer.alloc(300))],
+  ['is missing', (file: string) => rm(file)],
 ])(
-  'settings and secrets come from their copies where a power cut has left a file that %s',
-  async (_, cut) => {
+  'restores settings and secrets from their copies if a file %s after a power cut',
+  async (_, damageFile) => {
     const folder = await testFolder()
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const settings = await openSettings(folder)
@@ -94,27 +94,27 @@ test.each([
     const files = ['preferences.json', 'secrets.json'].map((name) => join(folder, name))
     await vi.waitUntil(() => files.every((file) => existsSync(`${file}.copy`)))
 
-    for (const file of files) await cut(file)
+    for (const file of files) await damageFile(file)
     const after = await openSettings(folder)
     expect([after.record('pro_preference')?.screenLock, after.get('theme_mode')]).toEqual(['1234', 2])
     await after.flushed()
   },
 )
 
-test('a failed write is told, leaves the old record, and is made up for', async () => {
+test('reports a failed write, keeps the old file, and writes again later', async () => {
   const folder = join(await testFolder(), 'support')
-  const away = `${folder}.away`
+  const movedFolder = `${folder}.away`
   await mkdir(folder)
   const settings = await openSettings(folder)
   settings.put('theme_mode', 1)
   await settings.flushed()
 
   // As if the disk was removed.
-  await rename(folder, away)
+  await rename(folder, movedFolder)
   settings.put('theme_mode', 2)
   await expect(settings.flushed()).rejects.toThrow('ENOENT')
   expect(settings.get('theme_mode')).toBe(2)
-  await rename(away, folder)
+  await rename(movedFolder, folder)
   expect((await openSettings(folder)).get('theme_mode')).toBe(1)
 
   await settings.flushed()

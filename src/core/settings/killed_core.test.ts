@@ -23,7 +23,7 @@ for (let n = settings.get('count') ?? 0; ; n++) {
 }
 `
 
-test('a core that is killed a hundred times always leaves a whole record with all that was safe', async () => {
+test('keeps every confirmed value when the core is killed a hundred times', async () => {
   const folder = await testFolder()
   const entry = join(folder, 'counter.ts')
   await writeFile(entry, counter)
@@ -37,10 +37,10 @@ test('a core that is killed a hundred times always leaves a whole record with al
     },
   })
   const homes = ['1', '2', '3', '4', '5'].map((name) => join(folder, name))
-  await Promise.all(homes.map((home) => killAgainAndAgain(home, join(folder, 'built/counter.mjs'))))
+  await Promise.all(homes.map((home) => killRepeatedly(home, join(folder, 'built/counter.mjs'))))
 })
 
-async function killAgainAndAgain(home: string, program: string): Promise<void> {
+async function killRepeatedly(home: string, program: string): Promise<void> {
   await mkdir(home)
   let counted = -1
   for (let round = 0; round < 20; round++) {

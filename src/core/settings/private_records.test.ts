@@ -26,7 +26,7 @@ const preference = SyncPreference.fromJson({
 })
 const secrets = ['a-access', 'a-refresh', 'b-access', 'b-refresh', 'b-secret', 'b-key']
 
-test('the core has its tokens, the settings file and the page have none', async () => {
+test('hides tokens from the settings file and the page', async () => {
   const folder = await testFolder()
   const settings = await open(folder)
   settings.put('sync_preference', SyncPreference.toJsonText(preference))
@@ -39,7 +39,7 @@ test('the core has its tokens, the settings file and the page have none', async 
   for (const secret of secrets) expect(file + page).not.toContain(secret)
 })
 
-test('what the page writes leaves the tokens that it could not see, and replaces or removes the others', async () => {
+test('keeps hidden tokens when the page writes a record, and replaces those that it sends', async () => {
   const settings = await open(await testFolder())
   settings.put('sync_preference', SyncPreference.toJsonText(preference))
   const seen = SyncPreference.fromString(String(settings.snapshot().sync_preference))
@@ -62,7 +62,7 @@ test('what the page writes leaves the tokens that it could not see, and replaces
   expect(settings.record('web_dav')?.password).toBe('')
 })
 
-test('a token that an earlier version left in the settings moves, and the person stays signed in', async () => {
+test('moves a token of an earlier version to the secrets, and keeps the user signed in', async () => {
   const folder = await testFolder()
   const file = join(folder, 'preferences.json')
   const user = DiaryUser.of({ nickname: 'Ann', email: 'ann@example.org', token: 'left-behind' })
@@ -74,7 +74,7 @@ test('a token that an earlier version left in the settings moves, and the person
   expect((await open(folder)).record('user')).toEqual(user)
 })
 
-test('the lock outlives a record that cannot be read whole, and the broken text is kept with the secrets', async () => {
+test('keeps the lock of a damaged record, and stores the damaged text among the secrets', async () => {
   const folder = await testFolder()
   const stored = {
     pro_preference: '{"screenLock":"1234","appLockType":2,"emojis":7,"locations":"Pa',
@@ -102,13 +102,13 @@ test('the lock outlives a record that cannot be read whole, and the broken text 
   expect(await readFile(join(folder, 'preferences.json'), 'utf8')).not.toMatch(/left-behind|opensesa/)
 })
 
-test('secrets that lay apart come to their records; what cannot be read is missing and stops nothing', async () => {
+test('adds separately stored secrets to their records, and ignores unreadable ones', async () => {
   const folder = await testFolder()
   const user = '{"email":"ann@example.org"}'
   const web_dav = '{"url":"https://a"}'
   await writeFile(join(folder, 'preferences.json'), JSON.stringify({ user, web_dav }))
-  const apart = { user: '{"token":"hal', web_dav: '{"password":"opensesame"}' }
-  await writeFile(join(folder, 'secrets.json'), JSON.stringify(apart))
+  const storedSecrets = { user: '{"token":"hal', web_dav: '{"password":"opensesame"}' }
+  await writeFile(join(folder, 'secrets.json'), JSON.stringify(storedSecrets))
   const settings = await open(folder)
   expect(settings.record('user')).toMatchObject({ email: 'ann@example.org', token: '' })
   expect(settings.record('web_dav')).toMatchObject({ url: 'https://a', password: 'opensesame' })

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { SecretStore } from './secret_store.ts'
 
-test('secrets are for their owner only, also in a file that was open to all', async () => {
+test('makes secrets readable only for their owner, also in an existing file', async () => {
   const folder = await testFolder()
   const file = join(folder, 'secrets.json')
   await writeFile(file, '{"cloud":"token"}')

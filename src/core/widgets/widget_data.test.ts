@@ -18,7 +18,7 @@ import { widgetDataOf } from './widget_data_of.ts'
 const today = DayMs.of(2026, 10, 24)
 const morning = new Date(2026, 9, 24, 9).getTime() as Millis
 
-async function diaryWith(entries: Readonly<Record<string, Partial<DiaryPieceData>>>) {
+async function openDiaryWith(entries: Readonly<Record<string, Partial<DiaryPieceData>>>) {
   startClockAt(new Date(2026, 9, 24, 12).toISOString())
   const locator = await setupLocator({ home: await testFolder(), album: '' })
   const db = locator.get(AppDb)
@@ -28,15 +28,15 @@ async function diaryWith(entries: Readonly<Record<string, Partial<DiaryPieceData
     diaryPieceDao.markDiariesDeleted(ids, true, morning)
   }
   remove()
-  const usual = { date: today, time: morning, mood: 'a' }
+  const defaults = { date: today, time: morning, mood: 'a' }
   for (const [id, values] of Object.entries(entries))
-    db.upsert(diaryPiece, rowOf.diary(id, { ...usual, event: PlainBody.of(id), ...values }))
+    db.upsert(diaryPiece, rowOf.diary(id, { ...defaults, event: PlainBody.of(id), ...values }))
   return { locator, remove, settings: locator.get(KeyValueStore) }
 }
 
-test('widgets get what anybody may see, and hear when it is gone', async () => {
+test('sends widgets no blurred or sealed entries, and empty data when all are deleted', async () => {
   const lastYear = DayMs.of(2025, 10, 24)
-  const { locator, remove, settings } = await diaryWith({
+  const { locator, remove, settings } = await openDiaryWith({
     open: {},
     blurred: { blur: true },
     sealed: { isCapsule: true, time: new Date(2026, 9, 24, 18).getTime() as Millis },
@@ -61,41 +61,41 @@ test('widgets get what anybody may see, and hear when it is gone', async () => {
   expect(widgetDataOf(locator)).toMatchObject(nothing)
 })
 
-test('what a person keeps off the home screen by its tags stays off, also on its day of another year', async () => {
+test('hides entries with excluded tags from widgets, also those of this day in other years', async () => {
   const lastYear = DayMs.of(2025, 10, 24)
-  const { locator, settings } = await diaryWith({ secret: { date: lastYear }, open: { date: lastYear } })
+  const { locator, settings } = await openDiaryWith({ secret: { date: lastYear }, open: { date: lastYear } })
   const tags = { tags: [rowOf.tag('private')], rels: [rowOf.rel('secret#private')] }
   locator.get(AppDb).add(tags)
-  const shown = (showSelectedTag: boolean) => {
+  const readShownIds = (showSelectedTag: boolean) => {
     const diaryConfig = { ...WidgetConfig.of({}).diaryConfig, tags: ['private'], showSelectedTag }
     settings.put('widget_config', WidgetConfig.toJsonText(WidgetConfig.of({ diaryConfig })))
     const { randomDiary, thatDayDiary } = widgetDataOf(locator)
     return [randomDiary, thatDayDiary.map(({ diary }) => diary)].map((list) => list.map(({ id }) => id))
   }
-  expect(shown(false)).toEqual([['open'], ['open']])
-  expect(shown(true)).toEqual([['secret'], ['secret']])
+  expect(readShownIds(false)).toEqual([['open'], ['open']])
+  expect(readShownIds(true)).toEqual([['secret'], ['secret']])
 })
 
-test('while somebody writes, the widgets keep the entries and the photo that they show', async () => {
+test('keeps the chosen entries and photo in widgets while the user writes', async () => {
   const many = Array.from({ length: 40 }, (_, index) => [`${index}`, { imageCount: 1 }] as const)
-  const { locator } = await diaryWith(Object.fromEntries(many))
+  const { locator } = await openDiaryWith(Object.fromEntries(many))
   const db = locator.get(AppDb)
   db.add({ medias: many.map(([diary]) => rowOf.media(`of ${diary}`, { diary })) })
-  const shown = (lot: number) => {
+  const readShownIds = (lot: number) => {
     const { randomDiary, imageDiary } = widgetDataOf(locator, lot)
     return [...randomDiary, imageDiary].map((drawn) => drawn?.id)
   }
-  const before = shown(1_234_567_890)
+  const before = readShownIds(1_234_567_890)
   db.upsert(
     diaryPiece,
     rowOf.diary(before[0] ?? '', { date: today, event: PlainBody.of('and more'), imageCount: 1 }),
   )
-  expect(shown(1_234_567_890)).toEqual(before)
-  expect(shown(987_654_321)).not.toEqual(before)
+  expect(readShownIds(1_234_567_890)).toEqual(before)
+  expect(readShownIds(987_654_321)).not.toEqual(before)
 })
 
-test('of a locked diary they get nothing', async () => {
-  const { locator, settings } = await diaryWith({ open: {} })
+test('sends widgets no entries of a locked diary', async () => {
+  const { locator, settings } = await openDiaryWith({ open: {} })
   expect(widgetDataOf(locator).randomDiary).toHaveLength(1)
   const screenLock = await ScreenLockHelper.encode('0427')
   settings.put('pro_preference', ProConfig.toJsonText(ProConfig.of({ screenLock })))
