@@ -40,7 +40,7 @@ test('returns the same colour for its own lightness', () => {
   }
 })
 
-test('chooses black text from mid-grey on, and white text below', () => {
+test('chooses black text for mid-grey and lighter colours, and white text for darker ones', () => {
   expect(ColorExt.textColor(0xff808080)).toBe(0xff000000)
   expect(ColorExt.textColor(0xff7f7f7f)).toBe(0xffffffff)
 })

@@ -21,7 +21,7 @@ test.each([
   ['https://nodots/x', false],
   ['javascript:alert(1)', false],
   ['see https://a.test', false],
-])('validates links for a card: %s is valid: %s', (link, isGood) => {
+])('accepts %s as the link of a card: %s', (link, isGood) => {
   expect(LinkText.complaint(link) === undefined).toBe(isGood)
 })
 

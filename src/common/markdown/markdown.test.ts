@@ -34,7 +34,7 @@ test.each<[string, Op[], string]>([
     '## Trip\n\n- [ ] milk\n- [x] bread\n    1. rye\n    2. white\n\nThen home.\n',
   ],
   [
-    'formats without spaces and punctuation, also in Chinese',
+    'formats without the spaces and punctuation around them, also in Chinese',
     [
       { insert: '我很' },
       { insert: '开心，', attributes: { bold: true } },
@@ -87,7 +87,7 @@ test.each<[string, Op[], string]>([
   expect(write(ops)).toBe(markdown)
 })
 
-test('reads the same text and formats back that it has written', () => {
+test('reads text and formats that it has written without loss', () => {
   const words = fc.oneof(
     fc.string({ minLength: 1, maxLength: 12 }),
     fc.constantFrom(
