@@ -17,21 +17,21 @@ interface Entry {
 export type Life = Map<string, Entry>
 
 /** Something that a user does on a device. It is applied to the database and to the expected state. */
-export type Act = (db: AppDb, life: Life) => void
+export type Act = (db: AppDb, expected: Life) => void
 
-/** Gives an act a name, which fast-check prints when a test fails. */
-function acts<Values>(
+/** Gives an action a name, which fast-check prints when a test fails. */
+function nameAction<Values>(
   values: fc.Arbitrary<Values>,
   name: string,
-  act: (values: Values) => Act,
+  createAction: (values: Values) => Act,
 ): fc.Arbitrary<Act> {
   return values.map((given) =>
-    Object.assign(act(given), { [fc.toStringMethod]: () => `${name} ${JSON.stringify(given)}` }),
+    Object.assign(createAction(given), { [fc.toStringMethod]: () => `${name} ${JSON.stringify(given)}` }),
   )
 }
 
-let last = 0
-const unique = () => `${++last}`
+let lastNumber = 0
+const uniqueText = () => `${++lastNumber}`
 const entry = fc.constantFrom('a', 'b')
 const photoNames = fc.subarray(['1', '2', '3'])
 const tags = ['#x', '#y', '#z']
@@ -44,103 +44,125 @@ const photosOf = (owner: string, names: readonly string[], known: readonly Diary
     const path = number === '3' ? 'https://a.example/sea.jpg' : name
     return known.find((media) => media.name === name) ?? DiaryMedia.of({ name, path, mediaType: 'image' })
   })
-const chosen = (name: string) => `chosen:${name.replace(' ', '')}`
+const coverOf = (name: string) => `chosen:${name.replace(' ', '')}`
 const isCover = (thing: string) => thing.startsWith('chosen:')
 const withoutCover = (things: readonly string[]) => things.filter((thing) => !isCover(thing))
 const namesOf = (medias: readonly DiaryMedia[]) => medias.map(({ name }) => name)
 
-function change(life: Life, id: string, changed: (things: readonly string[]) => readonly string[]): void {
-  const known = life.get(id)
-  if (known) life.set(id, { ...known, things: changed(known.things) })
+function changeThings(
+  expected: Life,
+  id: string,
+  changed: (things: readonly string[]) => readonly string[],
+): void {
+  const known = expected.get(id)
+  if (known) expected.set(id, { ...known, things: changed(known.things) })
 }
 
-const writes = acts(fc.tuple(entry, photoNames, fc.subarray(tags)), 'writes', ([id, names, tagIds]) => {
-  return (db, life) => {
-    const opened = db.diaryPieceDao.queryDiaryById(id)
-    if (life.has(id) && !opened) return
-    const rels = tagIds.map((tagId) => {
-      const known = opened?.rels.find((rel) => rel.tagId === tagId)
-      return known ?? DiaryTagRel.of({ id: unique(), diaryId: id, tagId, createTime: now() })
-    })
-    const written = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
-    const medias = photosOf(id, names, opened?.medias)
-    const { mood } = db.diaryPieceDao.saveDiary({ ...written, mood: unique(), medias, rels }, opened)
-    const photos = namesOf(medias)
-    const stays = (thing: string) => thing.startsWith('@') || photos.map(chosen).includes(thing)
-    const others = life.get(id)?.things.filter(stays) ?? []
-    life.set(id, { place: 'home', things: [mood, ...photos, ...tagIds, ...others] })
-  }
-})
+const saveEntry = nameAction(
+  fc.tuple(entry, photoNames, fc.subarray(tags)),
+  'writes',
+  ([id, names, tagIds]) => {
+    return (db, expected) => {
+      const opened = db.diaryPieceDao.queryDiaryById(id)
+      if (expected.has(id) && !opened) return
+      const rels = tagIds.map((tagId) => {
+        const known = opened?.rels.find((rel) => rel.tagId === tagId)
+        return known ?? DiaryTagRel.of({ id: uniqueText(), diaryId: id, tagId, createTime: now() })
+      })
+      const written = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
+      const medias = photosOf(id, names, opened?.medias)
+      const { mood } = db.diaryPieceDao.saveDiary({ ...written, mood: uniqueText(), medias, rels }, opened)
+      const photos = namesOf(medias)
+      const isKept = (thing: string) => thing.startsWith('@') || photos.map(coverOf).includes(thing)
+      const others = expected.get(id)?.things.filter(isKept) ?? []
+      expected.set(id, { place: 'home', things: [mood, ...photos, ...tagIds, ...others] })
+    }
+  },
+)
 
-const comments = acts(fc.tuple(entry, fc.option(photoNames)), 'comments', ([diary, names]) => {
-  return (db, life) => {
+const changeComment = nameAction(fc.tuple(entry, fc.option(photoNames)), 'comments', ([diary, names]) => {
+  return (db, expected) => {
     const opened = db.diaryPieceDao.queryDiaryById(diary)
     if (!opened) return
     const [known = null] = opened.comments
     const times = { createTime: now(), updateTime: now() }
-    const written = known ?? Comment.of({ id: `@${unique()}`, diary, comment: '', image: '', ...times })
+    const written = known ?? Comment.of({ id: `@${uniqueText()}`, diary, comment: '', image: '', ...times })
     const medias = photosOf(written.id, names ?? [], known?.medias)
     if (names) db.diaryCommentDao.saveComment({ ...written, medias }, known)
     else db.diaryCommentDao.deleteComment(written.id)
     const said = names ? [written.id, ...namesOf(medias)] : []
-    change(life, diary, (things) => [...things.filter((thing) => !thing.startsWith('@')), ...said])
+    changeThings(expected, diary, (things) => [...things.filter((thing) => !thing.startsWith('@')), ...said])
   }
 })
 
 const places = fc.constantFrom('home', 'bin', 'gone')
-const deletes = acts(fc.tuple(entry, places), 'deletes', ([id, place]) => {
-  return (db, life) => {
-    const known = life.get(id)
+const moveEntry = nameAction(fc.tuple(entry, places), 'deletes', ([id, place]) => {
+  return (db, expected) => {
+    const known = expected.get(id)
     if (!known || known.place === 'gone' || (known.place === 'home' && place === 'gone')) return
     if (place === 'gone') db.diaryPieceDao.deleteDiariesForGood([id], now())
     else db.diaryPieceDao.markDiariesDeleted([id], place === 'bin', now())
     // The calendar may have another cover for the day by now. Then the restored entry loses its own.
-    const isCovered = [...life].some(([other, { place, things }]) => {
+    const isCovered = [...expected].some(([other, { place, things }]) => {
       return other !== id && place === 'home' && things.some(isCover)
     })
     const things = place === 'home' && isCovered ? withoutCover(known.things) : known.things
-    life.set(id, { place, things })
+    expected.set(id, { place, things })
   }
 })
 
-const sortsTags = acts(fc.tuple(tag, tag, entry, fc.boolean()), 'sorts tags', ([from, to, id, isMove]) => {
-  return (db, life) => {
-    if (isMove) db.diaryTagRelDao.moveRel(from, to)
-    else db.diaryTagRelDao.removeDiaryFromTag([id], from)
-    for (const moved of isMove ? life.keys() : [id]) {
-      change(life, moved, (things) =>
-        isMove && things.includes(from)
-          ? [...new Set(things.map((thing) => (thing === from ? to : thing)))]
-          : things.filter((thing) => isMove || thing !== from),
-      )
+const changeTags = nameAction(
+  fc.tuple(tag, tag, entry, fc.boolean()),
+  'sorts tags',
+  ([from, to, id, isMove]) => {
+    return (db, expected) => {
+      if (isMove) db.diaryTagRelDao.moveRel(from, to)
+      else db.diaryTagRelDao.removeDiaryFromTag([id], from)
+      for (const moved of isMove ? expected.keys() : [id]) {
+        changeThings(expected, moved, (things) =>
+          isMove && things.includes(from)
+            ? [...new Set(things.map((thing) => (thing === from ? to : thing)))]
+            : things.filter((thing) => isMove || thing !== from),
+        )
+      }
     }
-  }
-})
+  },
+)
 
 /** Sets a calendar cover. It changes rows of media only, not the entry's row. */
-const choosesCover = acts(entry, 'chooses a cover', (id) => {
-  return (db, life) => {
+const chooseCover = nameAction(entry, 'chooses a cover', (id) => {
+  return (db, expected) => {
     const [photo] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
     if (!photo) return
     db.diaryMediaDao.setCover(photo.path, DayMs.of(2024, 3, 5))
-    for (const [known, { place }] of life) if (place === 'home') change(life, known, withoutCover)
-    change(life, id, (things) => [...things, chosen(photo.name)])
+    for (const [known, { place }] of expected)
+      if (place === 'home') changeThings(expected, known, withoutCover)
+    changeThings(expected, id, (things) => [...things, coverOf(photo.name)])
   }
 })
 
 /** Changes an entry from a list. It changes the entry's row only, not its media and comments. */
-const marks = acts(fc.tuple(entry, tag), 'marks', ([id, tagId]) => {
-  return (db, life) => {
-    if (life.get(id)?.place !== 'home' || !db.diaryPieceDao.queryDiaryById(id)) return
-    const mood = unique()
+const changeFromList = nameAction(fc.tuple(entry, tag), 'marks', ([id, tagId]) => {
+  return (db, expected) => {
+    if (expected.get(id)?.place !== 'home' || !db.diaryPieceDao.queryDiaryById(id)) return
+    const mood = uniqueText()
     db.diaryPieceDao.updateDiaryPieceMood([id], mood, now())
     db.diaryTagRelDao.addTagsToDiaries([id], [tagId])
-    const stays = (thing: string) => !/^\d+$/.test(thing) && thing !== tagId
-    change(life, id, (things) => [mood, ...things.filter(stays), tagId])
+    const isKept = (thing: string) => !/^\d+$/.test(thing) && thing !== tagId
+    changeThings(expected, id, (things) => [mood, ...things.filter(isKept), tagId])
   }
 })
 
-export const anyAct = fc.oneof(writes, writes, deletes, deletes, comments, marks, sortsTags, choosesCover)
+export const anyAct = fc.oneof(
+  saveEntry,
+  saveEntry,
+  moveEntry,
+  moveEntry,
+  changeComment,
+  changeFromList,
+  changeTags,
+  chooseCover,
+)
 
 /** Returns what the device shows. An entry in the recycle bin shows nothing but its id. */
 export function shownBy(db: AppDb): Life {
@@ -151,14 +173,14 @@ export function shownBy(db: AppDb): Life {
       if (!diary) return [id, { place: inBin.has(id) ? 'bin' : 'gone', things: [] }]
       const said = diary.comments.flatMap((comment) => [comment.id, ...namesOf(comment.medias)])
       const tagIds = diary.rels.map(({ tagId }) => tagId)
-      const covers = diary.medias.flatMap(({ name, calendarDate }) => (calendarDate ? chosen(name) : []))
+      const covers = diary.medias.flatMap(({ name, calendarDate }) => (calendarDate ? coverOf(name) : []))
       const own = [diary.mood, ...namesOf(diary.medias), ...covers, ...tagIds]
       return [id, { place: 'home', things: [...own, ...said] }]
     }),
   )
 }
 
-export const inOrder = (life: Life) =>
-  [...life]
+export const inOrder = (expected: Life) =>
+  [...expected]
     .map(([id, { place, things }]) => [id, place, ...(place === 'home' ? things.toSorted() : [])])
     .toSorted()

@@ -76,7 +76,7 @@ test.each([
   'file:///etc/passwd',
   '~/.ssh/id_rsa',
   '\\\\server\\share',
-])('rejects %j on every system', async (path) => {
+])('rejects %j for any data folder', async (path) => {
   const { allowed } = await createFolders()
   await expect(allowed.resolve(path)).rejects.toThrow(PathRefused)
 })

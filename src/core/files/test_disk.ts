@@ -4,6 +4,6 @@ import { onTestFinished, type TestContext } from 'vitest'
 /** Mounts a small disk at a folder for one test. This needs root, so the test is skipped without it. */
 export function smallDisk(folder: string, size: string, skip: TestContext['skip']): void {
   const { status } = spawnSync('mount', ['-t', 'tmpfs', '-o', `size=${size}`, 'tmpfs', folder])
-  skip(status !== 0, 'Only the system’s own user can make a small disk.')
+  skip(status !== 0, 'Only root can mount a small disk.')
   onTestFinished(() => void spawnSync('umount', [folder]))
 }

@@ -23,7 +23,7 @@ test.each<[string, image: string, ...medias: DiaryMediaTableCompanion[][]]>([
   ['the chosen photo', 'b1', [{}], [{}, { calendarDate: day }]],
   ['no photo that was chosen for another day', 'a0', [{}], [{ calendarDate: DayMs.addDays(day, 1) }]],
   ['no deleted photo, even if it was chosen', 'a1', [{ calendarDate: day, deleted: true }, {}]],
-])('shows %s on a calendar day', async (_, image, ...entries) => {
+])('shows on a calendar day: %s', async (_, image, ...entries) => {
   const letters = ['a', 'b', 'c']
   const db = await testDiary({
     diaries: entries.map((_, index) => diary(`${letters[index]}`, { time: index as Millis })),

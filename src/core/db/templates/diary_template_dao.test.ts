@@ -28,7 +28,7 @@ test('sorts templates by position, and by age if the position is the same', asyn
   if (!first) throw new Error('There are three')
   updateTemplate({ ...first, deleted: true, updateTime: 90 as Millis })
   expect(queryTemplate()).toHaveLength(2)
-  // The clock of this device runs behind, but other devices only take over a later row.
+  // The clock of this device is behind, but other devices accept only a later row.
   addTemplate({ ...first, title: ' again', updateTime: 50 as Millis })
   const [again] = queryTemplate()
   expect(again?.title).toBe(' again')
