@@ -107,7 +107,7 @@ test('reads text and formats that it has written without loss', () => {
       '> q',
     ),
   )
-  const look = fc.record(
+  const formats = fc.record(
     {
       bold: fc.constant(true),
       italic: fc.constant(true),
@@ -126,11 +126,11 @@ test('reads text and formats that it has written without loss', () => {
       { blockquote: true },
     ),
   )
-  const body = fc.array(fc.tuple(fc.array(fc.tuple(words, look), { maxLength: 4 }), line), {
+  const body = fc.array(fc.tuple(fc.array(fc.tuple(words, formats), { maxLength: 4 }), line), {
     minLength: 1,
     maxLength: 6,
   })
-  const shape = (delta: Delta) => {
+  const trimmedLines = (delta: Delta) => {
     const lines: [string, unknown][] = []
     delta.eachLine((line, format) => {
       const text = line.ops
@@ -150,7 +150,7 @@ test('reads text and formats that it has written without loss', () => {
         for (const [insert, attributes] of pieces) delta.insert(insert, attributes)
         delta.insert('\n', format)
       }
-      expect(shape(markdownToQuillDelta(write(delta.ops)))).toEqual(shape(delta))
+      expect(trimmedLines(markdownToQuillDelta(write(delta.ops)))).toEqual(trimmedLines(delta))
     }),
     { numRuns: 150 },
   )

@@ -12,10 +12,10 @@ test('has a cell for each picture of a template, and a default template for each
       : rows.flatMap(({ weights }) => weights).length
     expect([id, cells]).toEqual([id, count])
   }
-  const usual = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10].map(
+  const defaultIds = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10].map(
     (count) => MediaGroupTemplate.defaultForCount(count).id,
   )
-  expect(usual.join(' ')).toBe(
+  expect(defaultIds.join(' ')).toBe(
     'c1_full c1_full c2_row c3_l1r2 c4_grid c5_t2b3 c6_3x2 c7_t3b4 c8_4x2 c9_3x3 c1_full',
   )
 })

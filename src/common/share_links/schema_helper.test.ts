@@ -34,12 +34,12 @@ test('reads a link that an email has broken into lines', () => {
 })
 
 test('shares a theme with a background from the web, but not with a local file', () => {
-  const sent = (backgroundImage: string) => {
+  const shareBackground = (backgroundImage: string) => {
     const homeBg = HomeBackgroundConfig.of({ backgroundImage })
     return fromThemeSchema(toThemeSchema({ ...ThemeColor.fromJson(json), homeBg }))?.homeBg?.backgroundImage
   }
-  expect(sent('homeBackground/me.jpg')).toBeUndefined()
-  expect(sent('https://example.org/lake.jpg')).toBe('https://example.org/lake.jpg')
+  expect(shareBackground('homeBackground/me.jpg')).toBeUndefined()
+  expect(shareBackground('https://example.org/lake.jpg')).toBe('https://example.org/lake.jpg')
 })
 
 test('keeps the formats of a shared template', () => {

@@ -69,7 +69,7 @@ test('converts a row to JSON and back, and rejects an incomplete one', () => {
 
 test('lists all errors of an invalid row, but not its text', () => {
   const companion = { id: 'a', event: 'My secret', mood: null as unknown as string, updateTime: 1 as Millis }
-  const refused = (isInserting: boolean) => {
+  const errorOf = (isInserting: boolean) => {
     try {
       validateIntegrity(diaryPiece, companion, isInserting)
       return ''
@@ -77,14 +77,14 @@ test('lists all errors of an invalid row, but not its text', () => {
       return (error as Error).message
     }
   }
-  const nullFault =
+  const nullError =
     "• mood: This column is not nullable and doesn't have a default value. Null fields thus can't be inserted.\n"
-  expect(refused(false)).toMatch(
+  expect(errorOf(false)).toMatch(
     /^Sorry, DiaryPieceCompanion\(id: Value\(a\), event: Value\(…\), thought: Value\.absent/,
   )
-  expect(refused(false)).toMatch(/rowid: Value\.absent\(\)\) cannot be used for that because: \n• mood[^•]*$/)
-  expect(refused(false)).toContain(nullFault)
-  const missing = refused(true).match(/(?<=• )\w+(?=: This value was required, but isn't present\n)/g)
+  expect(errorOf(false)).toMatch(/rowid: Value\.absent\(\)\) cannot be used for that because: \n• mood[^•]*$/)
+  expect(errorOf(false)).toContain(nullError)
+  const missing = errorOf(true).match(/(?<=• )\w+(?=: This value was required, but isn't present\n)/g)
   expect(missing?.join(' ')).toBe('thought image date time weather location blur createTime')
   expect(() => validateIntegrity(diaryMediaTable, { thumbnailPath: null })).not.toThrow()
 })

@@ -4,7 +4,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { byDay, type DayOfYears, throughTheYears } from './day_through_years.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
-const written = (id: string, date: DayMs, time: number): DiaryOutline => ({
+const createOutline = (id: string, date: DayMs, time: number): DiaryOutline => ({
   id,
   date,
   time: time as Millis,
@@ -16,10 +16,10 @@ const written = (id: string, date: DayMs, time: number): DiaryOutline => ({
 })
 
 const diaries = [
-  written('a', DayMs.of(2022, 3, 5), 3),
-  written('b', DayMs.of(2024, 3, 5), 1),
-  written('c', DayMs.of(2022, 3, 5), 2),
-  written('before', DayMs.of(2019, 3, 5), 1),
+  createOutline('a', DayMs.of(2022, 3, 5), 3),
+  createOutline('b', DayMs.of(2024, 3, 5), 1),
+  createOutline('c', DayMs.of(2022, 3, 5), 2),
+  createOutline('before', DayMs.of(2019, 3, 5), 1),
 ]
 
 const texts = (days: readonly DayOfYears[]) =>
