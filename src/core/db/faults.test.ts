@@ -73,7 +73,7 @@ test('creates an undamaged copy during writes, and checkpoints the WAL when idle
 })
 
 /** Mounts a small disk, and returns a function that fills it up to a number of free blocks. */
-async function diskToFill(skip: TestContext['skip'], size = '2m') {
+async function mountDiskToFill(skip: TestContext['skip'], size = '2m') {
   const disk = await testFolder()
   smallDisk(disk, size, skip)
   const filler = join(disk, 'filler')
@@ -82,18 +82,18 @@ async function diskToFill(skip: TestContext['skip'], size = '2m') {
     const { bavail, bsize } = await statfs(disk)
     await writeFile(filler, Buffer.alloc((bavail - blocksLeft) * bsize))
   }
-  return { disk, fill, makeRoom: () => rm(filler) }
+  return { disk, fill, freeSpace: () => rm(filler) }
 }
 
 test('loses no text if the disk is full during an upgrade or a save', async ({ skip }) => {
-  const { disk, fill, makeRoom } = await diskToFill(skip)
+  const { disk, fill, freeSpace } = await mountDiskToFill(skip)
   const path = join(disk, 'db.sqlite')
   writeOlderFile(path, 13)
   await fill(12)
   expect(() => AppDb.open(path)).toThrow(
     'Could not upgrade db.sqlite from version 13: database or disk is full',
   )
-  await makeRoom()
+  await freeSpace()
   let upgrades = 0
   const db = AppDb.open(path, () => upgrades++)
   expect(upgrades).toBe(1)
@@ -103,7 +103,7 @@ test('loses no text if the disk is full during an upgrade or a save', async ({ s
   const save = () => db.update(diaryPiece, { event: 'long '.repeat(20_000) }, 'id = ?', 'old')
   expect(save).toThrow('database or disk is full')
   expect(db.row(diaryPiece, 'WHERE id = ?', 'old')?.event).toContain("It's snowing")
-  await makeRoom()
+  await freeSpace()
   expect(save()).toBe(1)
   db.close()
 })
@@ -111,7 +111,7 @@ test('loses no text if the disk is full during an upgrade or a save', async ({ s
 test('reads the diary on a full disk after each start, and writes again once there is space', async ({
   skip,
 }) => {
-  const { disk, fill, makeRoom } = await diskToFill(skip, '24m')
+  const { disk, fill, freeSpace } = await mountDiskToFill(skip, '24m')
   const open = async () => {
     const lock = lockDataFolder(disk)
     const locator = await setupLocator({ home: disk, album: '' })
@@ -135,7 +135,7 @@ test('reads the diary on a full disk after each start, and writes again once the
   expect(save()).toBe(1)
   await first.end()
 
-  await makeRoom()
+  await freeSpace()
   await (await open()).end()
   await fill(0)
   const second = await open()
@@ -152,7 +152,7 @@ test('reads the diary on a full disk after each start, and writes again once the
     expect(() => later.remove('calvorin_diary_2')).toThrow('database or disk is full')
     if (start === 0) await later.end()
     else {
-      await makeRoom()
+      await freeSpace()
       await vi.advanceTimersByTimeAsync(10_000)
       later.remove('calvorin_diary_2')
       await later.locator.get(AppDb).backupTo(join(disk, 'copy.sqlite'))
@@ -163,7 +163,7 @@ test('reads the diary on a full disk after each start, and writes again once the
 })
 
 test('repairs a damaged database as soon as a full disk has space again', async ({ skip }) => {
-  const { disk, fill, makeRoom } = await diskToFill(skip)
+  const { disk, fill, freeSpace } = await mountDiskToFill(skip)
   const locator = await setupLocator({ home: disk, album: '' })
   const path = join(disk, 'documents/db.sqlite')
   AppDb.open(path).close()
@@ -173,7 +173,7 @@ test('repairs a damaged database as soon as a full disk has space again', async 
   await fill(4)
   expect(() => locator.get(AppDb)).toThrow(/full|no space/)
   expect((await readFile(path)).equals(content)).toBe(true)
-  await makeRoom()
+  await freeSpace()
   expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(3)
   locator.get(AppDb).close()
   await locator.get(KeyValueStore).flushed()

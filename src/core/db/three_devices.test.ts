@@ -42,11 +42,11 @@ test('keeps the last change on all devices, even if their clocks are wrong', asy
   const devices = await openDevices()
   await fc.assert(
     fc.asyncProperty(stepsOf(anyAct), async (steps) => {
-      const life: Life = new Map()
+      const expected: Life = new Map()
       await runSteps(devices, steps, async (here, act) => {
-        act(here, life)
+        act(here, expected)
         for (const db of devices) if (db !== here) await db.merge(here)
-        for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
+        for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(expected))
       })
     }),
     { numRuns: 40 },
@@ -76,14 +76,14 @@ test('merges three devices to the same state, without losing photos or comments'
         }
       })
       await hearOfEachOther(devices, 4)
-      const life = shownBy(devices[0] as AppDb)
-      for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
-      for (const { things } of life.values()) {
+      const expected = shownBy(devices[0] as AppDb)
+      for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(expected))
+      for (const { things } of expected.values()) {
         const tags = things.filter((thing) => thing.startsWith('#'))
         expect(tags).toEqual([...new Set(tags)])
       }
       const missing = [...kept].filter(([thing, id]) => {
-        const entry = life.get(id)
+        const entry = expected.get(id)
         const [owner = ''] = thing.split(' ')
         const isRemoved = removed.has(thing) || removed.has(owner)
         return entry?.place === 'home' && !entry.things.includes(thing) && !isRemoved

@@ -21,15 +21,15 @@ async function openReports() {
   const home = await testFolder()
   const record = join(home, 'usage.txt')
   const usage = new UsageRecord(record)
-  return { home, record, usage, bugs: new ErrorReports(home, usage) }
+  return { home, record, usage, reports: new ErrorReports(home, usage) }
 }
 
 test('writes one error file for each local day', async () => {
-  const { home, bugs } = await openReports()
-  bugs.report(new Error('first'), 'at home')
-  bugs.report(new AppException('second'))
+  const { home, reports } = await openReports()
+  reports.report(new Error('first'), 'at home')
+  reports.report(new AppException('second'))
   vi.advanceTimersByTime(5000)
-  bugs.reportFatalError({ exception: 'third', stack: '' })
+  reports.reportFatalError({ exception: 'third', stack: '' })
 
   expect(await readdir(join(home, 'error'))).toEqual(['2024Jan 5.txt', '2024Jan 6.txt'])
   const first = await readFile(join(home, 'error/2024Jan 5.txt'), 'utf8')
@@ -41,16 +41,16 @@ test('writes one error file for each local day', async () => {
 })
 
 test('starts the usage record after two seconds, and leaves out known harmless errors', async () => {
-  const { bugs, usage, record } = await openReports()
+  const { reports, usage, record } = await openReports()
   usage.init()
-  bugs.report('too early')
+  reports.report('too early')
   vi.advanceTimersByTime(2000)
 
   usage.setCurrentScreen('push /SyncPage')
-  bugs.report(new Error('first line\n  second line'), 'at a\n  at b')
-  bugs.report('caught', 'at node_modules/quill/core.js')
-  bugs.reportFatalError({ exception: 'Error: Bad state', stack: '' })
-  bugs.reportFatalError({ exception: 'Error: blank page', stack: 'at c' })
+  reports.report(new Error('first line\n  second line'), 'at a\n  at b')
+  reports.report('caught', 'at node_modules/quill/core.js')
+  reports.reportFatalError({ exception: 'Error: Bad state', stack: '' })
+  reports.reportFatalError({ exception: 'Error: blank page', stack: 'at c' })
 
   expect(await readFile(record, 'utf8')).toBe(
     [
@@ -63,9 +63,9 @@ test('starts the usage record after two seconds, and leaves out known harmless e
 })
 
 test('limits the size of both files', async () => {
-  const { usage, record, bugs } = await openReports()
-  const errors = bugs.fullPath
-  for (let n = 0; n < 2000; n++) bugs.report('x'.repeat(1000))
+  const { usage, record, reports } = await openReports()
+  const errors = reports.fullPath
+  for (let n = 0; n < 2000; n++) reports.report('x'.repeat(1000))
   usage.init()
   vi.advanceTimersByTime(2000)
   for (let n = 0; n < 1000; n++) usage.setCurrentScreen('x'.repeat(1000))
@@ -77,7 +77,7 @@ test('limits the size of both files', async () => {
 })
 
 test('writes neither the user’s text nor names of picked files', async () => {
-  const { home, usage, record, bugs } = await openReports()
+  const { home, usage, record, reports } = await openReports()
   usage.init()
   vi.advanceTimersByTime(2000)
   const broken = [
@@ -91,11 +91,11 @@ test('writes neither the user’s text nor names of picked files', async () => {
     const error = await Promise.resolve()
       .then(work)
       .catch((error) => error)
-    bugs.report(error, error.stack)
-    bugs.reportFatalError({ exception: String(error), stack: error.stack })
-    bugs.log(`It did not work: ${error.message}`)
+    reports.report(error, error.stack)
+    reports.reportFatalError({ exception: String(error), stack: error.stack })
+    reports.log(`It did not work: ${error.message}`)
   }
-  const files = await Promise.all([bugs.fullPath, record].map((path) => readFile(path, 'utf8')))
+  const files = await Promise.all([reports.fullPath, record].map((path) => readFile(path, 'utf8')))
   expect(files.join()).not.toContain('secret')
   for (const file of files) {
     expect(file).toContain('ENOENT: no such file or directory, copyfile')
@@ -104,10 +104,10 @@ test('writes neither the user’s text nor names of picked files', async () => {
 })
 
 test('throws no error if a report can’t be written', async () => {
-  const { home, bugs, usage, record } = await openReports()
+  const { home, reports, usage, record } = await openReports()
   usage.init()
   vi.advanceTimersByTime(2000)
   await writeFile(join(home, 'error'), 'a file where the folder should be')
   await mkdir(record)
-  expect(() => bugs.report(new Error('lost'), '', true)).not.toThrow()
+  expect(() => reports.report(new Error('lost'), '', true)).not.toThrow()
 })

@@ -240,9 +240,11 @@ test.each([
 
 test('imports exported tags with their parents, whatever characters their names contain', async () => {
   const tags = [tag('France'), tag('1', { tag: 'Paris', parentTagId: 'France' }), tag('2', { tag: 'Paris' })]
-  const odd = ['France/Paris', 'a #1', 'C#', 'back\\slash/'].map((name, n) => tag(`${n + 3}`, { tag: name }))
-  const rels = [...tags, ...odd].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Millis }))
-  const home = await diaryToExport({ tags: [...tags, ...odd], rels })
+  const unusualTags = ['France/Paris', 'a #1', 'C#', 'back\\slash/'].map((name, n) =>
+    tag(`${n + 3}`, { tag: name }),
+  )
+  const rels = [...tags, ...unusualTags].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Millis }))
+  const home = await diaryToExport({ tags: [...tags, ...unusualTags], rels })
   const { path } = await home.toMarkdown()
   const other = await newHome()
   const tagsOf = ({ db }: typeof other) => {

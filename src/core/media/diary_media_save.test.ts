@@ -106,8 +106,12 @@ test('copies the thumbnail of a video and the video of a live photo', async () =
 
 test('replaces no background by another one with the same name', async () => {
   const { home, media, pick } = await openMedia()
-  const keep = async (content: string) => media.saveHomeBackground(await pick('image.jpg', content))
-  const [first, second, again] = [await keep('lake'), await keep('ridge'), await keep('lake')]
+  const saveBackground = async (content: string) => media.saveHomeBackground(await pick('image.jpg', content))
+  const [first, second, again] = [
+    await saveBackground('lake'),
+    await saveBackground('ridge'),
+    await saveBackground('lake'),
+  ]
   expect([first, again]).toEqual(['homeBackground/image.jpg', 'homeBackground/image.jpg'])
   expect(await readFile(join(home, 'documents', first), 'utf8')).toBe('lake')
   expect(await readFile(join(home, 'documents', second), 'utf8')).toBe('ridge')

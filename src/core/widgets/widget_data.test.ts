@@ -81,8 +81,8 @@ test('keeps the chosen entries and photo in widgets while the user writes', asyn
   const { locator } = await openDiaryWith(Object.fromEntries(many))
   const db = locator.get(AppDb)
   db.add({ medias: many.map(([diary]) => rowOf.media(`of ${diary}`, { diary })) })
-  const readShownIds = (lot: number) => {
-    const { randomDiary, imageDiary } = widgetDataOf(locator, lot)
+  const readShownIds = (seed: number) => {
+    const { randomDiary, imageDiary } = widgetDataOf(locator, seed)
     return [...randomDiary, imageDiary].map((drawn) => drawn?.id)
   }
   const before = readShownIds(1_234_567_890)

@@ -17,7 +17,7 @@ afterEach(() => setClockOffset(0))
 const idsOf = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).toSorted()
 
 /** Creates one entry per day. Its id is the day. */
-const onDays = (...days: string[]) =>
+const createEntriesOn = (...days: string[]) =>
   days.map((day) =>
     diary(day, { date: Date.parse(day) as DayMs, time: new Date(`${day}T09:30`).getTime() as Millis }),
   )
@@ -32,7 +32,7 @@ test('finds entries of the same day in other years, for 29 February only in leap
     '2028-02-29',
     '2033-03-01',
   ]
-  const db = await testDiary({ diaries: onDays(...days) })
+  const db = await testDiary({ diaries: createEntriesOn(...days) })
   const { getThisDayThatYear, getOutlines } = db.diaryPieceDao
   const ofLeapDay = () => idsOf(getOutlines({ of: 'month and day', day: DayMs.of(2024, 2, 29) }))
 
@@ -54,7 +54,7 @@ test('finds entries of the same day in other years, for 29 February only in leap
 
 test('returns no memories in the first year, and the default first day for an empty diary', async () => {
   startClockAt('2024-03-05T12:00:00+08:00')
-  const db = await testDiary({ diaries: onDays('2024-03-05') })
+  const db = await testDiary({ diaries: createEntriesOn('2024-03-05') })
   expect(db.diaryPieceDao.getOutlines({ of: 'this day', withThisYear: true })).toEqual([])
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2024, 3, 5))
   db.diaryPieceDao.markDiariesDeleted(['2024-03-05'], true, 9 as Millis)
@@ -150,8 +150,8 @@ test('deletes a file only with the last entry that uses it, including the recycl
       },
     ],
   })
-  const always = ['home.jpg', 'of template.jpg']
-  const names = ['cut.jpg', 'own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', ...always]
+  const keptNames = ['home.jpg', 'of template.jpg']
+  const names = ['cut.jpg', 'own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', ...keptNames]
   mkdirSync(db.imageFolder)
   for (const name of names) writeFileSync(join(db.imageFolder, name), '')
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
@@ -161,9 +161,9 @@ test('deletes a file only with the last entry that uses it, including the recycl
   // has no title.
   const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
   deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied, ''])
-  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...always, 'shared.jpg'])
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...keptNames, 'shared.jpg'])
   deleteDiariesForGood(['bin'], 3e13 as Millis)
-  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...always])
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...keptNames])
   expect(existsSync(join(db.imageFolder, '../db.sqlite'))).toBe(true)
 })
 

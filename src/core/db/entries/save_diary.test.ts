@@ -99,10 +99,10 @@ test('writes nothing if a save fails', async () => {
 })
 
 test('saves an edit even if the clock is behind', async () => {
-  const ahead = (now() + anHour) as Millis
-  const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
+  const futureTime = (now() + anHour) as Millis
+  const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: futureTime })] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
-  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + db.timeStep)
+  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(futureTime + db.timeStep)
   expect(queryDiaryById('a')?.event).toBe('mine')
 })
 

@@ -75,7 +75,7 @@ test('merges new, changed and deleted templates and themes', async () => {
 })
 
 test('keeps the position of a built-in template that was changed on another device', async () => {
-  const openedAgain = async (firstStart: number) => {
+  const reopenWithFirstStart = async (firstStart: number) => {
     const { path } = await testDiary()
     const before = new AppDb(path)
     before.run('UPDATE vomo_diary_template SET create_time = ?', firstStart)
@@ -85,7 +85,7 @@ test('keeps the position of a built-in template that was changed on another devi
     return db
   }
   const titles = ({ diaryTemplateDao }: AppDb) => diaryTemplateDao.queryTemplate().map(({ title }) => title)
-  const [phone, tablet] = [await openedAgain(now()), await openedAgain(now() + 1)]
+  const [phone, tablet] = [await reopenWithFirstStart(now()), await reopenWithFirstStart(now() + 1)]
   const third = phone.diaryTemplateDao.queryTemplate()[2]
   if (third) phone.diaryTemplateDao.updateTemplate({ ...third, title: 'Mine', updateTime: now() })
   await tablet.merge(phone)
@@ -137,16 +137,16 @@ test('merges the correction of a comment', async () => {
 
 test('keeps both photos if only one device has resolved their path conflict', async () => {
   const diaries = [rowOf.diary('a'), rowOf.diary('b')]
-  const mole = { diary: 'b', name: '1.jpg', size: 6 }
+  const otherPhoto = { diary: 'b', name: '1.jpg', size: 6 }
   const [phone, tablet] = [
     await testDiary({
       diaries,
       medias: [
         rowOf.media('1.jpg', { diary: 'a', size: 5 }),
-        rowOf.media('1_b-1.jpg', { ...mole, extra: JSON.stringify({ name: '1.jpg' }) }),
+        rowOf.media('1_b-1.jpg', { ...otherPhoto, extra: JSON.stringify({ name: '1.jpg' }) }),
       ],
     }),
-    await testDiary({ diaries, medias: [rowOf.media('1.jpg', mole)] }),
+    await testDiary({ diaries, medias: [rowOf.media('1.jpg', otherPhoto)] }),
   ]
   await hearOfEachOther([tablet, phone])
   for (const { diaryPieceDao } of [phone, tablet]) {

@@ -114,9 +114,9 @@ test('restores an entry with its text if one device edits it after others have p
         if (there !== here) await here.merge(there)
       })
       await hearOfEachOther(devices, 4)
-      const [life, ...others] = devices.map(shownBy)
-      for (const other of others) expect(other).toEqual(life)
-      if (typeof life === 'object') expect(life.words).toContain('begin')
+      const [merged, ...others] = devices.map(shownBy)
+      for (const other of others) expect(other).toEqual(merged)
+      if (typeof merged === 'object') expect(merged.words).toContain('begin')
     }),
     { numRuns: 120 },
   )

@@ -57,7 +57,7 @@ test('resets invalid times of a snapshot, so that later edits still win', async 
 
 test('drops rows that can’t be repaired, and resets invalid values in all others', async () => {
   const names = ['a.jpg', 'image/b.jpg', '/image/c.jpg', 'https://a.example/d.jpg']
-  const odd = [
+  const invalidPaths = [
     '/etc/passwd',
     '../x.jpg',
     'image/../../x.jpg',
@@ -70,7 +70,7 @@ test('drops rows that can’t be repaired, and resets invalid values in all othe
   const path = await createManipulatedFile(
     {
       diaries: [rowOf.diary('a', { event: bodyOf('Rain') })],
-      medias: [...names, ...odd].map((name) => rowOf.media(name, { diary: 'a' })),
+      medias: [...names, ...invalidPaths].map((name) => rowOf.media(name, { diary: 'a' })),
       comments: [rowOf.comment('c', 'a', { comment: 'So\0 cold' })],
     },
     (file) => {

@@ -324,9 +324,11 @@ test.each<[string, (copy: string) => Promise<void>]>([
 
 test('keeps the entries of a restored file and of a newer WAL beside it', async () => {
   const { locator, path, close } = await openDevice()
-  const write = (some: string, count: number) =>
+  const write = (prefix: string, count: number) =>
     locator.get(AppDb).add({
-      diaries: Array.from({ length: count }, (_, index) => rowOf.diary(`${some} ${index}`, { event: long })),
+      diaries: Array.from({ length: count }, (_, index) =>
+        rowOf.diary(`${prefix} ${index}`, { event: long }),
+      ),
     })
   const long = bodyOf('long '.repeat(120))
   write('old', 200)
@@ -341,8 +343,8 @@ test('keeps the entries of a restored file and of a newer WAL beside it', async 
   await writeFile(`${path}-wal`, log)
 
   const left = (await reopenAndCheck(locator)).rows(diaryPiece).map(({ id }) => id.split(' ')[0])
-  expect(left.filter((some) => some === 'old')).toHaveLength(200)
-  expect(left.filter((some) => some === 'last')).toHaveLength(30)
+  expect(left.filter((prefix) => prefix === 'old')).toHaveLength(200)
+  expect(left.filter((prefix) => prefix === 'last')).toHaveLength(30)
 })
 
 test('keeps the readable entries of a truncated file without a copy', async () => {

@@ -30,9 +30,9 @@ test('counts exactly the days of a year or month', async () => {
     { date: days[2], count: 100 },
     { date: days[3], count: 1000 },
   ])
-  const named = (month: number) =>
+  const dayLabels = (month: number) =>
     Period.parts({ year: 2024, month }).flatMap(({ label }) => (label ? Number(label) : []))
-  expect([named(2), named(1)]).toEqual([
+  expect([dayLabels(2), dayLabels(1)]).toEqual([
     [1, 5, 10, 15, 20, 25, 29],
     [1, 5, 10, 15, 20, 25, 31],
   ])
