@@ -2,7 +2,7 @@ import { PlainBody } from '#common/body/plain_body.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { oldTime } from './old_time.ts'
@@ -22,7 +22,7 @@ export function addWelcomeEntries(db: TableStore): void {
       event,
       thought: '',
       image: '',
-      date: new Date(start).setUTCHours(0, 0, 0, 0) as DayMs,
+      date: DayMs.ofInstant(start),
       time,
       mood: '😎',
       weather: '',

@@ -25,7 +25,7 @@ test.each<Language>(['en', 'zh'])(
     expect(entries.map(({ id }) => id)).toEqual(['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_3'])
     const newest = entries[0]?.time ?? 0
     expect(entries.map(({ time }) => newest - time)).toEqual([0, 1000, 2000])
-    expect(new Set(entries.map(({ date }) => date))).toEqual(new Set([DayMs.of(2024, 2, 29)]))
+    expect(new Set(entries.map(({ date }) => date))).toEqual(new Set([DayMs.of(2024, 3, 1)]))
 
     const themes = db.rows(diaryTheme, 'ORDER BY position')
     expect(themes.map(({ id }) => id).join()).toBe(
