@@ -41,7 +41,7 @@ const kugouClass = (name: string, version: string, inner: string) => [
   `[class*="${name}"]`,
 ]
 
-/** The first strategy with a text that appears in the link's host name is used. */
+/** The strategy of each known site, which also counts for its subdomains. */
 const strategies: readonly (readonly [hosts: readonly string[], ExtractionStrategy])[] = [
   [
     ['xiaohongshu.com', 'xhslink.com'],
@@ -149,7 +149,8 @@ const strategies: readonly (readonly [hosts: readonly string[], ExtractionStrate
 
 export function strategyFor(link: string): ExtractionStrategy {
   const host = URL.canParse(link) ? new URL(link).hostname : ''
-  return strategies.find(([hosts]) => hosts.some((known) => host.includes(known)))?.[1] ?? generic
+  const isOf = (known: string) => host === known || host.endsWith(`.${known}`)
+  return strategies.find(([hosts]) => hosts.some(isOf))?.[1] ?? generic
 }
 
 /** Whether the page must be read in a frame, because it is empty without its scripts. */
