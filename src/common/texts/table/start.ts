@@ -49,6 +49,7 @@ export const startTexts = {
     en: 'Authorization failed: insufficient space',
     zh: '授权失败，空间不足',
   },
+  authorizationFailedRetry: { en: 'Authorization failed, please try again', zh: '授权失败，请重试' },
   authorizationFailedRetryWithError: {
     en: 'Authorization failed, please try again: {0}',
     zh: '授权失败，请重试 {0}',

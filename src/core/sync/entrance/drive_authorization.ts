@@ -99,7 +99,7 @@ export class DriveAuthorization {
       performance.now() < request.end &&
       link.get('method') === returnMethods[request.drive] &&
       isSameSecret(link.get('state'), request.state)
-    if (!isValid || !code) return S.authorizationFailedRetryWithError('')
+    if (!isValid || !code) return S.authorizationFailedRetry
     this.#request = undefined
     try {
       if (request.drive === 'baiduDriver') await this.#authorizeBaidu(code)
