@@ -145,7 +145,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
 
 function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarlier[]): void {
   // Restores media and comments that were deleted only because their entry was. The other device has changed the entry later,
-  // and that wins.
+  // and that wins. If that change was a deletion too, `reconcileRelations` deletes them again, with its time.
   for (const { id, deletedAt, changedAt } of entries) {
     updateBelongings(
       here,

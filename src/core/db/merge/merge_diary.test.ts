@@ -1,7 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -123,6 +126,24 @@ test('deletes and restores an entry together with what another device has added 
   expect(phone.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
   await hearOfEachOther(devices)
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+})
+
+test('keeps photos and comments of an entry in the recycle bin that both devices delete', async () => {
+  const diaries = [rowOf.diary('a')]
+  const comments = [rowOf.comment('c', 'a')]
+  const medias = [rowOf.media('pier.jpg', { diary: 'a' }), rowOf.media('said.jpg', { comment: 'c' })]
+  const devices = [await testDiary({ diaries, comments, medias }), await testDiary({ diaries })] as const
+  const [phone, tablet] = devices
+  phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (now() + 1000) as Millis)
+  await hearOfEachOther(devices)
+  for (const db of devices) {
+    expect(db.rows(diaryMediaTable, 'WHERE deleted = 0')).toEqual([])
+    expect(db.rows(diaryComment, 'WHERE deleted = 0')).toEqual([])
+  }
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], false, (now() + 2000) as Millis)
+  const restored = { medias: [{ path: 'pier.jpg' }], comments: [{ medias: [{ path: 'said.jpg' }] }] }
+  expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(restored)
 })
 
 test('merges the correction of a comment', async () => {

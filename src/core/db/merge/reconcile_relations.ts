@@ -7,11 +7,11 @@ const entriesInBatch = `(
   UNION SELECT piece_id FROM batch.vomo_diary_piece_tag_rel UNION SELECT diary FROM batch.diary_media
   UNION SELECT diary FROM main.vomo_diary_comment WHERE id IN (SELECT comment FROM batch.diary_media))`
 const entry = `(SELECT * FROM main.vomo_diary_piece WHERE id IN ${entriesInBatch}) AS entry`
-const isDeletedAfter = 'entry.deleted = 1 AND entry.update_time >'
+const isDeletedAfter = 'entry.deleted = 1 AND entry.update_time >='
 
 /**
- * Deletes media and comments that are older than the deletion of their entry. Another device may have added them before it knew
- * of the deletion.
+ * Deletes media and comments that are not newer than the deletion of their entry. Another device may have added them before it
+ * knew of the deletion.
  */
 const deleteWithEntry = [
   `UPDATE diary_media SET deleted = 1, update_time = entry.update_time FROM ${entry}
