@@ -49,13 +49,17 @@ export function createWidgetPicks(db: TableStore) {
     },
 
     queryWidgetImage: (lot = newLot()) =>
+      // MATERIALIZED keeps the random order, so that SQLite looks for photos only until it has found an entry with one.
       db.all<ImageDiary>(
-        `SELECT diary AS id, date AS datetime, path AS image FROM diary_media JOIN vomo_diary_piece ON id = diary
-        WHERE diary = (
+        `WITH shuffled AS MATERIALIZED (
           SELECT id FROM vomo_diary_piece
-          WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${inJsonArray} AND EXISTS (
+          WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${inJsonArray}
+          ORDER BY ${byRandomSeed})
+        SELECT diary AS id, date AS datetime, path AS image FROM diary_media JOIN vomo_diary_piece ON id = diary
+        WHERE diary = (
+          SELECT id FROM shuffled WHERE EXISTS (
             SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND ${isPhoto})
-          ORDER BY ${byRandomSeed} LIMIT 1)
+          LIMIT 1)
         AND diary_media.deleted = 0 AND ${isPhoto}
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),
