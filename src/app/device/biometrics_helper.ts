@@ -98,8 +98,10 @@ async function askOnce<Answer>(ask: () => Promise<Answer>): Promise<Answer | nul
     if (!(error instanceof DOMException)) throw error
     const { name, message } = error
     if (['NotSupportedError', 'ConstraintError'].includes(name)) {
-      ToastHelper.showToast(S.plzSetFingerprintOrFaceIdFirst)
-    } else if (!['NotAllowedError', 'AbortError'].includes(name)) ToastHelper.showToast(message || S.error)
+      ToastHelper.showLockMessage(S.plzSetFingerprintOrFaceIdFirst)
+    } else if (!['NotAllowedError', 'AbortError'].includes(name)) {
+      ToastHelper.showLockMessage(message || S.error)
+    }
     // The other errors mean that the user or the system has closed the question.
     return null
   } finally {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { lockState } from '#app/bridge/lock.ts'
 import { ToastHelper, toast } from './toast_helper.ts'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -25,4 +26,22 @@ test('a longer text is shown longer', () => {
   expect(toast.value.visible).toBe(true)
   vi.advanceTimersByTime(2000)
   expect(toast.value.visible).toBe(false)
+})
+
+test('the lock page hides messages of the diary, which then come after unlocking', () => {
+  const setLocked = (isLocked: boolean) => {
+    lockState.value = { ...lockState.value, isLocked }
+  }
+  for (const isEarly of [true, false]) {
+    setLocked(!isEarly)
+    ToastHelper.showToast('Save failed')
+    setLocked(true)
+    expect(toast.value.visible).toBe(false)
+    ToastHelper.showLockMessage('Set up a fingerprint first')
+    expect(toast.value.visible).toBe(true)
+    vi.advanceTimersByTime(9000)
+    setLocked(false)
+    expect(toast.value).toEqual({ text: 'Save failed', visible: true })
+    vi.advanceTimersByTime(9000)
+  }
 })

@@ -1,4 +1,5 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
+import { isLocked } from '#app/bridge/lock.ts'
 
 interface Toast {
   readonly text: string
@@ -11,6 +12,8 @@ const readTimePerByte = 45
 const maxShowTime = 8000
 const shown = signal<Toast>({ text: '', visible: false })
 let hideTimer: ReturnType<typeof setTimeout> | undefined
+/** The last message that the lock has held back. It is shown after unlocking, because it may say that a save has failed. */
+let heldBack = ''
 
 /** The current toast. Its text stays while it fades out. */
 export const toast: ReadonlySignal<Toast> = shown
@@ -19,13 +22,31 @@ export const ToastHelper = {
   /** Shows a text. It replaces one that is still shown. */
   showToast(text: string): void {
     if (text === '') return
-    shown.value = { text, visible: true }
-    clearTimeout(hideTimer)
-    hideTimer = setTimeout(() => {
-      shown.value = { text, visible: false }
-    }, showTimeOf(text))
+    if (isLocked.value) heldBack = text
+    else show(text)
   },
+
+  /** Shows a message of the lock itself, also while the diary is locked. */
+  showLockMessage: show,
 }
+
+function show(text: string): void {
+  shown.value = { text, visible: true }
+  clearTimeout(hideTimer)
+  hideTimer = setTimeout(() => {
+    shown.value = { text, visible: false }
+  }, showTimeOf(text))
+}
+
+isLocked.subscribe((locked) => {
+  if (!locked) {
+    ToastHelper.showToast(heldBack)
+    heldBack = ''
+  } else if (shown.value.visible) {
+    heldBack = shown.value.text
+    shown.value = { text: '', visible: false }
+  }
+})
 
 /** Returns how long a text is shown, in ms. Some texts say how to solve a problem, and take longer to read. */
 function showTimeOf(text: string): number {
