@@ -145,6 +145,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     const response = await fetch(peer.address(path), { headers, dispatcher, signal: this.#signal })
     if (response.ok) return response
     await response.body?.cancel()
+    if (response.status === 404 && path.startsWith('/download')) {
+      // The file was deleted there after the other device had listed it.
+      throw new SyncError('unknown', 'The other device has no such file', { words: S.fileNotFound })
+    }
     throw toRefusal(response.status)
   }
 
