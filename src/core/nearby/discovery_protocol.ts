@@ -16,6 +16,9 @@ const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as co
 const maxNameLength = 50
 export const truncateName = (alias: string): string => graphemesOf(alias).slice(0, maxNameLength).join('')
 
+/** In characters. This app's fingerprints have 32. The core sends those of all devices to the page with each change. */
+const maxFingerprintLength = 100
+
 /** What this device tells all others in the network about itself. */
 export interface Self {
   readonly alias: string
@@ -89,6 +92,7 @@ export const DiscoveryProtocol = {
     if (!isJsonObject(json)) return
     try {
       const { alias, port, fingerprint: deviceId } = Introduction.fromJson(json)
+      if (deviceId.length > maxFingerprintLength) return
       return { name: truncateName(alias), ip, port, deviceId }
     } catch {
       // Any program in the network can send anything.
