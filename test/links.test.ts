@@ -41,7 +41,7 @@ test('a link becomes a card, and scripts of its page cannot access the diary', a
   await person.taps('Rich text')
   await person.taps('Super link')
   // Scripts run only for sites that show nothing without them.
-  expect(await titleOf('/burglar', 'weibo.com.test')).toBe('Reached:')
+  expect(await titleOf('/burglar', 'test.weibo.com')).toBe('Reached:')
   expect(await titleOf('/burglar')).toBe('Loading')
   expect(await titleOf('/gbk')).toBe('梨')
   expect(await titleOf('/gone')).toBe('')
