@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { LogHelper } from '#common/logging/logger.ts'
 import { startClockAt } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkFile } from './db/rescue/check_file.ts'
@@ -103,8 +104,15 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
   })
   locator.get(News).onSaid((event, value) => connection.say(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
-  void uploads.clear()
-  void locator.get(Thumbnails).clear()
+  const shares = locator.get(SharedContentInbox)
+  const deleteOldFiles = () => {
+    // Shared files that the page hasn't fetched yet are in the folder of the uploads too.
+    if (shares.waiting.files.length === 0) void uploads.clear()
+    void locator.get(Thumbnails).clear()
+  }
+  deleteOldFiles()
+  // The core may run for months.
+  setInterval(deleteOldFiles, aDay).unref()
   locator
     .get(MoodImageHelper)
     .initializeMoodImages(builtPage)
@@ -122,7 +130,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     photos: locator.get(PhotoLibrary),
     lock: locator.get(DiaryLock),
     driveEntrance: locator.get(DriveAuthorization),
-    shares: locator.get(SharedContentInbox),
+    shares,
     settings: locator.get(KeyValueStore),
     movedMemory: locator.get(MovedPageStorage),
     widgets: locator.get(HomeWidgets),

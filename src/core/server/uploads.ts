@@ -1,6 +1,7 @@
 import { readdir, rm, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
+import { machineTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
@@ -15,7 +16,7 @@ export class Uploads {
 
   /**
    * Deletes files that are older than a week. Newer ones may still be needed by a page that has stayed open during a restart,
-   * or by an unsaved entry. If a file can't be deleted, the next start tries again.
+   * or by an unsaved entry. If a file can't be deleted, the next call tries again.
    */
   async clear(): Promise<void> {
     const { picked } = this.#paths
@@ -23,7 +24,7 @@ export class Uploads {
       const own = join(picked, name)
       const found = await stat(own).catch(() => undefined)
       // File times come from the computer's clock, which can differ from the diary's clock.
-      if (found && found.mtimeMs < performance.timeOrigin - 7 * aDay) {
+      if (found && found.mtimeMs < machineTime() - 7 * aDay) {
         await rm(own, { recursive: true }).catch(() => {})
       }
     }
