@@ -10,6 +10,9 @@ export interface FileTimeInfo {
   readonly modifiedTime: Millis
 }
 
+/** One array for all photos, because exifr keeps its settings for each array that it was ever given. */
+const takenTags = ['DateTimeOriginal']
+
 export const FileTools = {
   archive,
 
@@ -21,7 +24,7 @@ export const FileTools = {
   /** Returns when the photo was taken, or null if its EXIF data doesn't say that. */
   async getFileTimeInfo(path: string): Promise<FileTimeInfo | null> {
     try {
-      const { DateTimeOriginal: taken } = await exifr.parse(await exifOf(path), ['DateTimeOriginal'])
+      const { DateTimeOriginal: taken } = await exifr.parse(await exifOf(path), takenTags)
       // Cameras whose clock was never set write zeros, which are parsed as a date in 1899.
       if (!(taken.getFullYear() >= 1900)) return null
       const time: Millis = taken.getTime()
