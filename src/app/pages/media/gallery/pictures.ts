@@ -123,6 +123,7 @@ export class Pictures {
       })
     }
     this.videos = videoSlots(swipe, medias)
+    releaseImages(swipe)
 
     swipe.on('change', () => {
       if (swipe.opener.isOpen) thumbnails.hide(swipe.currIndex)
@@ -148,4 +149,23 @@ export class Pictures {
     this.#thumbnails.restore()
     this.#swipe.destroy()
   }
+}
+
+/**
+ * Removes the `srcset` of images that are no longer needed. With it, Chromium keeps images that were preloaded but never shown
+ * in memory until the page reloads.
+ */
+function releaseImages(swipe: PhotoSwipe): void {
+  const images = new Set<HTMLImageElement>()
+  const release = (image: HTMLImageElement) => {
+    image.removeAttribute('srcset')
+    images.delete(image)
+  }
+  swipe.on('contentLoadImage', ({ content: { element } }) => {
+    if (element instanceof HTMLImageElement) images.add(element)
+  })
+  swipe.on('contentDestroy', ({ content: { element } }) => {
+    if (element instanceof HTMLImageElement) release(element)
+  })
+  swipe.on('destroy', () => images.forEach(release))
 }
