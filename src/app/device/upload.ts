@@ -25,8 +25,8 @@ export async function uploadFiles(
   { signal, onProgress, onArrived }: Options = {},
   uploadFile: UploadFile = sendFile,
 ): Promise<ChosenFile[]> {
-  const failure = new AbortController()
-  const abortSignal = signal ? AbortSignal.any([signal, failure.signal]) : failure.signal
+  const end = new AbortController()
+  const abortSignal = signal ? AbortSignal.any([signal, end.signal]) : end.signal
   const total = Math.max(
     1,
     files.reduce((sum, file) => sum + file.size, 0),
@@ -48,9 +48,9 @@ export async function uploadFiles(
   }
   try {
     await Promise.all(Array.from({ length: maxParallelUploads }, uploadNext))
-  } catch (error) {
-    failure.abort()
-    throw error
+  } finally {
+    // After a success too: until the combined signal is aborted, the browser keeps its listeners with all requests and files.
+    end.abort()
   }
   return results
 }
