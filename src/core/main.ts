@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import sharp from 'sharp'
 import { LogHelper } from '#common/logging/logger.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
@@ -60,6 +61,8 @@ async function main(): Promise<void> {
     return announce(runningDiary.address, environment)
   }
 
+  // Its cache would hold up to 50 MB of decoded pictures, but each picture is only scaled once.
+  sharp.cache(false)
   const locator = await setupLocator(environment)
   const errorReports = locator.get(ErrorReports)
   process.on('uncaughtException', (error) => errorReports.report(error, error.stack, true))
