@@ -31,12 +31,4 @@ export const calendarTexts = {
   // Names of the arrows, for screen readers
   previousMonth: { en: 'Previous month', zh: '上个月' },
   nextMonth: { en: 'Next month', zh: '下个月' },
-
-  // Name of the current style
-  calendarCellStyleImage: { en: 'Image calendar', zh: '图片日历' },
-  calendarCellStyleMood: { en: 'Mood calendar', zh: '心情日历' },
-  calendarCellStyleImageOrMood: { en: 'Image or mood calendar', zh: '图片或心情日历' },
-  calendarCellStyleMoodOrImage: { en: 'Mood or image calendar', zh: '心情或图片日历' },
-  calendarCellStyleHeatmapWordCount: { en: 'Word count heatmap', zh: '字数热力图' },
-  calendarCellStyleHeatmapDiaryCount: { en: 'Diary count heatmap', zh: '篇数热力图' },
 } as const satisfies TextTable

@@ -80,13 +80,6 @@ export const widgetTexts = {
     en: 'Without small steps, no one walks a thousand miles',
     zh: '不积跬步，无以至千里',
   },
-  weekMonShort: { en: 'M', zh: '一' },
-  weekTueShort: { en: 'T', zh: '二' },
-  weekWedShort: { en: 'W', zh: '三' },
-  weekThuShort: { en: 'T', zh: '四' },
-  weekFriShort: { en: 'F', zh: '五' },
-  weekSatShort: { en: 'S', zh: '六' },
-  weekSunShort: { en: 'S', zh: '日' },
 
   // The mood balls
   ballOverflowHint: { en: "It's getting too crowded", zh: '太挤啦，快要装不下了' },
