@@ -165,13 +165,12 @@ test('gives a new picture a new URL, and leaves the colours to the theme without
   expect(first).toBe('/media?token=&path=homeBackground%2Fa%20b.jpg&width=256&height=512&updateTime=1')
   expect(second).not.toBe(first)
   const drawn = (config: HomeBackgroundConfig) => [
-    HomeBg.backgroundColor(config),
     HomeBg.statusBarStyle(config),
     HomeBg.titleTintColor(config),
     HomeBg.diaryContainerBgAlpha(config),
   ]
-  expect(drawn(HomeBackgroundConfig.of(picture))).toEqual(['transparent', 'light', 0xffffffff, 0.6])
-  expect(drawn(HomeBackgroundConfig.of({ diaryAlpha: 0.6 }))).toEqual([null, null, null, 1])
+  expect(drawn(HomeBackgroundConfig.of(picture))).toEqual(['light', 0xffffffff, 0.6])
+  expect(drawn(HomeBackgroundConfig.of({ diaryAlpha: 0.6 }))).toEqual([null, null, 1])
 })
 
 test("uses a theme's font only if its file exists", async () => {

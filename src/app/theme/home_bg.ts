@@ -95,10 +95,6 @@ export const HomeBg = {
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 
-  /** The page must be transparent to show the picture behind it. */
-  backgroundColor: (config: HomeBackgroundConfig): 'transparent' | null =>
-    HomeBg.hasBg(config) ? 'transparent' : null,
-
   /** Brightness of the icons in the phone's status bar. */
   statusBarStyle: (config: HomeBackgroundConfig): 'dark' | 'light' | null =>
     HomeBg.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,

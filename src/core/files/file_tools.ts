@@ -2,9 +2,8 @@ import { rm } from 'node:fs/promises'
 import exifr from 'exifr'
 import sharp from 'sharp'
 import type { Millis } from '#common/time/millis.ts'
-import { archive } from './archive.ts'
 
-export interface FileTimeInfo {
+interface FileTimeInfo {
   readonly path: string
   readonly createTime: Millis
   readonly modifiedTime: Millis
@@ -14,8 +13,6 @@ export interface FileTimeInfo {
 const takenTags = ['DateTimeOriginal']
 
 export const FileTools = {
-  archive,
-
   /** Retries if another process is still writing into the folder. */
   deleteDirectory(folder: string): Promise<void> {
     return rm(folder, { recursive: true, force: true, maxRetries: 2, retryDelay: 100 })

@@ -104,7 +104,7 @@ class HomeDiaryList extends Notifier<HomeList> {
       this.#show([...this.state.diaries, DiaryOutline.of(diary)])
     if ((isTimeline || wanted?.of === 'day') && !diary.isCapsule)
       this.state = { ...this.state, sought: diary.id }
-    this.#showChanged([diary])
+    this.#showChanged(diary)
     const isElsewhere =
       (wanted?.of === 'day' && wanted.day !== diary.date) ||
       (wanted?.of === 'month and day' && !TimeHelper.isSameMD(wanted.day, diary.date))
@@ -119,13 +119,7 @@ class HomeDiaryList extends Notifier<HomeList> {
   /** Shows the new version of an entry. */
   updateDiary(diary: Diary): void {
     this.#keptIds.add(diary.id)
-    this.#showChanged([diary])
-  }
-
-  /** Shows the new versions of several entries. In the list of a tag, those that no longer have the tag disappear. */
-  updateDiaries(diaries: readonly Diary[]): void {
-    if (this.state.wanted?.of !== 'tag') for (const { id } of diaries) this.#keptIds.add(id)
-    this.#showChanged(diaries)
+    this.#showChanged(diary)
   }
 
   /** Removes an entry that isn't deleted but no longer belongs to the list, such as a time capsule that was sealed again. */
@@ -194,12 +188,12 @@ class HomeDiaryList extends Notifier<HomeList> {
       : this.#updateEntries(diaries)
   }
 
-  /** Shows the new versions of these entries at once. */
-  #showChanged(diaries: readonly Diary[]): void {
-    const changed = new Map(diaries.map((diary) => [diary.id, DiaryOutline.of(diary)]))
-    for (const diary of diaries) this.ref.notifier(diaryCacheProvider).put(diary)
-    this.#show(this.state.diaries.map((diary) => changed.get(diary.id) ?? diary))
-    void this.#updateEntries([...changed.keys()])
+  /** Shows the new version of an entry at once. */
+  #showChanged(diary: Diary): void {
+    const changed = DiaryOutline.of(diary)
+    this.ref.notifier(diaryCacheProvider).put(diary)
+    this.#show(this.state.diaries.map((known) => (known.id === diary.id ? changed : known)))
+    void this.#updateEntries([diary.id])
   }
 
   /** Asks the core which of the changed entries belong to this list. Some may appear, disappear or move. */

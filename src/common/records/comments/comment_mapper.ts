@@ -4,9 +4,7 @@ import { Comment } from './comment.ts'
 import { CommentExtra } from './comment_extra.ts'
 
 export const CommentPieceDataMapper = {
-  toModel: (row: DiaryCommentData): Comment => CommentPieceDataMapper.toMediaModel(row),
-
-  toMediaModel: (row: DiaryCommentData, medias: readonly DiaryMedia[] = []): Comment =>
+  toModel: (row: DiaryCommentData, medias: readonly DiaryMedia[] = []): Comment =>
     Comment.of({ ...row, image: row.image ?? '', extra: CommentExtra.fromDbJson(row.extra), medias }),
 }
 

@@ -25,7 +25,7 @@ export function queryDiaries(db: TableStore, rest: string, ...values: SqlValue[]
   )
   const mediasOfComment = groupBy(readMedias(db, 'comment', comments), ({ comment }) => comment)
   const commentsOf = groupBy(
-    comments.map((row) => CommentPieceDataMapper.toMediaModel(row, mediasOfComment.get(row.id))),
+    comments.map((row) => CommentPieceDataMapper.toModel(row, mediasOfComment.get(row.id))),
     ({ diary }) => diary,
   )
   const relsOf = groupBy(
