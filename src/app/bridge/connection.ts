@@ -23,7 +23,7 @@ import { adoptMediaToken } from './media.ts'
  * - locked: this browser has no valid key.
  * - closed: the user has closed the diary. Reloading the page opens it again.
  */
-export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked' | 'closed'
+type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked' | 'closed'
 
 export const connectionState = signal<ConnectionState>('connecting')
 

@@ -28,7 +28,7 @@ import { readMediaInfo } from './read_media_info.ts'
 import { untilRecordingSaved } from './recording/recording.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
-export type MediaRequestKind = 'image' | 'video' | 'audio'
+type MediaRequestKind = 'image' | 'video' | 'audio'
 
 /** Some systems don't know that HEIC photos are images, and would hide them for `image/*` alone. */
 const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio/*' }

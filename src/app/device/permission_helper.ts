@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { type Permission, PermissionService } from './permission_service.ts'
 
-export type MediaPermission = 'photo' | 'video' | 'audio' | 'storage'
+type MediaPermission = 'photo' | 'video' | 'audio' | 'storage'
 
 /** Asks for the permissions of a feature, always in the same way: first the reason, then the browser's question. */
 export const PermissionHelper = {

@@ -3,7 +3,7 @@ import { type ReadonlySignal, signal } from '@preact/signals-core'
 /** Called before Back, Escape, a tap outside or a drag closes a layer. Returns false to keep it open. */
 export type PopGuard = () => boolean | Promise<boolean>
 
-export interface LayerPlan<View> {
+interface LayerPlan<View> {
   readonly view: View
   readonly name?: string | undefined
   /** Name by which `dismiss` closes the layer, wherever it is in the stack. */

@@ -42,7 +42,7 @@ export const ColorExt = {
   textColor: (argb: number): number => (ColorExt.brightness(argb) < 0.5 ? 0xffffffff : 0xff000000),
 }
 
-export interface Hsl {
+interface Hsl {
   /** In degrees. */
   readonly hue: number
   readonly saturation: number

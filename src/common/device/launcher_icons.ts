@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
 
 /** An icon that the user can choose for the app on the device. */
-export interface IconInfo {
+interface IconInfo {
   /** File name without extension of the drawing in `app/theme/icons/`. The settings store it too. */
   readonly icon: string
   name(): string

@@ -25,7 +25,7 @@ export interface StoredGroup {
 }
 
 /** A media group that the user is editing. */
-export interface ArrangedGroup {
+interface ArrangedGroup {
   readonly stored: StoredGroup
   /**
    * Keys of media that are not in this database. Another device may have them, so they stay behind the item that they followed.

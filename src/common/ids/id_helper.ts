@@ -1,7 +1,7 @@
 import { md5Of } from './md5.ts'
 
 /** Values of the device and app version that make its ids differ from those of other devices. */
-export interface IdSource {
+interface IdSource {
   readonly deviceModel: string
   readonly versionName: string
   readonly verCode: number

@@ -3,7 +3,7 @@ import { prettyEntry } from './pretty_entry.ts'
 type Level = 'WARNING' | 'SEVERE'
 
 /** Prints a complete log entry. The core and the page have one each. */
-export type LogPrinter = (level: Level, text: string) => void
+type LogPrinter = (level: Level, text: string) => void
 
 let printer: LogPrinter | undefined
 

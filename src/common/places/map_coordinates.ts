@@ -26,7 +26,7 @@ const radius = 6_378_245
 const eccentricitySquared = 0.006693421622965943
 const { PI, abs, atan2, cos, hypot, sin, sqrt } = Math
 
-export interface MapPoint {
+interface MapPoint {
   readonly latitude: number
   readonly longitude: number
   readonly coordinateSystem: 'wgs84' | 'gcj02' | 'bd09'

@@ -8,7 +8,7 @@ export interface ErrorsApi {
   deleteLogs(): Promise<void>
 }
 
-export interface ErrorLog {
+interface ErrorLog {
   readonly name: string
   readonly path: string
 }

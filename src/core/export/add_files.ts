@@ -4,7 +4,7 @@ import { dirname } from 'node:path'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
-export interface ExportedFile {
+interface ExportedFile {
   /** Path in the archive. */
   readonly name: string
   readonly find: () => Promise<string>

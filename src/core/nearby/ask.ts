@@ -12,7 +12,7 @@ interface RequestOptions {
 /** Maximum length of a response in bytes. The app's own responses are much shorter, but any device may be responding. */
 const maxLength = 100_000
 
-export interface PeerResponse {
+interface PeerResponse {
   readonly status: number
   readonly text: string
 }

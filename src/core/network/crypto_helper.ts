@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv } from 'node:crypto'
 
 /** Key and initialization vector for AES, 16 characters each. The account server has the same ones. */
-export interface Cipher {
+interface Cipher {
   readonly key: string
   readonly iv: string
 }

@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 
-export interface PictureSize {
+interface PictureSize {
   readonly width: number
   readonly height: number
 }

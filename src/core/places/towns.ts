@@ -1,6 +1,6 @@
 import { Thread } from '#core/jobs/thread.ts'
 
-export interface Town {
+interface Town {
   readonly name: string
   readonly region: string
   /** Country code with two letters. */

@@ -1,5 +1,5 @@
 /** Format of the audio: 16-bit samples, alternating between the channels. */
-export interface AudioFormat {
+interface AudioFormat {
   readonly rate: number
   readonly channels: number
 }

@@ -34,7 +34,7 @@ const texts = `
   UNION ALL SELECT CAST(template AS TEXT) FROM vomo_diary_template WHERE deleted = 0
   UNION ALL SELECT CAST(theme AS TEXT) FROM vomo_diary_theme WHERE deleted = 0`
 
-export interface FileUsage {
+interface FileUsage {
   isUsed(name: string): boolean
   /** Whether an entry or a comment has the file, or had it once. */
   isKnown(name: string): boolean

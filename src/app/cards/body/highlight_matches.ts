@@ -1,7 +1,7 @@
 import type { Insert } from '#common/body/insert.ts'
 
 /** A part of a line that is rendered in one element. */
-export interface TextPart extends Insert {
+interface TextPart extends Insert {
   readonly isFound?: boolean
 }
 

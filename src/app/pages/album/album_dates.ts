@@ -4,7 +4,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Media of one day or month. A month is identified by its first day. */
-export interface AlbumDateSection {
+interface AlbumDateSection {
   readonly date: DayMs
   readonly medias: readonly AppMedia[]
 }
@@ -25,7 +25,7 @@ export function sectionsOf(medias: readonly AppMedia[], showAsDay: boolean): rea
 export type AlbumDateIndexGranularity = 'day' | 'month' | 'year'
 
 /** A mark on the date index bar, and the scroll position that it leads to. */
-export interface AlbumDateIndexNode {
+interface AlbumDateIndexNode {
   readonly date: DayMs
   readonly offset: number
 }

@@ -12,7 +12,7 @@ export interface MasonryItem {
   readonly height: number
 }
 
-export interface MasonryColumns {
+interface MasonryColumns {
   readonly width: number
   readonly columns: number
   /** Width of one column. */

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 
 /** The part of a long page that should be rendered, in points from its top. */
-export interface ScrollWindow {
+interface ScrollWindow {
   readonly from: number
   readonly to: number
   readonly width: number

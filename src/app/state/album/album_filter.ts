@@ -76,7 +76,7 @@ export const filteredAlbumProvider = family((tab: AlbumTabType) =>
   ),
 )
 
-export interface AlbumSelectableTag {
+interface AlbumSelectableTag {
   readonly tag: Tag
   /** Number of items in the album that have this tag. */
   readonly count: number

@@ -12,7 +12,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** What the user has selected on an export page. */
-export interface ExportConfig {
+interface ExportConfig {
   /** Day of the earliest entry. No earlier day can be selected. */
   readonly firstDairyDate: DayMs
   readonly startDate: DayMs

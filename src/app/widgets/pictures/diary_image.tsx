@@ -9,7 +9,7 @@ import { useLoadedSource } from './use_loaded_source.ts'
 import { failureTexts, usePictureFailure } from './use_picture_failure.ts'
 import { type PixelSize, usePixelSize } from './use_pixel_size.ts'
 
-export interface DiaryImageProps {
+interface DiaryImageProps {
   /** A stored path, the path of a file that was just picked, a web link, or one of the app's own pictures ("assets/…"). */
   readonly path: string
   /** Size in px. By default the picture fills its parent element. `auto` makes it as high as the picture's ratio requires. */

@@ -2,7 +2,7 @@ import type { CalendarCellStyle } from '#common/records/preferences/secondary_co
 import type { DiaryCount } from './diary_count.ts'
 
 /** What a calendar shows in the cell of a day. */
-export type DayCellContent = { readonly image: string } | { readonly mood: string } | null
+type DayCellContent = { readonly image: string } | { readonly mood: string } | null
 
 /** Returns the image or mood that a calendar of this style shows for a day, or null. */
 export function dayCellContent(day: DiaryCount | undefined, style: CalendarCellStyle): DayCellContent {

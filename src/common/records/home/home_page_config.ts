@@ -13,12 +13,9 @@ const appStarDiaryOrders = [
 ] as const
 export type AppStarDiaryOrder = (typeof appStarDiaryOrders)[number]
 
-const appStarFilterTypes = ['all', 'starCount'] as const
-export type AppStarFilterType = (typeof appStarFilterTypes)[number]
-
 export const StarDiaryConfig = record('StarDiaryConfig', {
   order: oneOf(appStarDiaryOrders).default('byStarCount'),
-  starFilter: oneOf(appStarFilterTypes).default('all'),
+  starFilter: oneOf(['all', 'starCount']).default('all'),
   star: real().default(0),
   /** How the filter compares an entry's stars with `star`: -1 for fewer, 0 for equal, 1 for more. */
   starOp: integer().default(0),

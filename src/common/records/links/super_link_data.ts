@@ -1,14 +1,11 @@
 import { integer, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-const linkTypes = ['web', 'music', 'book'] as const
-export type LinkType = (typeof linkTypes)[number]
-
 /** A link that an entry's text shows as a card. The embed contains this record as JSON text. */
 export const SuperLinkData = record('SuperLinkData', {
   /** The link as the user has entered it. */
   url: text(),
-  type: oneOf(linkTypes).default('web'),
+  type: oneOf(['web', 'music', 'book']).default('web'),
   title: text().nullable(),
   /** For a song its artist, for a book its author. */
   description: text().nullable(),

@@ -6,7 +6,6 @@ import { ButtonOrder } from './button_order.ts'
 
 /** `commentButtonType` stores a position in this list. */
 export const commentButtonTypes = ['alwaysShow', 'onlyExist', 'neverShow'] as const
-export type CommentButtonType = (typeof commentButtonTypes)[number]
 
 /** `editStyle` stores a position in this list. */
 export const richEditorStyles = ['grid', 'horList'] as const

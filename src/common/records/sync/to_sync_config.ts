@@ -26,7 +26,7 @@ export interface ServiceKeys {
   readonly jianGuoYunHost: string
 }
 
-export interface SyncSources {
+interface SyncSources {
   readonly preference: SyncPreference
   readonly webDav: WebDAVInfo
   readonly deviceModel: string

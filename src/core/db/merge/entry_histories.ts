@@ -15,7 +15,7 @@ export const entryHistoriesSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
     id TEXT NOT NULL PRIMARY KEY, history BLOB NOT NULL, update_time INTEGER NOT NULL)`
 
-export interface StoredHistory {
+interface StoredHistory {
   readonly id: string
   readonly history: Uint8Array
   readonly time: Millis

@@ -6,7 +6,7 @@ import { mergeableTexts } from './mergeable_texts.ts'
  * Stores the base for three-way merges: the last text and chosen values that other devices could receive, for each entry and
  * comment that was changed here since. Databases of other app versions don't have this table.
  */
-export const lastSharedTextsSql = `
+const lastSharedTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 

@@ -44,7 +44,7 @@ export function toValidFields(facts: Readonly<Record<string, unknown>>): ChosenF
   return Object.fromEntries(found.filter(isValid).map(([{ field }, value]) => [field, value])) as ChosenFields
 }
 
-export const entries: MergeableText = {
+const entries: MergeableText = {
   table: diaryPiece,
   event: (row) => `CAST(${row}.event AS TEXT)`,
   facts: (row) =>

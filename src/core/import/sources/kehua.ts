@@ -85,7 +85,7 @@ function toEntry(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
   }
 }
 
-export function parseMoments(text: string): KehuaEntry[] {
+function parseMoments(text: string): KehuaEntry[] {
   const moments: { time: string; month: number; lines: string[]; medias: KehuaMedia[] }[] = []
   for (const line of unixLines(text).split('\n')) {
     const [, year, month, day, clock] = header.exec(line.trim()) ?? []

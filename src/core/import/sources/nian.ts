@@ -78,7 +78,7 @@ function parseDate(text: string): Millis | null {
  * Reads the entries of a text file. The preamble and each entry end with a line of asterisks. Text after the last one is
  * ignored.
  */
-export function parseNian(text: string): NianEntry[] {
+function parseNian(text: string): NianEntry[] {
   const entries: NianEntry[] = []
   const rows = unixLines(text).split('\n')
   let entry = newEntry()

@@ -40,7 +40,7 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
  * Returns undefined if the text isn't such an export. After an opening quotation mark without a closing one the rows can't be
  * told apart; `onLost` is called for them.
  */
-export function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[] | undefined {
+function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[] | undefined {
   const firstLine = text.slice(0, text.search(/\r?\n|$/))
   const delimiter = delimiters.find((one) => firstLine.split(one).length >= header.length) ?? ','
   const [names, ...rows] = parse(text, {

@@ -1,5 +1,5 @@
 /** Tells `collect.js` how to read a site that builds its pages with scripts. */
-export interface ExtractionStrategy {
+interface ExtractionStrategy {
   readonly id: string
   /** Name of the site, which the card can show. */
   readonly platform: string

@@ -1,5 +1,5 @@
 /** What a live photo says about the video in its file. */
-export interface EmbeddedVideoInfo {
+interface EmbeddedVideoInfo {
   /** Version 1 has only the length of the video, version 2 lists everything that the file contains. */
   readonly version: 1 | 2
   /** Number of bytes from the start of the video to the end of the file. */

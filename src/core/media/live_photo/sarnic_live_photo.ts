@@ -7,7 +7,7 @@ import { readEmbeddedVideoInfo, withEmbeddedVideoInfo } from './embedded_video_i
 import { withXmp } from './with_xmp.ts'
 
 /** How a photo contains its video. Type and version are 0 if it has none. */
-export interface LivePhotoInfo {
+interface LivePhotoInfo {
   readonly type: number
   readonly version: number
   /** Position of the video in the file. */

@@ -15,7 +15,7 @@ import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
 import type { AliAuth } from '#core/sync/remote/ali_yun/replies.ts'
 import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.ts'
 
-export type Drive = 'aliYunDriver' | 'baiduDriver'
+type Drive = 'aliYunDriver' | 'baiduDriver'
 
 /** Time in ms for the user to sign in to the drive. They may have to wait for a code by email. */
 const authorizationTimeout = 15 * aMinute

@@ -35,7 +35,7 @@ interface Parts {
   readonly onDownloaded: (name: string) => void
 }
 
-export interface LocalMedias {
+interface LocalMedias {
   readonly count: number
   readonly files: ReadonlyMap<string, StoredMedia>
 }

@@ -4,7 +4,7 @@ import { media } from '#app/bridge/media.ts'
  * Bounds of a whole picture, including the parts that are cut off, in PhotoSwipe's format. `innerRect` has the size of the
  * visible part. Its x and y say where the picture begins relative to that part, so they are 0 or negative.
  */
-export interface ImageBounds {
+interface ImageBounds {
   readonly x: number
   readonly y: number
   readonly w: number

@@ -29,7 +29,7 @@ const ballsInSmallBottle = [
   [40, 10],
 ] as const
 
-export const bottles = {
+const bottles = {
   none: { ratio: 1.6, outline: frame, sizes: ballsInSmallBottle },
   bottle: { ratio: 0.7907949790794979, outline: bottle, sizes: ballsInLargeBottle },
   bottleSmall: { ratio: 1.170807453416149, outline: bottle, sizes: ballsInSmallBottle },
