@@ -7,44 +7,23 @@ import type { RunningDiary } from './running_diary.ts'
 
 const oldAddress = ({ port }: RunningDiary) => `http://127.0.0.1:${port}/`
 
-test('a bookmark of the old address redirects to the new one and brings the unsaved entry along', async ({
-  diary,
-  browser,
-}) => {
-  const person = new Person(await browser.newPage())
-  const { page } = person
-  // Simulates a page at the old address: its storage contains the key, and an entry that wasn't saved because the core had
-  // stopped.
+test('a bookmark of the IP address opens the diary at localhost', async ({ diary, browser }) => {
+  const { page } = new Person(await browser.newPage())
+  // Simulates a page at the IP address, whose storage contains the key.
   await page.route(`${oldAddress(diary)}old`, (route) =>
     route.fulfill({ body: '<p>Old', contentType: 'text/html' }),
   )
   await page.goto(`${oldAddress(diary)}old`)
   const second = new Person(await browser.newPage())
   await second.opens(diary)
-  await second.taps('Add diary')
-  await diary.stop('SIGKILL')
-  await second.page.keyboard.type('The ferry left without us')
-  const kept = await second.page.evaluate(async () => {
-    const names = () => Object.keys(localStorage).filter((name) => name.startsWith('kept '))
-    while (!names().some((name) => localStorage.getItem(name)?.includes('without us')))
-      await new Promise((resolve) => setTimeout(resolve, 50))
-    const kept = { ...localStorage }
-    for (const name of names()) localStorage.removeItem(name)
-    return kept
-  })
+  await second.page.getByRole('button', { name: 'Add diary' }).waitFor()
+  const storage = await second.page.evaluate(() => ({ ...localStorage }))
   await second.page.close()
-  await page.evaluate((kept) => Object.assign(localStorage, kept), kept)
-  await diary.start()
+  await page.evaluate((storage) => Object.assign(localStorage, storage), storage)
 
   await page.goto(oldAddress(diary))
-  await page.locator('article', { hasText: 'The ferry left without us' }).waitFor()
+  await page.getByRole('button', { name: 'Add diary' }).waitFor()
   expect(page.url()).toBe(`http://localhost:${diary.port}/`)
-  await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).not.toContain('kept ')
-
-  // The second time there is nothing left to move.
-  await page.goto(oldAddress(diary))
-  await page.locator('article', { hasText: 'The ferry left without us' }).waitFor()
-  expect(await page.locator('article', { hasText: 'The ferry left without us' }).count()).toBe(1)
 })
 
 const hasNewerAddress = Object.values(networkInterfaces()).some((all) =>

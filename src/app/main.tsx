@@ -20,7 +20,7 @@ import { CustomError } from './widgets/signs/custom_error.tsx'
 
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
-  if (await redirectToLocalhost()) return
+  if (redirectToLocalhost()) return
   window.name = diaryWindow
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)

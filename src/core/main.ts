@@ -31,7 +31,6 @@ import { Recordings } from './recordings/recordings.ts'
 import { acquireDiary, releaseDiary } from './server/data_folder_lock.ts'
 import { Gate } from './server/gate.ts'
 import { HttpServer } from './server/http_server.ts'
-import { MovedPageStorage } from './server/moved_page_storage.ts'
 import { PageConnection } from './server/page_connection.ts'
 import { createInvitationFile, publishAddress } from './server/running_diary.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
@@ -135,7 +134,6 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     driveEntrance: locator.get(DriveAuthorization),
     shares,
     settings: locator.get(KeyValueStore),
-    movedMemory: locator.get(MovedPageStorage),
     widgets: locator.get(HomeWidgets),
   })
 }

@@ -36,7 +36,6 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
 import { Places } from './places/places.ts'
 import { Recordings } from './recordings/recordings.ts'
-import { MovedPageStorage } from './server/moved_page_storage.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { applyLanguageSetting } from './settings/apply_language_setting.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
@@ -97,7 +96,6 @@ export async function setupLocator({
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
-  locator.registerLazySingleton(MovedPageStorage, () => new MovedPageStorage(join(support, 'moved.json')))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(MediaExporter, () => new MediaExporter(album, locator.get(StoredFiles)))
   // The copy is stored outside the data root, so that it survives if that folder is lost.

@@ -1,9 +1,6 @@
 import { diaryFolder } from './connection.ts'
 
-/** Prefix of all keys in `localStorage` that hold unsaved work, of any diary. */
-export const unsavedPrefix = 'kept '
-
-const storageNameOf = (name: string) => `${unsavedPrefix}${diaryFolder()} ${name}`
+const storageNameOf = (name: string) => `kept ${diaryFolder()} ${name}`
 
 /**
  * Unsaved work in `localStorage`. A phone may end a page without warning, and the next page finds the work here. Remove it as

@@ -1,4 +1,3 @@
-import { adoptMovedStorage } from '#app/bridge/redirect_to_localhost.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { startup } from '#app/bridge/startup.ts'
 import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
@@ -40,9 +39,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - defaultYearCount + 1)
   // Each of these tasks may take a while, and the steps below don't depend on them.
   void refreshUserInfo()
-  void adoptMovedStorage().finally(() =>
-    recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered),
-  )
+  void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
   void reportLostUploads()
   await startOnboarding(container)
   if (!(await openSharedContent(container))) await openDeepLink(container, startup.link)

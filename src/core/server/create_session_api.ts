@@ -11,7 +11,6 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { MovedPageStorage } from './moved_page_storage.ts'
 import type { SessionApi } from './session_api.ts'
 import { SharedContentInbox } from './shared_content_inbox.ts'
 
@@ -31,8 +30,6 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
     },
     shared: () => locator.get(SharedContentInbox).waiting,
     forgetShared: (id) => locator.get(SharedContentInbox).forget(id),
-    moved: () => locator.get(MovedPageStorage).all(),
-    forgetMoved: (names) => locator.get(MovedPageStorage).forget(names),
     async openDiary() {
       try {
         locator.get(AppDb)

@@ -18,7 +18,6 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { comesFromDrive, type DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
 import { Gate } from './gate.ts'
-import type { MovedPageStorage } from './moved_page_storage.ts'
 import type { PageConnection } from './page_connection.ts'
 import type { SharedContentInbox } from './shared_content_inbox.ts'
 import type { Uploads } from './uploads.ts'
@@ -39,7 +38,6 @@ interface Parts {
   readonly driveEntrance: DriveAuthorization
   readonly shares: SharedContentInbox
   readonly settings: KeyValueStore
-  readonly movedMemory: MovedPageStorage
   readonly widgets: HomeWidgets
 }
 
@@ -171,10 +169,6 @@ export class HttpServer {
       const picture = launcherPicture(this.#parts.settings.get('app_icon'))
       response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
       return
-    }
-    if (url.pathname === '/moved' && request.method === 'POST') {
-      if (!gate.letsShare(sharingKey)) return fail(response, 401)
-      return this.#parts.movedMemory.receive(request, response)
     }
     if (url.pathname === '/app') {
       if (comesFromDrive(url.searchParams)) {

@@ -19,9 +19,6 @@ export interface SessionApi {
   /** Returns what other apps have shared with the diary. It is kept until `forgetShared` is called. */
   shared(): SharedContent
   forgetShared(id: number): void
-  /** Returns browser storage from the diary's previous address, by its keys. */
-  moved(): Promise<Readonly<Record<string, string>>>
-  forgetMoved(names: readonly string[]): Promise<void>
 }
 
 export interface UnopenedDiary {
