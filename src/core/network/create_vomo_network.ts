@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import { AppException } from '#common/errors/app_exception.ts'
-import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 import { integer, text } from '#common/records/field.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { MarketTemplate } from '#common/records/markets/market_template.ts'
@@ -51,7 +50,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
       })
       if (code !== 200 || data === null) return null
       const { verCode, ver, desc } = ReleaseNews.fromJson(data)
-      return AppVersionInfo.of({ version: verCode, versionName: ver, detail: desc })
+      return { version: verCode, versionName: ver, detail: desc }
     },
     updateAppVersion: ({ version, versionName, detail }) =>
       DiaryJsonAdapter.request(servers, {

@@ -6,7 +6,7 @@ import { keepAwake } from '#app/device/keep_awake.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
-import { RecordInfo } from '#common/records/media/record_info.ts'
+import type { RecordInfo } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AudioUploader } from './audio_uploader.ts'
@@ -24,7 +24,7 @@ export const untilRecordingSaved = async (path: string): Promise<void> => unfini
 
 /** One recording. Its audio is saved all the time, so an hour takes no more memory than a minute. */
 export class Recording {
-  readonly #info = signal(RecordInfo.of({}))
+  readonly #info = signal<RecordInfo>({ path: '', duration: 0, state: 'none' })
   #microphone: Microphone | undefined
   #uploader: AudioUploader | undefined
   #timer: ReturnType<typeof setInterval> | undefined

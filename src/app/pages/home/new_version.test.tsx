@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { showNewVersion } from './new_version.tsx'
 
@@ -10,7 +9,7 @@ test('shows a new release until the user ignores it, and then the next one', asy
   const show = vi.spyOn(NavigationHelper, 'showBottomDialog')
   const isShown = (version: number) => {
     show.mockClear()
-    showNewVersion(AppVersionInfo.of({ version }))
+    showNewVersion({ version, versionName: '', detail: '' })
     return show.mock.calls.length > 0
   }
   expect(isShown(121)).toBe(true)

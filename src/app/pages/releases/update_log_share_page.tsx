@@ -11,7 +11,6 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { errorText } from '#common/errors/error_text.ts'
-import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 import { UpdateLog } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
@@ -76,7 +75,7 @@ async function publish(log: UpdateLog): Promise<void> {
   }
   const detail = UpdateLog.getVersionDetail(log)
   try {
-    const release = AppVersionInfo.of({ version: verCode, versionName, detail })
+    const release = { version: verCode, versionName, detail }
     const { code, msg } = await withLoading(S.publishing, () => core.vomoNetwork.updateAppVersion(release))
     ToastHelper.showToast(code === 200 ? S.publishSuccess : S.publishFailedWithError(msg || S.unknownError))
   } catch (error) {

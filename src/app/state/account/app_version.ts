@@ -2,12 +2,12 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
+import type { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 
 /** The newest release that the server has announced since the last start. */
-class AppVersion extends Notifier<AppVersionInfo> {
-  build(): AppVersionInfo {
-    return AppVersionInfo.of({})
+class AppVersion extends Notifier<AppVersionInfo | null> {
+  build(): AppVersionInfo | null {
+    return null
   }
 
   /** Ignores errors. Without a network or a server there is just no news. */
@@ -23,5 +23,5 @@ export const appVersionProvider = notifierProvider('appVersionProvider', () => n
 export const newVersionProvider = provider<AppVersionInfo | null>('newVersionProvider', (ref) => {
   const newest = ref.watch(appVersionProvider)
   const { verCode } = AppHelper.facts
-  return verCode > 0 && newest.version > verCode ? newest : null
+  return newest && verCode > 0 && newest.version > verCode ? newest : null
 })

@@ -3,8 +3,7 @@ import { jobOf, jobs } from '#app/bridge/jobs.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { syncJob, syncStateOf, syncWaitingKey } from '#common/records/sync/sync_job.ts'
-import { SyncStateInfo } from '#common/records/sync/sync_state_info.ts'
+import { type SyncStateInfo, syncJob, syncStateOf, syncWaitingKey } from '#common/records/sync/sync_job.ts'
 
 /** What the sync button shows. It is always computed from what the core reports. */
 class SyncState extends Notifier<SyncStateInfo> {
@@ -32,7 +31,7 @@ class SyncState extends Notifier<SyncStateInfo> {
   #current(): SyncStateInfo {
     const state = syncStateOf(jobOf(syncJob), KVHelper.get(syncWaitingKey) === true)
     const wasSeen = state.status === 'success' && jobOf(syncJob)?.id === this.#seenSync
-    return wasSeen ? SyncStateInfo.of({}) : state
+    return wasSeen ? { needSyncing: false, status: 'idle' } : state
   }
 }
 

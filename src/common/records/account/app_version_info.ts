@@ -1,13 +1,8 @@
-import { integer, text } from '#common/records/field.ts'
-import { record } from '#common/records/record.ts'
-
 /** The newest release that the app's maker has announced. */
-export const AppVersionInfo = record('AppVersionInfo', {
+export interface AppVersionInfo {
   /** Build number, or 0 if it is unknown. */
-  version: integer().default(0),
-  versionName: text().default(''),
+  readonly version: number
+  readonly versionName: string
   /** What is new in the release. */
-  detail: text().default(''),
-})
-
-export type AppVersionInfo = ReturnType<typeof AppVersionInfo.of>
+  readonly detail: string
+}

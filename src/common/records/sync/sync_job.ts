@@ -1,6 +1,5 @@
 import type { Job, JobKind } from '#common/jobs/job.ts'
 import { S } from '#common/texts/s.ts'
-import { SyncStateInfo } from './sync_state_info.ts'
 import type { SyncType } from './sync_type.ts'
 
 /** A whole sync, only its upload or download, or restoring a snapshot that the user has chosen. */
@@ -25,11 +24,19 @@ export const syncJob: JobKind<SyncOutcome> = { name: 'sync' }
 /** Key of the setting that says whether there are changes that no other device can have yet. */
 export const syncWaitingKey = 'sync_waiting'
 
-/** Returns what the sync button shows. */
+export type SyncStatus = 'idle' | 'needsSync' | 'syncing' | 'success' | 'failure'
+
+/** What the sync button on the home page shows. */
+export interface SyncStateInfo {
+  readonly status: SyncStatus
+  readonly needSyncing: boolean
+  readonly errorMessage?: string
+}
+
 export function syncStateOf(job: Job<SyncOutcome> | undefined, needSyncing: boolean): SyncStateInfo {
-  if (job?.status === 'running') return SyncStateInfo.of({ needSyncing, status: 'syncing' })
+  if (job?.status === 'running') return { needSyncing, status: 'syncing' }
   const errorMessage = job?.result?.succeeded === false ? job.result.words : job?.reason && S[job.reason]
-  if (errorMessage) return SyncStateInfo.of({ needSyncing, status: 'failure', errorMessage })
-  if (needSyncing) return SyncStateInfo.of({ needSyncing, status: 'needsSync' })
-  return SyncStateInfo.of({ status: job?.status === 'done' ? 'success' : 'idle' })
+  if (errorMessage) return { needSyncing, status: 'failure', errorMessage }
+  if (needSyncing) return { needSyncing, status: 'needsSync' }
+  return { needSyncing, status: job?.status === 'done' ? 'success' : 'idle' }
 }
