@@ -14,7 +14,7 @@ import { layers } from '#app/layers/layers.ts'
 import { isLoading } from '#app/layers/loading.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { VomoNavigatorObserver } from '#app/navigation/vomo_navigator_observer.ts'
+import { observeNavigation } from '#app/navigation/observe_navigation.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
 import { LockCover } from '#app/pages/lock/lock_cover.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -128,5 +128,5 @@ function reportNavigation(): () => void {
   const routes = computed(() =>
     layers.layers.value.filter(({ view }) => view.kind !== 'top' && view.kind !== 'attached'),
   )
-  return new VomoNavigatorObserver(routes, report).dispose
+  return observeNavigation(routes, report)
 }
