@@ -8,7 +8,7 @@ import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkFile } from './db/rescue/check_file.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
-import { PrivacyHelper } from './device/privacy_helper.ts'
+import { initPrivacy } from './device/init_privacy.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorReports } from './errors/error_reports.ts'
@@ -69,7 +69,7 @@ async function main(): Promise<void> {
 
   const settings = locator.get(KeyValueStore)
   // The page calls `initPrivacy` only when the user agrees to the privacy notice. Later starts do the same here.
-  if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
+  if (settings.record('diary_preference')?.agreePrivacy) initPrivacy(locator)
 
   const server = await createServer(locator, build)
   const gate = await listen(server, environment.port)

@@ -4,7 +4,6 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
-import { PrivacyHelper } from './device/privacy_helper.ts'
 import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
 import { ErrorReports } from './errors/error_reports.ts'
@@ -91,7 +90,6 @@ export async function setupLocator({
     const errorReports = locator.get(ErrorReports)
     return new Jobs(news, (error) => errorReports.report(error, (error as Error)?.stack))
   })
-  locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(thisDevice, usage, settings))
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))

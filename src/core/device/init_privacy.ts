@@ -1,0 +1,15 @@
+import { UsageRecord } from '#core/errors/usage_record.ts'
+import type { Locator } from '#core/locator.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { ThisDevice } from './this_device.ts'
+
+/** Starts everything that needs the user's consent to the privacy notice. */
+export function initPrivacy(locator: Locator): void {
+  const usage = locator.get(UsageRecord)
+  locator.get(ThisDevice).initDeviceInfo()
+  usage.init()
+  setTimeout(() => {
+    const user = locator.get(KeyValueStore).record('user')
+    if (user) usage.setUserId(user.email || user.nickname)
+  }, 3000).unref()
+}
