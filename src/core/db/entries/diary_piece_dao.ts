@@ -1,5 +1,5 @@
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
-import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedDays, sharedMoods } from '#core/db/calendar/shared_days.ts'
@@ -27,13 +27,6 @@ import { createWidgetPicks } from './widget_picks.ts'
 export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
   const liveDiaries = (condition: string, ...values: SqlValue[]) =>
     queryDiaries(db, `WHERE deleted = 0 AND ${condition}`, ...values)
-
-  /**
-   * Changes entries that aren't deleted. One in the recycle bin must keep its update time, which tells what to restore with it
-   * (`move_diary.ts`).
-   */
-  const updateDiaries = (ids: readonly string[], changes: DiaryPieceCompanion) =>
-    db.update(diaryPiece, changes, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids))
 
   const dao: DiaryPieceDao = {
     queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
@@ -77,7 +70,9 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
     reburyCapsule: (id, day, comment) => reburyCapsule(db, dao, { id, ...day }, comment),
     updateDiaryPieceLocation: (ids, place, time) => setDiaryLocations(db, ids, place, time),
-    updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
+    // An entry in the recycle bin must keep its update time, which tells what to restore with it (`move_diary.ts`).
+    updateDiaryPieceMood: (ids, mood, updateTime) =>
+      db.update(diaryPiece, { mood, updateTime }, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids)),
     markDiariesDeleted: (ids, deleted, time) =>
       db.transaction(() => {
         for (const id of ids) moveDiary(db, id, deleted ? 'bin' : 'home', time)
