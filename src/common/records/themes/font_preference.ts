@@ -7,6 +7,9 @@ import { ThemeFontInfo } from './theme_font_info.ts'
 const builtInFamily = 'LXGWWenKaiLite'
 const builtInName = '霞鹜文楷'
 
+/** Whether the family belongs to an imported file. The others are the app's own font and that of the device (empty). */
+const isFileFamily = (family: string) => family !== '' && family !== builtInFamily
+
 const fontFields = record('FontInfo', {
   fontFamily: text().default(''),
   /** Distinguishes the app's own font, that of the device (empty) and imported files. */
@@ -28,9 +31,7 @@ export const FontInfo = {
   },
   /** Returns the text that is shown for a stored name. */
   title: (name: string): string => (name === builtInName ? S.builtInFont : withoutExtension(name)),
-  isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
-  isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
-  isFileFont: (font: FontInfo): boolean => !FontInfo.isDefaultFont(font) && !FontInfo.isSystemFont(font),
+  isFileFont: ({ realFontFamily }: FontInfo): boolean => isFileFamily(realFontFamily),
 }
 
 const fields = record('FontPreference', {
@@ -65,9 +66,7 @@ export const FontPreference = {
 }
 
 export const Font = {
-  isDefaultFont: ({ fontStyle }: FontPreference): boolean => fontStyle === builtInFamily,
-  isSystemFont: ({ fontStyle }: FontPreference): boolean => fontStyle === '',
-  isFileFont: (font: FontPreference): boolean => !Font.isDefaultFont(font) && !Font.isSystemFont(font),
+  isFileFont: ({ fontStyle }: FontPreference): boolean => isFileFamily(fontStyle),
 
   toThemeFont: ({ fontList, ...font }: FontPreference): ThemeFontInfo => ThemeFontInfo.of(font),
 }
