@@ -1,9 +1,9 @@
-import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { DeviceKeys } from './device_keys.ts'
 import { DiaryLock } from './diary_lock.ts'
 import type { LockApi } from './lock_api.ts'
 import { removeLock } from './remove_lock.ts'
+import { ScreenLockHelper } from './screen_lock_helper.ts'
 
 export function createLockApi(locator: Locator): LockApi {
   const lock = locator.get(DiaryLock)

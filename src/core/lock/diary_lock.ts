@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import type { LockState } from '#common/lock/lock_state.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
-import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DeviceKeys, StoredKey } from './device_keys.ts'
 import type { Opened } from './lock_api.ts'
 import type { PasscodeThrottle } from './passcode_throttle.ts'
+import { ScreenLockHelper } from './screen_lock_helper.ts'
 
 type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredKey[] }
 

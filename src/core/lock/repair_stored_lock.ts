@@ -1,9 +1,9 @@
 import { Logger } from '#common/logging/logger.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
-import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
 import type { DeviceKeys } from './device_keys.ts'
+import { ScreenLockHelper } from './screen_lock_helper.ts'
 
 const logger = new Logger('DiaryLock')
 

@@ -1,5 +1,6 @@
-import { bytesToHex, hexToBytes, randomBytes } from '@noble/hashes/utils.js'
-import { pbkdf2, sha256 } from '@noble/hashes/webcrypto.js'
+import { pbkdf2, randomBytes } from 'node:crypto'
+import { promisify } from 'node:util'
+import { isSameSecret } from '#core/server/is_same_secret.ts'
 
 const scheme = 'pbkdf2-sha256'
 /** Each record contains its own number, so this one can be increased. */
@@ -12,9 +13,8 @@ const iterations = 120_000
 export const ScreenLockHelper = {
   /** Returns a different record each time, because the salt is random. */
   async encode(digits: string): Promise<string> {
-    const salt = randomBytes(16)
-    const key = await derive(digits, salt, iterations)
-    return [scheme, digits.length, iterations, bytesToHex(salt), bytesToHex(key)].join('$')
+    const salt = randomBytes(16).toString('hex')
+    return [scheme, digits.length, iterations, salt, await derive(digits, salt, iterations)].join('$')
   },
 
   digitCount: (record: string): number =>
@@ -25,31 +25,20 @@ export const ScreenLockHelper = {
     if (ScreenLockHelper.isPlain(record)) return digits === record
     const known = parse(record)
     if (known?.digitCount !== digits.length) return false
-    return isEqualInConstantTime(await derive(digits, known.salt, known.iterations), known.key)
+    return isSameSecret(await derive(digits, known.salt, known.iterations), known.key)
   },
 
   isPlain: (record: string): boolean => /^[0-9]+$/.test(record),
 }
 
-function derive(digits: string, salt: Uint8Array, iterations: number): Promise<Uint8Array> {
-  return pbkdf2(sha256, digits, salt, { c: iterations, dkLen: 32 })
+async function derive(digits: string, salt: string, iterations: number): Promise<string> {
+  const key = await promisify(pbkdf2)(digits, Buffer.from(salt, 'hex'), iterations, 32, 'sha256')
+  return key.toString('hex')
 }
 
 function parse(record: string) {
   const parts = /^pbkdf2-sha256\$([1-9]\d?)\$([1-9]\d{0,7})\$([0-9a-f]{32})\$([0-9a-f]{64})$/.exec(record)
   if (!parts) return undefined
   const [, digitCount, iterations, salt = '', key = ''] = parts
-  return {
-    digitCount: Number(digitCount),
-    iterations: Number(iterations),
-    salt: hexToBytes(salt),
-    key: hexToBytes(key),
-  }
-}
-
-/** Takes the same time wherever the first difference is. */
-function isEqualInConstantTime(a: Uint8Array, b: Uint8Array): boolean {
-  return (
-    a.reduce((difference, byte, index) => difference | (byte ^ (b[index] ?? 0)), a.length ^ b.length) === 0
-  )
+  return { digitCount: Number(digitCount), iterations: Number(iterations), salt, key }
 }
