@@ -39,8 +39,3 @@ test('returns the same colour for its own lightness', () => {
     if (ColorExt.withLightness(rgb, lightness) !== rgb) expect.fail(toHexString(rgb))
   }
 })
-
-test('chooses black text for mid-grey and lighter colours, and white text for darker ones', () => {
-  expect(ColorExt.textColor(0xff808080)).toBe(0xff000000)
-  expect(ColorExt.textColor(0xff7f7f7f)).toBe(0xffffffff)
-})

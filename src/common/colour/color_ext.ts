@@ -31,15 +31,6 @@ export const ColorExt = {
     const { hue } = toHsl(argb)
     return withHsl(argb, { hue: hue > 35 ? hue - 35 : hue + 325 })
   },
-
-  /** 0 is black, 1 is white. The eye sees green as brighter than red, and red as brighter than blue. */
-  brightness(argb: number): number {
-    const [red, green, blue] = channels(argb)
-    return (0.299 * red + 0.587 * green + 0.114 * blue) / 255
-  },
-
-  /** Returns black or white, whichever is readable on the colour. */
-  textColor: (argb: number): number => (ColorExt.brightness(argb) < 0.5 ? 0xffffffff : 0xff000000),
 }
 
 interface Hsl {
