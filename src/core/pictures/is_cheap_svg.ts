@@ -4,13 +4,19 @@ import { Parser } from 'htmlparser2'
 /** Number of repeated elements that a browser can draw without a noticeable delay. */
 const maxRepeatedElements = 100_000
 
-/** An element with an id and its content. It can be shown again elsewhere in the drawing. */
-class Part {
-  /** Number of elements, without those of nested parts. */
-  count = 0
-  readonly parts: Part[] = []
-  /** Ids of the parts that are shown again here. */
-  readonly references: string[] = []
+/** An element and its content. If it has an id, it can be shown again elsewhere in the drawing. */
+interface Part {
+  /** 0 for gradients, which contain nothing that is drawn. */
+  readonly count: number
+  readonly parts: Part[]
+  /** The parts that are shown again here. */
+  readonly references: Reference[]
+}
+
+interface Reference {
+  readonly id: string
+  /** Whether each element inside shows the part again, as with a pattern that fills a group. */
+  readonly isInherited: boolean
 }
 
 /**
@@ -20,35 +26,71 @@ class Part {
 export async function isCheapSvg(file: string): Promise<boolean> {
   if (!/\.svg$/i.test(file)) return true
   const partsById = new Map<string, Part>()
-  const root = new Part()
+  const partsBySelector = new Map<string, Part[]>()
+  const root: Part = { count: 0, parts: [], references: [] }
   const openParts = [root]
   let elementCount = 0
   let hasEmbeddedSvg = false
+  let isInStyleSheet = false
+  let styleSheet = ''
   const parser = new Parser(
     {
-      onopentag(_, attributes) {
-        const parent = openParts.at(-1) ?? root
-        const part = attributes.id === undefined ? parent : new Part()
-        if (part !== parent) parent.parts.push(part)
-        if (attributes.id !== undefined && !partsById.has(attributes.id)) partsById.set(attributes.id, part)
+      onopentag(name, attributes) {
+        const { id, class: classes = '' } = attributes
+        const part: Part = { count: /gradient$|^stop$/i.test(name) ? 0 : 1, parts: [], references: [] }
+        openParts.at(-1)?.parts.push(part)
         openParts.push(part)
-        part.count++
-        elementCount++
-        for (const value of Object.values(attributes)) {
+        elementCount += part.count
+        isInStyleSheet = name === 'style'
+        if (id !== undefined && !partsById.has(id)) partsById.set(id, part)
+        for (const selector of ['*', name, `#${id}`, ...classes.split(/\s+/).map((one) => `.${one}`)]) {
+          const selected = partsBySelector.get(selector)
+          if (selected) selected.push(part)
+          else partsBySelector.set(selector, [part])
+        }
+        for (const [attribute, value] of Object.entries(attributes)) {
           // An embedded SVG could do the same.
           if (/^\s*data:image\/svg/i.test(value)) hasEmbeddedSvg = true
-          for (const [, link, address] of value.matchAll(/^\s*#(.+?)\s*$|url\(\s*["']?#(.+?)["']?\s*\)/g)) {
-            part.references.push(link ?? address ?? '')
-          }
+          const link = value.trim()
+          if (link.startsWith('#')) part.references.push({ id: link.slice(1), isInherited: false })
+          for (const reference of referencesIn(`${attribute}:${value}`)) part.references.push(reference)
         }
       },
-      onclosetag: () => void openParts.pop(),
+      ontext(text) {
+        if (isInStyleSheet) styleSheet += text
+      },
+      onclosetag() {
+        isInStyleSheet = false
+        openParts.pop()
+      },
     },
     { xmlMode: true },
   )
   for await (const chunk of createReadStream(file, 'utf8')) parser.write(chunk)
   parser.end()
+  let styledCount = 0
+  for (const rule of styleSheet.split('}')) {
+    const [declarations = '', selectors = ''] = rule.split('{').reverse()
+    const references = referencesIn(declarations)
+    if (references.length === 0) continue
+    for (const selector of new Set(selectors.match(/[.#]?[\w-]+|[*:[]/g))) {
+      // A condition, such as `:first-child` or `[width]`, counts as if all elements met it.
+      const selected = partsBySelector.get(/[:[]/.test(selector) ? '*' : selector) ?? []
+      styledCount += selected.length * references.length
+      if (styledCount > 10 * maxRepeatedElements) return false
+      for (const part of selected) for (const reference of references) part.references.push(reference)
+    }
+  }
   return !hasEmbeddedSvg && countDrawnElements(root, partsById) - elementCount <= maxRepeatedElements
+}
+
+/** Returns the references in style declarations, such as `fill: url(#waves)`. */
+function referencesIn(declarations: string): Reference[] {
+  const addresses = /((?:clip-path|mask|filter)\s*:\s*)?url\(\s*["']?#([^()"']+)/g
+  return [...declarations.matchAll(addresses)].map(([, isOwn, id = '']) => ({
+    id: id.trim(),
+    isInherited: !isOwn,
+  }))
 }
 
 /** Returns how many elements are drawn for a part. A part that contains itself is counted once. */
@@ -60,11 +102,15 @@ function countDrawnElements(
   const counted = known.get(part)
   if (counted !== undefined) return counted
   known.set(part, 0)
-  const repeated = part.references.flatMap((id) => partsById.get(id) ?? [])
-  const total = [...part.parts, ...repeated].reduce(
-    (sum, one) => sum + countDrawnElements(one, partsById, known),
-    part.count,
-  )
-  known.set(part, total)
-  return total
+  let total = part.count
+  let factor = 1
+  for (const one of part.parts) total += countDrawnElements(one, partsById, known)
+  for (const { id, isInherited } of part.references) {
+    const shown = partsById.get(id)
+    const count = shown ? countDrawnElements(shown, partsById, known) : 0
+    if (isInherited) factor += count
+    else total += count
+  }
+  known.set(part, total * factor)
+  return total * factor
 }

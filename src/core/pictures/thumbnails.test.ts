@@ -76,6 +76,24 @@ test.each([
   expect(await isCheapSvg(drawing)).toBe(isShown)
 })
 
+test.each([
+  ['a style sheet', (of: number) => ['', `class="c${of}"`]],
+  ['inherited fills', (of: number) => [`fill="url(#p${of})"`, '']],
+])('a drawing whose patterns fill each other by %s is shown only if they are few', async (_, fill) => {
+  const drawing = join(await testFolder(), 'a.svg')
+  const isCheapWith = async (count: number) => {
+    const levels = Array.from({ length: count }, (_, at) => at)
+    const styles = levels.map((at) => `.c${at} { fill: url(#p${at}) }`)
+    const patterns = levels.map((at) => {
+      const [ofPattern, ofPath] = fill(at)
+      return `<pattern id="p${at + 1}" ${ofPattern}><path ${ofPath}/><path ${ofPath}/></pattern>`
+    })
+    await writeFile(drawing, `<svg>${patterns.join('')}<style>${styles.join('')}</style></svg>`)
+    return isCheapSvg(drawing)
+  }
+  expect([await isCheapWith(5), await isCheapWith(28)]).toEqual([true, false])
+})
+
 test('creates a thumbnail once and again for a changed picture, and deletes it after a month without use', async () => {
   const { folder, thumbnails, draw } = await openThumbnails()
   const box = { width: 100, height: 100 }
