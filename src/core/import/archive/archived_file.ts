@@ -46,10 +46,18 @@ export async function readPicked(path: string): Promise<string> {
   return decodeUtf8(await readFile(path))
 }
 
+/**
+ * Half an emoji as UTF-8 bytes: U+FFFD in its place, one of its two surrogates, or its first two or three bytes. Some apps cut
+ * an emoji in half when they shorten a text.
+ */
+const halfEmoji = /\xef\xbf\xbd|\xed[\xa0-\xbf][\x80-\xbf]|\xf0\x9f(?![\x80-\xbf]{2})[\x80-\xbf]?/g
+
 function decodeUtf8(bytes: Uint8Array): string {
   const text = new TextDecoder().decode(bytes)
-  // Some apps cut an emoji in half. One invalid character in a thousand is accepted, so that it doesn't prevent the import.
-  const invalidCount = text.match(/\ufffd/g)?.length ?? 0
+  if (!text.includes('\ufffd')) return text
+  const withoutHalves = Buffer.from(Buffer.from(bytes).toString('latin1').replace(halfEmoji, ''), 'latin1')
+  // One other invalid character in a thousand is accepted, so that it doesn't prevent the import.
+  const invalidCount = withoutHalves.toString().match(/\ufffd/g)?.length ?? 0
   if (invalidCount * 1000 > text.length)
     throw new AppException('A text is not written in UTF-8', 'errorEncoding')
   return text
