@@ -1,6 +1,7 @@
 import fc from 'fast-check'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import type { ImportSource } from '#common/jobs/import_job.ts'
+import { startClockAt } from '#common/time/clock.ts'
 import { type Files, newHome, zipOf } from './test_import.ts'
 
 const json = JSON.stringify
@@ -252,6 +253,24 @@ test.each(cases)('imports $file from $source', async ({ source, file, content, s
   expect(home.db.diaryPieceDao.getDiaries().every(({ mood }) => mood === '🌙')).toBe(true)
   expect(await home.images()).toEqual(images)
   expect(home.db.all('SELECT * FROM vomo_diary_piece_tag_rel')).toEqual(rows)
+})
+
+test('a comment without a year that is imported after New Year belongs to the old one', async () => {
+  const home = await newHome()
+  startClockAt('2026-01-02T12:00:00+08:00')
+  onTestFinished(() => startClockAt(new Date().toISOString()))
+  const lines = [
+    '***',
+    '>2025.12.24 10:00:00',
+    'sea',
+    '回应于:12.30 10:00:00 me',
+    'yes',
+    '回应于:01.02 13:00:00 me',
+    'no',
+    '***',
+  ]
+  await home.importFile('nian', 'nian.zip', { 'export_1.md': lines.join('\n') })
+  expect(home.entries()).toEqual(['12/24/2025 10:00 | sea | 12/30/2025 10:00 yes 1/2/2026 13:00 no | 3'])
 })
 
 test('never fails with an unexpected error for a damaged file', async () => {

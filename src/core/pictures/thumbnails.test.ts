@@ -79,7 +79,7 @@ test.each([
 test.each([
   ['a style sheet', (of: number) => ['', `class="c${of}"`]],
   ['inherited fills', (of: number) => [`fill="url(#p${of})"`, '']],
-])('a drawing whose patterns fill each other by %s is shown only if they are few', async (_, fill) => {
+])('rejects an SVG with many patterns that fill each other by %s', async (_, fill) => {
   const drawing = join(await testFolder(), 'a.svg')
   const isCheapWith = async (count: number) => {
     const levels = Array.from({ length: count }, (_, at) => at)

@@ -1,6 +1,7 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
@@ -67,11 +68,14 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
   }
 }
 
-/** Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used. */
+/** Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used, or the previous one for a future date. */
 function parseDate(text: string): Millis | null {
   const date = text.trim().replaceAll('.', '-')
+  if (/^\d{4}/.test(date)) return readDateTime(date)
   const year = new Date(now()).getUTCFullYear()
-  return readDateTime(/^\d{4}/.test(date) ? date : `${year}-${date}`)
+  const time = readDateTime(`${year}-${date}`)
+  // Up to a day ahead isn't the future: the date may come from another time zone.
+  return time !== null && time > now() + aDay ? readDateTime(`${year - 1}-${date}`) : time
 }
 
 /**
