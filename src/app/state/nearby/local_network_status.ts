@@ -1,13 +1,8 @@
-import { computed } from '@preact/signals-core'
-import { connectionState } from '#app/bridge/connection.ts'
+import { isAnswered } from '#app/bridge/connection.ts'
 import { core, onCoreEvent } from '#app/bridge/core.ts'
-import { isLocked } from '#app/bridge/lock.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { closedLocalNetwork, type LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
-
-/** Whether the core is connected and sends events. */
-export const isCoreThere = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /** Nearby devices, and what is going on between them and this device. */
 class LocalNetworkState extends Notifier<LocalNetworkStatus> {
@@ -19,7 +14,7 @@ class LocalNetworkState extends Notifier<LocalNetworkStatus> {
     // The status must be loaded again after each connection and after each unlocking: a new page doesn't know what an earlier
     // one has started, a locked page gets no events, and a new core process starts with an empty status.
     this.ref.onDispose(
-      isCoreThere.subscribe((isAvailable) => {
+      isAnswered.subscribe((isAvailable) => {
         if (isAvailable) void core.nearby.status().then(update, () => {})
       }),
     )

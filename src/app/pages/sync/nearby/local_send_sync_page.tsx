@@ -1,10 +1,11 @@
 import { InfoIcon } from '@phosphor-icons/react/Info'
 import { useEffect } from 'react'
+import { isAnswered } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
-import { isCoreThere, localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -45,13 +46,13 @@ export function LocalSendSyncPage() {
 }
 
 function startServer(): void {
-  if (isCoreThere.value) void core.nearby.startServer().catch(() => {})
+  if (isAnswered.value) void core.nearby.startServer().catch(() => {})
 }
 
 /** Makes this device visible to others while the page is open, and again after the core has restarted. */
 function useServer(): void {
   useEffect(() => {
-    const stop = isCoreThere.subscribe(startServer)
+    const stop = isAnswered.subscribe(startServer)
     const keepAliveTimer = setInterval(startServer, keepAliveInterval)
     return () => {
       stop()
