@@ -17,7 +17,6 @@ const books = [
  * than 80 % of it would be filled, the shortest if less than 25 %.
  */
 export function bookEquivalents(wordCount: number): string {
-  if (wordCount < 5000) return ''
   return books
     .filter(([, words], index) => wordCount / words >= (index === 0 ? 0.25 : 0.8))
     .map(([key, words]) => `${S.timesBook((wordCount / words).toFixed(1), S[key])}\n`)
