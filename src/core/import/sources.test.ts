@@ -255,7 +255,7 @@ test.each(cases)('imports $file from $source', async ({ source, file, content, s
   expect(home.db.all('SELECT * FROM vomo_diary_piece_tag_rel')).toEqual(rows)
 })
 
-test('a comment without a year that is imported after New Year belongs to the old one', async () => {
+test('dates comments without a year before the day of the import', async () => {
   const home = await newHome()
   startClockAt('2026-01-02T12:00:00+08:00')
   onTestFinished(() => startClockAt(new Date().toISOString()))

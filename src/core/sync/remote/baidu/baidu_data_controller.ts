@@ -48,7 +48,8 @@ export class BaiduDataController implements ISyncRemoteDataController {
     return this.#perform('getFiles', async ({ mediaDir }) => {
       // The drive limits the number of requests.
       await pause(800, undefined, { signal: this.#disk.signal })
-      if (!this.#listing || !isWithin(dir, this.#listing.dir)) {
+      // If the same folder is requested again, the caller needs to know what has changed in it.
+      if (!this.#listing || dir === this.#listing.dir || !isWithin(dir, this.#listing.dir)) {
         const entries = await this.#disk.listAll(dir)
         const files = entries
           .filter(({ isdir }) => isdir === 0)

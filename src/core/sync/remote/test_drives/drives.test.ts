@@ -6,6 +6,8 @@ import { setClockOffset } from '#common/time/clock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
+import { ADriveDataController } from '../ali_yun/a_drive_data_controller.ts'
+import { BaiduDataController } from '../baidu/baidu_data_controller.ts'
 import { TestAliYun } from './test_ali_yun.ts'
 import { TestBaidu } from './test_baidu.ts'
 import type { TestDrive } from './test_drive.ts'
@@ -88,6 +90,25 @@ test.each(drives)(
     expect(await phone.sync()).toMatchObject({ succeeded: false, reconfigure: true })
     expect(await phone.readLogs()).not.toMatch(/(access|refresh) \d|hush/)
     expect(phone.moods()).toEqual(['a sunny', 'b sunny'])
+  },
+)
+
+test.each(drives)(
+  'on %s, a snapshot that another device deletes during the download is no failure',
+  async (...kind) => {
+    const { drive, enter } = await openDrive(kind)
+    const phone = await enter('Phone')
+    const tablet = await enter('Tablet')
+    await phone.write('a', 'sunny')
+    expect(await phone.sync()).toMatchObject(success)
+    const controller = kind[1] === 'baiduDriver' ? BaiduDataController : ADriveDataController
+    const download = vi.spyOn(controller.prototype, 'downloadFile')
+    onTestFinished(() => download.mockRestore())
+    download.mockImplementationOnce(async ({ name }) => {
+      drive.files = drive.files.filter((file) => file.name !== name)
+      throw new Error('gone')
+    })
+    expect(await tablet.sync()).toMatchObject(success)
   },
 )
 
