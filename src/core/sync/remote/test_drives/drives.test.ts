@@ -94,9 +94,9 @@ test.each(drives)(
 )
 
 test.each(drives)(
-  'on %s, a snapshot that another device deletes during the download is no failure',
+  'on %s, continues a sync when another device deletes a snapshot during its download',
   async (...kind) => {
-    const { drive, enter } = await openDrive(kind)
+    const { drive, enter } = await startDrive(kind)
     const phone = await enter('Phone')
     const tablet = await enter('Tablet')
     await phone.write('a', 'sunny')
