@@ -59,9 +59,15 @@ const cases: readonly Case[] = [
       ';;;',
       '2024-03-06;x;;b3',
       '2024-03-07T20:00:00Z;x;hello;',
+      '2024-03-09;x;one',
+      'line without quotation marks',
     ].join('\r\n'),
-    says: 'Import completed: 2 diaries. 1 entry or file is missing, the log says why',
-    entries: ['3/5/2024 09:07 | two/lines; "quoted" | 19', '3/8/2024 04:00 | hello | 5'],
+    says: 'Import completed: 3 diaries. 2 entries or files are missing, the log says why',
+    entries: [
+      '3/5/2024 09:07 | two/lines; "quoted" | 19',
+      '3/8/2024 04:00 | hello | 5',
+      '3/9/2024 00:00 | one | 3',
+    ],
   },
   {
     source: 'lvrenDiary',

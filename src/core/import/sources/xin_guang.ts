@@ -23,12 +23,12 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   )
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
   const entries = rows.flatMap(({ recordDate, content, bulletId }, index): ImportedEntry[] => {
-    if (content === '') return []
     const time = readDateTime(recordDate)
     if (time === null) {
       run.leaveOut(S.logUnreadableTimeInRow(index + 2, recordDate))
       return []
     }
+    if (content === '') return []
     const id = bulletId || importedIdAt(time, `xinguang_${content}`)
     return [{ id, isIdFromText: bulletId === '', ...plainBody(content), time, createTime: time }]
   })
@@ -53,8 +53,8 @@ function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[]
     on_skip: (error) => void onLost(error),
   }) as string[][]
   if (!names || header.some((name, at) => names[at]?.trim() !== name)) return undefined
-  return rows.flatMap(([recordDate, _, content, bulletId]) => {
-    if (recordDate === undefined || content === undefined || bulletId === undefined) return []
+  // Some programs leave out empty cells at the end of a row.
+  return rows.flatMap(([recordDate = '', _, content = '', bulletId = '']) => {
     const row = {
       recordDate: recordDate.trim(),
       content: unixLines(content.trim()),
