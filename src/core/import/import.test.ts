@@ -402,7 +402,8 @@ test('parses a malicious text quickly', async () => {
   const home = await newHome()
   const start = '[TOC]\n\n# 2024 Year\n## 3/2024\n### 3/5/2024\nTime：`07:30` `Mood` \n'
   await home.importFile('markdownFile', 'a.md', `${start}${'./mood/'.repeat(5000)}x`)
-  expect(home.entries()).toHaveLength(1)
+  await home.importFile('markdownFile', 'b.md', `---\n${'-12:30 tea\n'.repeat(28)}`)
+  expect(home.entries()).toHaveLength(2)
 })
 
 test.each([

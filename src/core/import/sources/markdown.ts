@@ -79,7 +79,7 @@ function createIds(entries: readonly ExportedEntry[]): string[] {
  * Front matter, such as "tags: [sea]" between two lines of dashes. Without an empty line before the second one, Markdown reads
  * the last line as a heading.
  */
-const frontMatter = /^(---\n(?:[\w-]+:.*\n|[ \t-].*\n)+)---\n/
+const frontMatter = /^(---\n(?:\w[\w-]*:.*\n|[ \t-].*\n)+)---\n/
 
 /** Returns the entry for a text. If the file name is a date, it becomes the entry's date. */
 function toEntryOfNote(path: string, text: string, run: ImportRun): ImportedEntry {
