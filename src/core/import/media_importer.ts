@@ -4,6 +4,7 @@ import { basename, join, parse } from 'node:path'
 import pLimit from 'p-limit'
 import { groupBy } from '#common/collections/group.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
@@ -198,6 +199,6 @@ function matchesName(path: string, name: string): boolean {
 
 /** Returns the file name of a path in a form that is valid here, or undefined if it has none. */
 function validFileName(path: string): string | undefined {
-  const name = path.slice(path.search(/[^/\\]*$/))
+  const name = fileNameOf(path)
   return ['', '.', '..'].includes(name) ? undefined : safeFileName(name)
 }

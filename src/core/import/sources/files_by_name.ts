@@ -47,4 +47,4 @@ export class FilesByName {
   }
 }
 
-const folderAndName = (path: string) => /[^/]*\/?[^/]*$/.exec(path)?.[0] ?? ''
+const folderAndName = (path: string) => path.split('/').slice(-2).join('/')
