@@ -30,7 +30,7 @@ const clock = String.raw`(\d\d):(\d\d)`
 const headings = String.raw`(?:^# \d+ ?${wordPattern('year')}.*\n+)?(?:^## \d+[/年]\d+月? *\n+)?(?:^### ${date} *\n+)?`
 const entryStart = new RegExp(`${headings}^${wordPattern('time')}：\`${clock}\` ?`, 'gm')
 const moodPicture = new RegExp(
-  `^\`${wordPattern('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
+  `^\`${wordPattern('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[")][^\n]*\n\n`,
 )
 const factPattern = (key: 'mood' | 'weather' | 'location') =>
   new RegExp(`^\`${wordPattern(key)}: ([^\`]*)\` ?`)
