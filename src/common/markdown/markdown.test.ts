@@ -188,7 +188,7 @@ test.each<[string, string, Op[]]>([
 
 test('parses malicious texts quickly', () => {
   const start = process.cpuUsage()
-  for (const trap of ['> ', '- > ', '1. ', '[', '*a '])
+  for (const trap of ['> ', '- > ', '1. ', '[', '*a ', 'a\n=\n'])
     markdownToQuillDelta(trap.repeat(50_000 / trap.length))
   expect(process.cpuUsage(start).user / 1000).toBeLessThan(10_000)
 })

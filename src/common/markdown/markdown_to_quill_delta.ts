@@ -7,6 +7,7 @@ import { plainLines } from './plain_lines.ts'
 
 const maxTextLength = 2_000_000
 const maxMarks = 20_000
+const maxUnderlinedHeadings = 2000
 
 /**
  * Converts Markdown, or any other text, to an entry's body. Line breaks and empty lines stay as they are. Images that aren't
@@ -43,6 +44,8 @@ const tooDeep = new RegExp(`^((?:${quoteOrListItem}){30})(?:${quoteOrListItem})+
 function isTooComplex(text: string): boolean {
   const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
   if (isDeep || text.length > maxTextLength) return true
+  const underlines = text.match(/(?<=\S[ \t]*)\n[ \t>]*(?:=+|-+)[ \t]*$/gm)
+  if (underlines && underlines.length > maxUnderlinedHeadings) return true
   return text.length > maxMarks && (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > maxMarks
 }
 
