@@ -1,9 +1,11 @@
 import { request } from 'node:http'
+import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { authenticate } from '#app/bridge/diary_key.ts'
 import { noAccessCode } from '#common/calls/close_codes.ts'
 import { invitationOf } from '#common/calls/proof.ts'
+import { SecretStore } from '#core/settings/secret_store.ts'
 import { connectToCore } from './connect_to_core.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -127,6 +129,25 @@ test('a diary has another key on another port, so the key of a port that was lef
   const elsewhere = await RunningDiary.start({ home: diary.home })
   expect(elsewhere.port).not.toBe(diary.port)
   expect(keyOf(elsewhere)).not.toBe(keyOf(diary))
+  await elsewhere.stop()
+  await diary.start()
+})
+
+test('a browser with the key of an earlier app version gets the new key on the usual port, and no access on others', async () => {
+  const secrets = await SecretStore.open(join(diary.home, 'support/secrets.json'))
+  const earlierKey = secrets.get('diary_key') ?? ''
+  const authenticatesAt = async ({ address }: RunningDiary) => {
+    const { host, origin, searchParams } = new URL(address)
+    const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })
+    const closed = new Promise<number>((resolve) => socket.on('close', resolve))
+    const welcome = await Promise.race([authenticate(socket as never, host, earlierKey), closed])
+    socket.close()
+    return typeof welcome === 'number' ? welcome : welcome.key === searchParams.get('key')
+  }
+  expect(await authenticatesAt(diary)).toBe(true)
+  await diary.stop()
+  const elsewhere = await RunningDiary.start({ home: diary.home })
+  expect(await authenticatesAt(elsewhere)).toBe(noAccessCode)
   await elsewhere.stop()
   await diary.start()
 })

@@ -157,9 +157,10 @@ async function diaryKey(secrets: SecretStore): Promise<string> {
 }
 
 async function listen(server: HttpServer, chosen: number | undefined): Promise<Gate> {
-  for (const port of chosen === undefined ? usualPorts : [chosen]) {
+  const ports = chosen === undefined ? usualPorts : [chosen]
+  for (const port of ports) {
     try {
-      return await server.listen(port)
+      return await server.listen(port, { acceptsEarlierKey: port > 0 && port === ports[0] })
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
     }

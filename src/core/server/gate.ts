@@ -10,6 +10,15 @@ import { isSameSecret } from './is_same_secret.ts'
 
 const newSecret = () => randomBytes(24).toString('base64url')
 
+export interface GateOptions {
+  /**
+   * Whether the key that browsers got from earlier app versions is still valid. It was the same for all ports, so it may only be
+   * valid on the usual port. If another program has taken that port, it can read the key from the browser's storage, and must
+   * not be able to open the diary on its new port.
+   */
+  readonly acceptsEarlierKey?: boolean
+}
+
 /**
  * Decides which requests are allowed. The server listens on loopback only, but every website in the same browser, and every
  * program and user of this computer, can reach that too.
@@ -18,6 +27,8 @@ const newSecret = () => randomBytes(24).toString('base64url')
  */
 export class Gate {
   readonly #key: string
+  /** All valid keys: `#key`, and perhaps the key of earlier app versions, which was the secret itself. */
+  readonly #keys: readonly string[]
   readonly #port: number
   /**
    * Access token for media. Unlike the key, it is part of URLs, where others may see it. So it is only valid until this process
@@ -31,8 +42,9 @@ export class Gate {
    * Each port has its own key. While the diary is off, another user of this computer can listen on its port and read what the
    * browser has stored for that address.
    */
-  constructor(secret: string, port: number) {
+  constructor(secret: string, port: number, { acceptsEarlierKey }: GateOptions = {}) {
     this.#key = createHmac('sha256', secret).update(String(port)).digest('base64url')
+    this.#keys = acceptsEarlierKey ? [this.#key, secret] : [this.#key]
     this.#port = port
   }
 
@@ -63,7 +75,7 @@ export class Gate {
   }
 
   letsShare(key: string | null): boolean {
-    return isSameSecret(key, sharingKeyOf(this.#key))
+    return this.#keys.some((own) => isSameSecret(key, sharingKeyOf(own)))
   }
 
   #isOwnHost(host: string | undefined): boolean {
@@ -90,14 +102,15 @@ export class Gate {
       const answer = tryParseJson(String(data))
       const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
       const signedValues = [host, challenge, String(nonce)]
-      const key = invited === undefined ? this.#key : this.#invitation(String(invited))
-      if (!key || !isSameSecret(proof, proofOf(key, 'page', ...signedValues))) return page.close(noAccessCode)
+      const keys = invited === undefined ? this.#keys : this.#invitations(String(invited))
+      const key = keys.find((known) => isSameSecret(proof, proofOf(known, 'page', ...signedValues)))
+      if (!key) return page.close(noAccessCode)
       if (invited !== undefined) this.#used.add(String(invited))
       page.send(
         JSON.stringify({
           proof: proofOf(key, 'core', ...signedValues),
           token: this.#token,
-          ...(invited !== undefined && { key: this.#key }),
+          ...(key !== this.#key && { key: this.#key }),
         }),
       )
       enter()
@@ -106,15 +119,15 @@ export class Gate {
   }
 
   /**
-   * Returns the key of the invitation that was created at `time`, if it is still valid. An invitation is valid once, and for
-   * one minute.
+   * Returns the keys of the invitations that were created at `time`, if they are still valid. An invitation is valid once, and
+   * for one minute.
    */
-  #invitation(time: string): string | undefined {
+  #invitations(time: string): readonly string[] {
     // The same number in another notation, such as "1.0", would count as unused.
-    if (String(Number(time)) !== time) return undefined
+    if (String(Number(time)) !== time) return []
     const age = machineTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)
-      ? invitationOf(this.#key, Number(time))
-      : undefined
+      ? this.#keys.map((key) => invitationOf(key, Number(time)))
+      : []
   }
 }

@@ -17,7 +17,7 @@ import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { comesFromDrive, type DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
-import { Gate } from './gate.ts'
+import { Gate, type GateOptions } from './gate.ts'
 import type { PageConnection } from './page_connection.ts'
 import type { SharedContentInbox } from './shared_content_inbox.ts'
 import type { Uploads } from './uploads.ts'
@@ -104,7 +104,7 @@ export class HttpServer {
    * Listens on both addresses, or throws EADDRINUSE. If another program had the port on one of them, browsers could connect to
    * it instead of the diary, and it could read their key.
    */
-  async listen(port: number): Promise<Gate> {
+  async listen(port: number, gateOptions: GateOptions = {}): Promise<Gate> {
     const ipv4Server = this.#servers['127.0.0.1']
     await listenAt(ipv4Server, port, '127.0.0.1')
     const usedPort = (ipv4Server.address() as AddressInfo).port
@@ -118,7 +118,7 @@ export class HttpServer {
         throw error
       }
     }
-    this.#gate = new Gate(this.#parts.key, usedPort)
+    this.#gate = new Gate(this.#parts.key, usedPort, gateOptions)
     this.#parts.driveEntrance.port = usedPort
     return this.#gate
   }
