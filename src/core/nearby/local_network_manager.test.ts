@@ -7,6 +7,7 @@ import { testDevice } from '#core/sync/test_device.ts'
 import { requestPeer } from './ask.ts'
 import { Broadcaster } from './broadcaster.ts'
 import { handleRequest } from './http_request_handler.ts'
+import { KeyExchange } from './key_exchange.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
@@ -75,4 +76,21 @@ test('sends photos but no entries to the paired device some minutes after the di
   expect(await answers()).toEqual([200, 423])
   await api.nearby.startServer()
   expect(await answers()).toEqual([200, 200])
+})
+
+test.each([
+  ['encrypts snapshots for a device that compares digits', true],
+  ["doesn't encrypt snapshots for a device with an earlier app version", false],
+])('%s', async (_, comparesDigits) => {
+  const { locator } = await testDevice('Anna', {})
+  const manager = locator.get(LocalNetworkManager)
+  const time = '2027-01-01T12:00:00.000'
+  const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
+  const pairingDevice = { ip: '', port: 1, alias: 'Ben', fingerprint: 'Ben', deviceInfo, lastSeen: time }
+  const { text: token } = new KeyExchange()
+  const about = { requestId: 'REQ_1_0001', isReversePairing: false, timestamp: time, token, comparesDigits }
+  const request = manager.pairings.addPairingRequest(JSON.stringify({ ...about, pairingDevice }), '127.0.0.1')
+  if (request) manager.pairings.compareDigits(request, 'nonce')
+  manager.handlePairing(about.requestId, true)
+  expect(manager.peer?.password).toEqual(comparesDigits ? expect.any(String) : undefined)
 })

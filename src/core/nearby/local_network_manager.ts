@@ -186,7 +186,7 @@ export class LocalNetworkManager implements Host {
       await confirmation
       if (signal.aborted) return
     }
-    this.#pairWith(device, key, publicKey)
+    this.#pairWith(device, key, publicKey, confirmation !== undefined)
     this.#updatePairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
   }
 
@@ -208,7 +208,7 @@ export class LocalNetworkManager implements Host {
     const isPaired = answered?.status === 'approved'
     if (isPaired) {
       this.#beginAttempt()
-      this.#pairWith(answered.device, answered.key, answered.publicKey)
+      this.#pairWith(answered.device, answered.key, answered.publicKey, Boolean(answered.digits))
     }
     const statusMessage = !answered
       ? S.pairingRequestExpired
@@ -246,10 +246,21 @@ export class LocalNetworkManager implements Host {
     setTimeout(() => this.#reportStatus(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
 
-  /** `publicKey` is that of the other device. It is empty or null if that device has none. */
-  #pairWith(device: NetworkDevice, key: KeyExchange, publicKey: string | null): void {
+  /**
+   * `publicKey` is that of the other device. It is empty or null if that device has none. App versions that don't compare digits
+   * can't open encrypted snapshots either.
+   */
+  #pairWith(
+    device: NetworkDevice,
+    key: KeyExchange,
+    publicKey: string | null,
+    comparesDigits: boolean,
+  ): void {
     const secret = publicKey ? key.secretWith(publicKey) : undefined
-    this.#peer = new Peer(device, this.self, secret, this.#usedNonces)
+    this.#peer = new Peer(device, this.self, secret, {
+      usedNonces: this.#usedNonces,
+      canDecrypt: comparesDigits,
+    })
   }
 
   /** Cancels the previous attempt and forgets the paired device, because there is only one at a time. */

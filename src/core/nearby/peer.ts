@@ -4,12 +4,19 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import type { Self } from './discovery_protocol.ts'
 import { Signature } from './key_exchange.ts'
 
+interface Options {
+  /** Random ids of the signed requests that paired devices have already sent. */
+  readonly usedNonces?: Set<string>
+  /** Whether the other device can open encrypted snapshots. Earlier app versions can't. */
+  readonly canDecrypt?: boolean
+}
+
 /** The paired device. Only it may read this diary, and this device may only read that one's diary. */
 export class Peer {
   readonly device: NetworkDevice
   /**
    * Password of the snapshots that the two devices exchange, because others in the network can listen. Undefined if they have
-   * no shared secret.
+   * no shared secret, or if the other device can't open encrypted snapshots.
    */
   readonly password: string | undefined
   readonly #signature: Signature | undefined
@@ -20,12 +27,14 @@ export class Peer {
     device: NetworkDevice,
     { fingerprint: own }: Self,
     secret: Buffer | undefined,
-    used = new Set<string>(),
+    { usedNonces = new Set(), canDecrypt = true }: Options = {},
   ) {
     this.device = device
     this.#ip = device.ip
-    this.password = secret && createHmac('sha256', secret).update('entries').digest('base64url')
-    this.#signature = secret && new Signature({ secret, own, other: device.deviceId }, used)
+    if (secret && canDecrypt) {
+      this.password = createHmac('sha256', secret).update('entries').digest('base64url')
+    }
+    this.#signature = secret && new Signature({ secret, own, other: device.deviceId }, usedNonces)
   }
 
   /**
