@@ -20,6 +20,7 @@ import { repairJob } from '#common/jobs/repair_job.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { S } from '#common/texts/s.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -78,7 +79,9 @@ test('follows no symbolic link out of the shared folder', async () => {
   await writeFile(join(others, 'key'), 'secret')
   await mkdir(data)
   await symlink(others, join(data, 'Image'))
-  expect(await phone.sync()).toMatchObject({ succeeded: false })
+  // The message must name the reason: the user may have created the link, to keep the photos on a larger disk.
+  const words = expect.stringContaining(S.syncFolderLeadsOut)
+  expect(await phone.sync()).toMatchObject({ succeeded: false, words })
   expect(existsSync(phone.image('key'))).toBe(false)
   expect(await readdir(others)).toEqual(['key'])
 })

@@ -110,6 +110,10 @@ export const syncTexts = {
     en: 'The folder for your copies is empty. Is its drive connected? To begin anew there, choose the folder again.',
     zh: '备份文件夹是空的，请检查它所在的磁盘是否已连接。如要在那里重新开始备份，请再次选择该文件夹',
   },
+  syncFolderLeadsOut: {
+    en: 'A link in the folder for your copies leads out of it. Replace it by a real folder, or choose another place.',
+    zh: '备份文件夹中有指向别处的链接。请换成真正的文件夹，或选择其他位置',
+  },
   webDavLeadsToHttp: {
     en: 'This server leads from https to http, where others can read your password and your diary. Correct its address.',
     zh: '服务器将https地址转到了http，密码和日记会被他人看到，请检查服务器地址',

@@ -77,7 +77,9 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const [chosen = '', mediaFolder = ''] = await Promise.all(
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir)),
       )
-      if (!isWithin(chosen, mediaFolder)) throw new Error('This folder leads elsewhere')
+      if (!isWithin(chosen, mediaFolder)) {
+        throw new SyncError('permission', 'A link leads out of the folder', { words: S.syncFolderLeadsOut })
+      }
       this.#chosenFolder = (await realPathOfFolder(chosen)) === chosen ? chosen : undefined
       const probe = join(rootDir, 'test.txt')
       try {
