@@ -8,7 +8,7 @@ test('saves every few seconds while the user types without a pause', () => {
   const save = () => {
     unsaved = 0
   }
-  const autoSave = new AutoSave({ autoSave: save, keepUnsaved() {}, isAtRisk: false })
+  const autoSave = new AutoSave({ autoSave: save, keepUnsaved() {}, keepFinalState() {}, isAtRisk: false })
   for (let letter = 0; letter < 300; letter++) {
     autoSave.schedule()
     most = Math.max(most, ++unsaved)

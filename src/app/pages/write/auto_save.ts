@@ -9,6 +9,8 @@ const storeDelay = 200
 interface Writer {
   autoSave(): void
   keepUnsaved(): void
+  /** Called when the page is closed or reloaded. Stores the unsaved entry as the final state of this page. */
+  keepFinalState(): void
   /** Whether closing the page now would lose something that the user has written. */
   readonly isAtRisk: boolean
 }
@@ -47,6 +49,7 @@ export class AutoSave {
       if (this.#writer.isAtRisk || hasPendingMedia()) event.preventDefault()
     }
     window.addEventListener('beforeunload', onLeave, options)
+    window.addEventListener('pagehide', () => this.#writer.keepFinalState(), options)
     return () => {
       clearTimeout(this.#saveTimer)
       clearTimeout(this.#storeTimer)

@@ -28,7 +28,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { EditSession, type TextEditor, unsavedEntryKey } from './edit_session.ts'
+import { EditSession, type TextEditor, type UnsavedEntry, unsavedEntryKey } from './edit_session.ts'
 
 const retryDelay = 10_000
 
@@ -112,6 +112,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Reads the text from the editor and stores it if it is unsaved. Other changes are stored automatically. */
   keepUnsaved(): void {
     this.#session?.takeText()
+  }
+
+  /** Stores the unsaved entry as the final state of this page. */
+  keepFinalState(): void {
+    this.keepUnsaved()
+    this.#storeUnsaved(true)
   }
 
   async leave(): Promise<void> {
@@ -241,9 +247,10 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */
-  #storeUnsaved(): void {
+  #storeUnsaved(isFinal = false): void {
     const unfinished = this.#session?.unfinished
-    this.#handover?.keep(unfinished && JSON.stringify(unfinished))
+    const unsaved: UnsavedEntry | undefined = unfinished && { ...unfinished, isFinal }
+    this.#handover?.keep(unsaved && JSON.stringify(unsaved))
   }
 
   #startSession(diary: Diary, stored: Diary | null): void {

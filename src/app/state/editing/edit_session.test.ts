@@ -624,6 +624,22 @@ test.each([true, false])(
   },
 )
 
+test('keeps a long deletion that was made while the core was off, if the page was closed normally', async () => {
+  const { info, begin, write, shown } = await openWriter()
+  begin()
+  write([words('A long day at the lake, with a heron, some rain and two boats')])
+  await info.leave()
+  const { id } = shown()
+  write([words('Home')])
+  info.keepFinalState()
+  const left = { ...localStorage }
+  info.end()
+  Object.assign(localStorage, left)
+  await recoverUnsavedEntries(info.onRecovered)
+  const found = await core.diaryPieceDao.queryDiaryById(id)
+  expect(linesOf(found?.event ?? '')).toEqual([words('Home')])
+})
+
 test('duplicates no text if the stored state is older than the entry', async () => {
   const { info, begin, write, shown } = await openWriter()
   begin()

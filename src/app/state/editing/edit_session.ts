@@ -15,6 +15,12 @@ import { now } from '#common/time/clock.ts'
 /** Storage key of the unsaved entry. The page removes it once the core has confirmed the save. */
 export const unsavedEntryKey = 'writing'
 
+/** An unsaved entry, as it is stored in the browser for the next page. */
+export interface UnsavedEntry extends Editing {
+  /** Whether this is the final state of a page that was closed normally. Earlier app versions don't store this field. */
+  readonly isFinal?: boolean
+}
+
 interface Listener {
   /** Called with the entry to show. */
   changed(diary: Diary): void

@@ -14,7 +14,7 @@ import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { EditSession, unsavedEntryKey } from './edit_session.ts'
+import { EditSession, type UnsavedEntry, unsavedEntryKey } from './edit_session.ts'
 
 /**
  * Saves entries that other pages couldn't save before they ended. Waits for pages that are still open. If a save fails again,
@@ -23,9 +23,9 @@ import { EditSession, unsavedEntryKey } from './edit_session.ts'
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
   PageHandover.whenLeft(unsavedEntryKey, async (text) => {
     try {
-      const editing: Editing = JSON.parse(text)
-      await save(editing)
-      onRecovered(editing.diary.id)
+      const unsaved: UnsavedEntry = JSON.parse(text)
+      await save(unsaved)
+      onRecovered(unsaved.diary.id)
       return true
     } catch (error) {
       BugHelper.report(error)
@@ -34,14 +34,14 @@ export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promis
     }
   })
 
-async function save(left: Editing): Promise<void> {
+async function save({ isFinal = false, ...left }: UnsavedEntry): Promise<void> {
   // This save may have been in progress when the page ended.
   const unanswered = left.unanswered ?? pendingChanges(left, now()) ?? null
   const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
   // Photos that were added for the text but aren't in it yet must stay in the entry. They appear below the text when the entry
   // is opened again.
   const editing = { ...(await withoutMissingFiles(left)), unanswered, meant: [] }
-  await new EditSession(await withoutDeletions(editing), noListener).leave()
+  await new EditSession(await withoutDeletions(editing, isFinal), noListener).leave()
 }
 
 /** Longest piece of text that a recovery may delete. Users rarely delete more than this and restore it while they write. */
@@ -51,14 +51,18 @@ const maxDeletion = 40
  * Browsers write their storage to the disk with a delay of seconds. After a power cut, it can contain a moment in which a text
  * was cut out that was pasted again later. So a recovery never deletes a photo or a long piece of text. If the entry has been
  * changed since, the recovery only adds missing text and deletes nothing.
+ *
+ * The final state of a page that was closed normally can't be such an earlier moment. Its deletions are kept: the user may have
+ * deleted much while the core wasn't running.
  */
-async function withoutDeletions(editing: Editing): Promise<Editing> {
+async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Editing> {
   const { diary, stored } = editing
   const found = stored && (await retryCall(() => core.diaryPieceDao.queryDiaryById(diary.id)))
   if (!found || reconstructSaveResult(editing, found)) return editing
   const lost = lostFromText(editing)
   const isInEntry = (media: DiaryMedia) => diary.medias.some((own) => sameMedia(own, media) && !lost.has(own))
   const wasChanged = found.updateTime !== stored.updateTime
+  if (isFinal && !wasChanged) return editing
   const event = wasChanged
     ? commonText(diary.event, found.event)
     : commonText(stored.event, diary.event, maxDeletion)
