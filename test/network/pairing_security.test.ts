@@ -1,6 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, vi } from 'vitest'
+import { lanSyncTexts } from '#common/texts/table/lan_sync.ts'
 import { unarchive } from '#core/files/unarchive.ts'
 import { KeyExchange } from '#core/nearby/key_exchange.ts'
 import { Peer } from '#core/nearby/peer.ts'
@@ -22,13 +23,13 @@ async function requestBody(host: Host, address: string, options: object = {}): P
 }
 
 /** Returns the request with which a device asks for pairing. */
-function pairingRequest(alias: string, about: { isReversePairing?: boolean; token?: string } = {}) {
+function pairingRequest(alias: string, about: Readonly<Record<string, unknown>> = {}) {
   const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
   const lastSeen = '2027-01-01T12:00:00.000'
   const pairingDevice = { ip: '192.168.77.1', alias, fingerprint: alias, deviceInfo, lastSeen }
-  const { isReversePairing = false, token } = about
-  const requestId = `REQ_1_000${Number(isReversePairing)}`
-  const body = JSON.stringify({ pairingDevice, requestId, isReversePairing, timestamp: lastSeen, token })
+  const requestId = `REQ_1_000${Number(about.isReversePairing ?? false)}`
+  const defaults = { pairingDevice, requestId, isReversePairing: false, timestamp: lastSeen }
+  const body = JSON.stringify({ ...defaults, ...about })
   return { method: 'POST', body }
 }
 
@@ -117,16 +118,37 @@ test('two devices that request pairing at the same moment show the same number',
   expect(await pullAndReadLog(asked)).toContain('✅')
 })
 
+test('a device that accepted first asks to confirm the digits on the other one, and syncs after that', async ({
+  network,
+  start,
+}) => {
+  const [a, b] = [await network.join(), await network.join()]
+  const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
+  await Promise.all([anna, ben].map(({ core }) => core.nearby.startServer()))
+  await ben.finds(anna)
+  await ben.core.nearby.requestDevicePairing(a.address)
+  const { requestId, digits } = await anna.waitsFor(({ requests }) => requests[0])
+  await anna.core.nearby.handlePairing(requestId, true)
+  const answer = await anna.core.nearby.startLocalNetworkSync('push')
+  expect(Object.values(lanSyncTexts.confirmDigitsThere)).toContain(answer)
+  await ben.core.nearby.confirmDigits(digits ?? '')
+  await anna.waitsFor(({ pairing }) => pairing.step === 'succeeded' && pairing.digits === null)
+  expect(await anna.core.nearby.startLocalNetworkSync('push')).toBeNull()
+})
+
 /** Pairs a program on that host with a device, by speaking the protocol itself. Returns the pairing as the program sees it. */
 async function pairProgram(
   host: Host,
   { core, host: { address } }: Device,
   keyExchange: KeyExchange,
+  requestId: string,
 ): Promise<Peer> {
   const url = `${address}:45999`
-  await requestBody(host, `${url}/pairing/request`, pairingRequest('Ben', { token: keyExchange.text }))
-  await core.nearby.handlePairing('REQ_1_0000', true)
-  const { token } = JSON.parse(`${await requestBody(host, `${url}/pairing/status/REQ_1_0000`)}`)
+  const request = pairingRequest('Ben', { token: keyExchange.text, comparesDigits: true, requestId })
+  await requestBody(host, `${url}/pairing/request`, request)
+  const statusUrl = `${url}/pairing/status/${requestId}?nonce=any`
+  const { token } = JSON.parse(`${await requestBody(host, statusUrl)}`)
+  await core.nearby.handlePairing(requestId, true)
   const { fingerprint: deviceId } = JSON.parse(`${await requestBody(host, `${url}/ping`)}`)
   const device = { name: 'Anna', ip: address, port: 45_999, deviceId }
   return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, keyExchange.secretWith(token))
@@ -137,7 +159,7 @@ test('an eavesdropper can neither decrypt nor repeat a transfer', async ({ netwo
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
   const keyExchange = new KeyExchange()
-  const peer = await pairProgram(b, anna, keyExchange)
+  const peer = await pairProgram(b, anna, keyExchange, 'REQ_1_0001')
 
   const path = '/download?filePath=database.zip'
   const request = { headers: peer.headers('GET', path) }
@@ -149,6 +171,6 @@ test('an eavesdropper can neither decrypt nor repeat a transfer', async ({ netwo
 
   expect(await requestStatus(c, `${a.address}:45999${path}`, request)).toBe('403')
   await anna.core.nearby.clearPairing()
-  await pairProgram(b, anna, keyExchange)
+  await pairProgram(b, anna, keyExchange, 'REQ_1_0002')
   expect(await requestStatus(c, `${a.address}:45999${path}`, request)).toBe('403')
 })

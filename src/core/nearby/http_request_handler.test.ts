@@ -23,6 +23,7 @@ async function startHandler(own: Partial<Host> = {}) {
     peer: undefined,
     addDevice: vi.fn(),
     isAsking: () => false,
+    peerChanged() {},
     showRequest: vi.fn(),
     ...own,
   } as unknown as Host

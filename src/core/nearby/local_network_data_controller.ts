@@ -80,7 +80,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     this.#isGone = false
     const begin = () => this.#notify('/syncStart', { action: 'start' })
     for (let left = maxPairingRetries; (await begin()) === 403; left--) {
-      if (left === 0) throw toRefusal(403)
+      if (left === 0) throw toRefusal(403, this.#peer?.refusal)
       await sleep(pairingRetryDelay, undefined, { signal })
     }
   }
@@ -210,10 +210,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 /** Whether this device has caused the error, for example with a full disk. */
 const isLocalError = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
 
-const toRefusal = (status: number) =>
+const toRefusal = (status: number, words = S.peerHasForgotten) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
     cause: new HttpError('The other device', status),
-    ...(status === 403 && { words: S.peerHasForgotten }),
+    ...(status === 403 && { words }),
     // The other diary is locked, or its page was closed.
     ...(status === 423 && { words: S.peerHasLeft }),
   })

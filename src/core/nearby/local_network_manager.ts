@@ -19,7 +19,7 @@ import { LocalNetworkTransfers } from './local_network_transfers.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import { type KnownRequest, PairingManager } from './pairing_manager.ts'
-import { Peer } from './peer.ts'
+import { Peer, type PeerOptions } from './peer.ts'
 import type { Host, SharedDiary } from './peer_request.ts'
 
 /** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
@@ -110,10 +110,12 @@ export class LocalNetworkManager implements Host {
       const until = (now() + this.pairings.remainingSeconds(request) * 1000) as Millis
       return { requestId, name: device.name, ip: device.ip, digits, until }
     })
+    const { step } = this.#pairing
+    const isCompared = step === 'succeeded' && !this.#peer?.isUnconfirmed
     return {
       server: this.#serverStatus,
       discovery: this.#discovery.status,
-      pairing: this.#pairing,
+      pairing: isCompared ? { ...this.#pairing, digits: null } : this.#pairing,
       requests,
       transfer: this.transfers.transfer,
     }
@@ -186,8 +188,10 @@ export class LocalNetworkManager implements Host {
       await confirmation
       if (signal.aborted) return
     }
-    this.#pairWith(device, key, publicKey, confirmation !== undefined)
+    this.#pairWith(device, key, publicKey, { canDecrypt: confirmation !== undefined })
     this.#updatePairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
+    // The other device shows the digits until it receives this signed request.
+    await this.#pingPeer().catch(() => {})
   }
 
   confirmDigits(digits: string): void {
@@ -208,7 +212,10 @@ export class LocalNetworkManager implements Host {
     const isPaired = answered?.status === 'approved'
     if (isPaired) {
       this.#beginAttempt()
-      this.#pairWith(answered.device, answered.key, answered.publicKey, Boolean(answered.digits))
+      // App versions that don't compare digits can't open encrypted snapshots either.
+      const comparesDigits = Boolean(answered.digits)
+      const options = { canDecrypt: comparesDigits, isUnconfirmed: comparesDigits }
+      this.#pairWith(answered.device, answered.key, answered.publicKey, options)
     }
     const statusMessage = !answered
       ? S.pairingRequestExpired
@@ -229,6 +236,10 @@ export class LocalNetworkManager implements Host {
     this.#discovery.addDevice(device)
   }
 
+  peerChanged(): void {
+    this.#reportStatus()
+  }
+
   /**
    * Whether this device is asking that one for a pairing, and its own request has priority. If both users ask at the same time,
    * they would otherwise compare the digits of two different requests.
@@ -246,21 +257,10 @@ export class LocalNetworkManager implements Host {
     setTimeout(() => this.#reportStatus(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
 
-  /**
-   * `publicKey` is that of the other device. It is empty or null if that device has none. App versions that don't compare digits
-   * can't open encrypted snapshots either.
-   */
-  #pairWith(
-    device: NetworkDevice,
-    key: KeyExchange,
-    publicKey: string | null,
-    comparesDigits: boolean,
-  ): void {
+  /** `publicKey` is that of the other device. It is empty or null if that device has none. */
+  #pairWith(device: NetworkDevice, key: KeyExchange, publicKey: string | null, options: PeerOptions): void {
     const secret = publicKey ? key.secretWith(publicKey) : undefined
-    this.#peer = new Peer(device, this.self, secret, {
-      usedNonces: this.#usedNonces,
-      canDecrypt: comparesDigits,
-    })
+    this.#peer = new Peer(device, this.self, secret, { ...options, usedNonces: this.#usedNonces })
   }
 
   /** Cancels the previous attempt and forgets the paired device, because there is only one at a time. */
@@ -284,9 +284,14 @@ export class LocalNetworkManager implements Host {
     if (!this.#stopTimer) return
     this.#updateServer({ ip })
     // Tell the paired device the new address. It may be downloading this diary and would keep using the old one.
-    const path = `/ping?from=${ip}`
+    if (ip) await this.#pingPeer()
+  }
+
+  /** Sends the paired device a signed request, from which it learns that this device is paired with it, and its address. */
+  async #pingPeer(): Promise<void> {
+    const path = `/ping?from=${this.ip}`
     const { peer } = this
-    if (peer && ip) await requestPeer(peer.address(path), { headers: peer.headers('GET', path) })
+    if (peer) await requestPeer(peer.address(path), { headers: peer.headers('GET', path) })
   }
 
   #updateServer(change: Partial<ServerStatus>): void {

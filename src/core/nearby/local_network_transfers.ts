@@ -191,7 +191,7 @@ export class LocalNetworkTransfers {
     if (answer?.status === 200) return null
     this.#isPushPending = false
     if (!answer) return S.peerHasLeft
-    return answer.status === 403 ? S.peerHasForgotten : S.syncFailedPleaseRetryLater
+    return answer.status === 403 ? peer.refusal : S.syncFailedPleaseRetryLater
   }
 
   #createTransfer = (type: LocalNetworkTransfer['type']): LocalNetworkTransfer => ({

@@ -1,14 +1,17 @@
 import { createHmac } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
+import { S } from '#common/texts/s.ts'
 import type { Self } from './discovery_protocol.ts'
 import { Signature } from './key_exchange.ts'
 
-interface Options {
+export interface PeerOptions {
   /** Random ids of the signed requests that paired devices have already sent. */
   readonly usedNonces?: Set<string>
   /** Whether the other device can open encrypted snapshots. Earlier app versions can't. */
   readonly canDecrypt?: boolean
+  /** Whether the user of the other device still has to compare the digits there. */
+  readonly isUnconfirmed?: boolean
 }
 
 /** The paired device. Only it may read this diary, and this device may only read that one's diary. */
@@ -22,15 +25,17 @@ export class Peer {
   readonly #signature: Signature | undefined
   /** Current address. It changes if the router assigns a new one. */
   #ip: string
+  #isUnconfirmed: boolean
 
   constructor(
     device: NetworkDevice,
     { fingerprint: own }: Self,
     secret: Buffer | undefined,
-    { usedNonces = new Set(), canDecrypt = true }: Options = {},
+    { usedNonces = new Set(), canDecrypt = true, isUnconfirmed = false }: PeerOptions = {},
   ) {
     this.device = device
     this.#ip = device.ip
+    this.#isUnconfirmed = isUnconfirmed
     if (secret && canDecrypt) {
       this.password = createHmac('sha256', secret).update('entries').digest('base64url')
     }
@@ -46,7 +51,21 @@ export class Peer {
     if (!this.#signature) return from === this.#ip
     if (!this.#signature.isValidOn(request)) return false
     this.#ip = from
+    this.#isUnconfirmed = false
     return true
+  }
+
+  /**
+   * Whether the other device still refuses requests, because its user hasn't compared the digits yet. This ends with the first
+   * signed request from it.
+   */
+  get isUnconfirmed(): boolean {
+    return this.#isUnconfirmed
+  }
+
+  /** Message for the user when the other device refuses a request. */
+  get refusal(): string {
+    return this.#isUnconfirmed ? S.confirmDigitsThere : S.peerHasForgotten
   }
 
   isAt = (ip: string): boolean => ip === this.#ip

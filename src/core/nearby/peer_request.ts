@@ -24,6 +24,8 @@ export interface Host {
   readonly diary: SharedDiary
   readonly peer: Peer | undefined
   addDevice(device: NetworkDevice): void
+  /** Called when the paired device has a new address, or when its user has compared the digits. */
+  peerChanged(): void
   /** Whether the diary is locked. Then pairing requests are refused, because nobody could answer them. */
   readonly isLocked: boolean
   /** Whether this device is asking that one for a pairing, and its own request has priority. */

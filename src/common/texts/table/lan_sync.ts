@@ -35,7 +35,7 @@ export const lanSyncTexts = {
     zh: '对方设备的数字相同吗？不同请取消',
   },
   sameDigitsAction: { en: 'Same number', zh: '数字相同' },
-  bothShowDigits: { en: 'Both devices have to show this number.', zh: '两台设备应显示相同的数字' },
+  confirmDigitsThere: { en: 'Confirm this number on the other device.', zh: '请在对方设备上确认数字相同' },
   nowAcceptThere: { en: 'Now accept on the other device.', zh: '请在对方设备上点同意' },
   targetDeviceTitle: { en: 'Target device', zh: '目标设备' },
   clearAction: { en: 'Clear', zh: '清除' },

@@ -57,7 +57,7 @@ export function PairingStatusWidget() {
         (step === 'pairing' ? (
           <DigitsToConfirm key={digits} digits={digits} />
         ) : (
-          <PairingDigits digits={digits} hint={S.bothShowDigits} />
+          <PairingDigits digits={digits} hint={S.confirmDigitsThere} />
         ))}
       {step === 'succeeded' && (
         <AppListTile
