@@ -74,8 +74,9 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       // The chosen folder may be accessible to all users of this computer. The app's folders are accessible only to the owner
       // and the group, because the user may share them with the group.
       await mkdir(mediaDir, { recursive: true, mode: 0o770 })
+      // On Windows, `realpath` fails on some virtual drives, such as those of programs that encrypt a folder.
       const [chosen = '', mediaFolder = ''] = await Promise.all(
-        [dirname(rootDir), mediaDir].map((dir) => realpath(dir)),
+        [dirname(rootDir), mediaDir].map((dir) => realpath(dir).catch(() => dir)),
       )
       if (!isWithin(chosen, mediaFolder)) {
         throw new SyncError('permission', 'A link leads out of the folder', { words: S.syncFolderLeadsOut })
