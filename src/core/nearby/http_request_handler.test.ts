@@ -120,6 +120,17 @@ test('limits the number of stored pairing requests', async () => {
   expect(answers.filter((answer) => answer.startsWith('400')).length).toBe(50)
 })
 
+test('shows only the latest request of a device that gives up a pairing and asks again', async () => {
+  const { host, say } = await startHandler()
+  for (const requestId of ['REQ_1', 'REQ_2']) {
+    const comparing = { ...request, requestId, token: new KeyExchange().text, comparesDigits: true }
+    await say('POST pairing/request', comparing)
+    await say(`GET pairing/status/${requestId}?nonce=any`)
+  }
+  expect(host.pairings.waiting.map(({ id }) => id)).toEqual(['REQ_2'])
+  expect(host.pairings.respondToPairingRequest('REQ_1', true)).toBeUndefined()
+})
+
 test('ignores a device after several refused requests, but not other devices', async () => {
   const { host, say } = await startHandler()
   const answers: string[] = []

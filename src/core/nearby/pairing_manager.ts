@@ -54,6 +54,8 @@ export interface KnownRequest {
   readonly digits: string | null | undefined
   readonly status: 'pending' | 'approved' | 'rejected'
   readonly responseMessage: string | null
+  /** Whether the device has sent a newer request. Then this one can no longer be accepted. */
+  readonly isReplaced?: boolean
 }
 
 /** Stores the pairing requests of other devices until they expire. */
@@ -93,6 +95,11 @@ export class PairingManager {
     const unaccepted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
     if (known.length >= maxStored || unaccepted.length >= maxUnaccepted) return
     if (!isReverse && this.#pending.length >= maxWaiting) return
+    // A device asks for one pairing at a time. With a new request, it no longer shows the digits of its earlier one.
+    const replaced = isReverse ? [] : this.#pending.filter(({ device }) => device.ip === from)
+    for (const request of replaced) {
+      this.#requests.set(request.id, { ...request, status: 'rejected', isReplaced: true })
+    }
     const { alias, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
@@ -120,10 +127,10 @@ export class PairingManager {
     return compared
   }
 
-  /** Stores the user's answer. Returns undefined if the request has expired. */
+  /** Stores the user's answer. Returns undefined if the request has expired or the device has sent a newer one. */
   respondToPairingRequest(id: string, approve: boolean): KnownRequest | undefined {
     const request = this.find(id)
-    if (!request) return
+    if (!request || request.isReplaced) return
     const answered: KnownRequest = {
       ...request,
       status: approve ? 'approved' : 'rejected',
