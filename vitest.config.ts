@@ -2,18 +2,18 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
-import { patience } from './test/patience.ts'
+import { testTimeout } from './test/test_timeout.ts'
 
 const patient = {
-  setupFiles: './test/wait_patiently.ts',
-  expect: { poll: { timeout: patience } },
-  testTimeout: 3 * patience,
-  hookTimeout: patience,
+  setupFiles: './test/set_default_timeouts.ts',
+  expect: { poll: { timeout: testTimeout } },
+  testTimeout: 3 * testTimeout,
+  hookTimeout: testTimeout,
 }
 
 const unit = {
   ...patient,
-  setupFiles: [patient.setupFiles, './test/begin_anew.ts'],
+  setupFiles: [patient.setupFiles, './test/reset_globals.ts'],
   environment: 'node',
   env: { TZ: 'Asia/Shanghai' },
 }

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { authenticate } from '#app/bridge/diary_key.ts'
 import { noAccessCode } from '#common/calls/close_codes.ts'
-import { invitationOf } from '#common/calls/proof.ts'
+import { createInvitation } from '#common/calls/proof.ts'
 import { SecretStore } from '#core/settings/secret_store.ts'
 import { connectToCore } from './connect_to_core.ts'
 import { RunningDiary } from './running_diary.ts'
@@ -108,12 +108,12 @@ test('an invitation lets a browser in only once, and only within a minute', asyn
     socket.close()
     return typeof welcome === 'number' ? welcome : welcome.key
   }
-  const invitation = invitationOf(key, Date.now())
+  const invitation = createInvitation(key, Date.now())
   expect(await authenticatesWith(invitation)).toBe(key)
   expect(await authenticatesWith(invitation)).toBe(noAccessCode)
   expect(await authenticatesWith(invitation, '+')).toBe(noAccessCode)
-  expect(await authenticatesWith(invitationOf(key, Date.now() - 61_000))).toBe(noAccessCode)
-  expect(await authenticatesWith(invitationOf('wrong', Date.now()))).toBe(noAccessCode)
+  expect(await authenticatesWith(createInvitation(key, Date.now() - 61_000))).toBe(noAccessCode)
+  expect(await authenticatesWith(createInvitation('wrong', Date.now()))).toBe(noAccessCode)
 })
 
 test('the key stays the same after a restart', async () => {

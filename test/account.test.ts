@@ -1,5 +1,5 @@
 import { MarketServer } from '../tools/market/market_server.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { RunningDiary } from './running_diary.ts'
 
 const visit = test.extend<{ readonly diary: RunningDiary }>({

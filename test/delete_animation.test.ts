@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 
 const inMotion = test.extend({ motion: 'no-preference' })
 

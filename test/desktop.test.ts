@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { connectToCore } from './connect_to_core.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { photo } from './photo.ts'
 
 test('in a wide window pages keep the width of a sheet, and a photo fills the window', async ({ person }) => {

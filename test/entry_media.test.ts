@@ -1,10 +1,10 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
-import { test as journey } from './journey.ts'
-import { PagesOfTheWeb } from './pages_of_the_web.ts'
+import { test as journey } from './end_to_end.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
+import { TestWebServer } from './test_web_server.ts'
 
 const videoFile = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
 const livePhoto = join(import.meta.dirname, 'living.jpg')
@@ -41,7 +41,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   diary,
 }) => {
   const { page } = person
-  const web = await PagesOfTheWeb.start()
+  const web = await TestWebServer.start()
   onTestFinished(() => web.close())
   await page.context().grantPermissions(['microphone'])
   await person.taps('Add diary')

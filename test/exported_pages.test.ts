@@ -9,7 +9,7 @@ import { rowOf } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { readText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
-import { newHome } from '#core/import/test_import.ts'
+import { openImportDevice } from '#core/import/test_import.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { openBrowser } from './person.ts'
 
@@ -23,7 +23,7 @@ async function openExported(
   bodies: readonly (readonly object[])[],
   dayOf = (n: number) => DayMs.of(2023, 1, 1 + n),
 ) {
-  const home = await newHome()
+  const home = await openImportDevice()
   const diaries = Array.from({ length: 365 }, (_, n) => {
     const body = bodies[n] ?? [{ insert: `Day ${n}\n` }]
     const date = dayOf(n)

@@ -3,7 +3,7 @@ import { readdir, readFile, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
 
 const testNew = test.extend({ settings: { isNew: true } })

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
+import { test } from './end_to_end.ts'
 import { opensLayersGallery, seesResult, sheet } from './gallery_layers.ts'
-import { test } from './journey.ts'
 
 /** For tests in which it matters how pages slide in and out. */
 const inMotion = test.extend({ motion: 'no-preference' })

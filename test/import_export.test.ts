@@ -10,7 +10,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import { zipOf } from '#core/import/test_import.ts'
 import { connectToCore } from './connect_to_core.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
 let home = ''

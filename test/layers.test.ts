@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
+import { test } from './end_to_end.ts'
 import { opensLayersGallery, seesResult, sheet } from './gallery_layers.ts'
-import { test } from './journey.ts'
 
 test('Back, Escape, a tap outside and a drag each close only the top layer', async ({ person }) => {
   await opensLayersGallery(person)

@@ -1,7 +1,7 @@
 import { readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 
 /** A picture of a lake, followed by a video of two seconds in the same file. */
 const livePhoto = join(import.meta.dirname, 'living.jpg')

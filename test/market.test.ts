@@ -6,7 +6,7 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { MarketServer } from '../tools/market/market_server.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -130,7 +130,7 @@ visit(
     await person.taps('Back')
     await person.sees('Night walk')
     // A late response mustn't change the page that the user has opened meanwhile.
-    market.mood = 'slow'
+    market.behaviour = 'slow'
     await person.taps('Night walk, More')
     await person.taps('Submit')
     await person.sees('Template submission')
@@ -139,10 +139,10 @@ visit(
     await person.taps('Night walk')
     await person.sees('Please wait for review')
     await person.taps('Save')
-    market.mood = 'failing'
+    market.behaviour = 'failing'
     await person.taps('Template market')
     await person.sees('Load failed: the server gives no proper answer')
-    market.mood = 'well'
+    market.behaviour = 'well'
     await person.taps('Retry')
     await person.sees('Night walk')
     await person.taps('Back')

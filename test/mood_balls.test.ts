@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
 /** Returns which part of the drawer the mood balls cover, in thousandths, and a position on a ball that lies on the ground. */

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { photo } from './photo.ts'
 
 test('several entries get a place and a tag together, and are deleted together', async ({ person }) => {

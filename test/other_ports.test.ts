@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { WebSocketServer } from 'ws'
 import { connectToCore } from './connect_to_core.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 
 /**
  * Starts another program's server on this computer, perhaps that of another user. It records everything that a browser sends.

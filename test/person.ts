@@ -8,8 +8,8 @@ import {
 } from 'playwright-core'
 import { reactionTimes } from '#app/layers/taps.ts'
 import { findChromium } from '../tools/chromium.mjs'
-import { patience } from './patience.ts'
 import type { RunningDiary } from './running_diary.ts'
+import { testTimeout } from './test_timeout.ts'
 
 /** The screen of an ordinary phone. */
 export const phone: BrowserContextOptions = {
@@ -35,7 +35,7 @@ export class Person {
 
   constructor(page: Page) {
     this.page = page
-    page.setDefaultTimeout(patience)
+    page.setDefaultTimeout(testTimeout)
   }
 
   async opens(diary: RunningDiary): Promise<void> {
@@ -46,7 +46,7 @@ export class Person {
 
   /** Taps the topmost button, row or text with this name. */
   async taps(name: string): Promise<void> {
-    for (let tries = patience / retryAfter; ; tries--) {
+    for (let tries = testTimeout / retryAfter; ; tries--) {
       try {
         await this.#control(name).click({ trial: true, timeout: retryAfter })
         break
@@ -76,7 +76,7 @@ export class Person {
     await target.fill(text)
   }
 
-  /** Types text that the phone's keyboard is still composing. `page.keyboard.insertText` ends the composition. */
+  /** Types text that the phone's keyboard is still composing. `documentBlot.keyboard.insertText` ends the composition. */
   async composes(text: string): Promise<void> {
     this.#inputSession ??= await this.page.context().newCDPSession(this.page)
     const cursor = { selectionStart: text.length, selectionEnd: text.length }

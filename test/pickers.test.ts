@@ -1,6 +1,6 @@
 import { expect, onTestFinished } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 

@@ -6,13 +6,13 @@ import { startSession } from '#app/bridge/connection.ts'
 import { emitCoreEvent, setCallTransport } from '#app/bridge/core.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
-import { answerCall, type CallTransport } from '#common/calls/remote.ts'
+import { type CallTransport, executeCall } from '#common/calls/remote.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { EventBus } from '#core/event_bus.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
-import { News } from '#core/news.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
@@ -61,12 +61,12 @@ export async function startRealCore({
   const api = createApi(locator, '')
   const call: CallTransport = async (name, args) => {
     try {
-      return encodeAndDecode(await answerCall(api, name, encodeAndDecode(args) as unknown[]))
+      return encodeAndDecode(await executeCall(api, name, encodeAndDecode(args) as unknown[]))
     } catch (error) {
       throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
     }
   }
-  locator.get(News).onSaid((event, value) => emitCoreEvent(event, encodeAndDecode(value)))
+  locator.get(EventBus).onEvent((event, value) => emitCoreEvent(event, encodeAndDecode(value)))
   vi.stubGlobal('navigator', { language })
   vi.stubGlobal('document', { documentElement: {} })
   vi.stubGlobal('localStorage', Object.create(localStorageMethods))

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { photo } from './photo.ts'
 
 test('what other apps share begins a new entry, and websites cannot share anything', async ({

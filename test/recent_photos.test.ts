@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { photo } from './photo.ts'
 
 const lake = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')

@@ -3,7 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
-import { settleIn } from '../tools/sample/settle_in.ts'
+import { completeFirstSteps } from '../tools/sample/complete_first_steps.ts'
 import type { Host } from './network/network.ts'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
@@ -34,7 +34,7 @@ export class RunningDiary {
 
   static async start(settings: Settings = {}): Promise<RunningDiary> {
     const home = settings.home ?? (await mkdtemp(join(tmpdir(), 'diary-')))
-    if (!settings.isNew) await settleIn(home)
+    if (!settings.isNew) await completeFirstSteps(home)
     const diary = new RunningDiary(home, settings)
     await diary.start()
     return diary

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
 
 const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')

@@ -3,7 +3,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { addEntries } from './add_entries.ts'
 import { connectToCore } from './connect_to_core.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 import { countRarePixels, openPicture, rareColours, savePicture } from './save_picture.ts'
 

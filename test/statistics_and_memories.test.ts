@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { addEntries } from './add_entries.ts'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 
 const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })

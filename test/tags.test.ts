@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 
 test('choosing a new tag lists its entries, and the sidebar lists the untagged ones', async ({ person }) => {
   const { page } = person

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 

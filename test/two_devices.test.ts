@@ -2,8 +2,8 @@ import { readdir, rename } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { expect } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { account, startWebDav, Way } from '#core/sync/remote/web_dav/test_server.ts'
-import { test } from './journey.ts'
+import { account, BreakableProxy, startWebDav } from '#core/sync/remote/web_dav/test_web_dav_server.ts'
+import { test } from './end_to_end.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { photo } from './photo.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
@@ -74,7 +74,7 @@ test('an entry, its deletion and its restoration are synced despite a failing se
   person,
   settings,
 }) => {
-  const proxy = await Way.to(await startWebDav(await testFolder()))
+  const proxy = await BreakableProxy.to(await startWebDav(await testFolder()))
   const url = `http://127.0.0.1:${proxy.port}/`
   const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')
@@ -136,7 +136,7 @@ test('an entry, its deletion and its restoration are synced despite a failing se
 
 test('a photo that is synced after its entry appears as soon as it arrives', async ({ person, settings }) => {
   const folder = await testFolder()
-  const proxy = await Way.to(await startWebDav(folder))
+  const proxy = await BreakableProxy.to(await startWebDav(folder))
   const url = `http://127.0.0.1:${proxy.port}/`
   const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')

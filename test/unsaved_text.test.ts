@@ -1,6 +1,6 @@
 import type { BrowserContext } from 'playwright-core'
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'

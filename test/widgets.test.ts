@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './journey.ts'
+import { test } from './end_to_end.ts'
 import { openBrowser, Person, phone } from './person.ts'
 
 test('widgets follow changes in the diary, open its pages, and show nothing while it is locked', async ({

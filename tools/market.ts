@@ -10,7 +10,7 @@ export async function run([wanted = 'well']: readonly string[]): Promise<void> {
   const mood = behaviours.find((mood) => mood === wanted)
   if (!mood) throw new Error(`A market can be ${behaviours.join(', ')}`)
   const market = await MarketServer.start(Number(process.env.PORT || 4870))
-  market.mood = mood satisfies Behaviour
+  market.behaviour = mood satisfies Behaviour
   const line = Object.entries(market.env).map((setting) => setting.join('='))
   console.log(`The market is open. Start the diary with ${line.join(' ')}`)
   console.log(`The code for a forgotten password is ${resetCode}.`)

@@ -1,5 +1,5 @@
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
-import { type Language, languageFor, setCurrentLanguage } from '#common/texts/language.ts'
+import { type Language, languageFromLocale, setCurrentLanguage } from '#common/texts/language.ts'
 import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -8,8 +8,8 @@ import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { broadBeansTheme } from './sample/broad_beans.ts'
+import { completeFirstSteps } from './sample/complete_first_steps.ts'
 import { fillDiary } from './sample/fill_diary.ts'
-import { settleIn } from './sample/settle_in.ts'
 
 interface SampleSettings {
   readonly count: number
@@ -37,7 +37,10 @@ export async function makeSample(
 ): Promise<void> {
   const lock = lockDataFolder(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
-  await settleIn(home, language ?? languageFor(Intl.DateTimeFormat().resolvedOptions().locale))
+  await completeFirstSteps(
+    home,
+    language ?? languageFromLocale(Intl.DateTimeFormat().resolvedOptions().locale),
+  )
   const locator = await setupLocator({ home, album: '' })
   // Before the database is created, so that the welcome entries have this language too.
   if (language) setCurrentLanguage(language)

@@ -2,7 +2,7 @@ import { effect } from '@preact/signals-core'
 import { createRoot } from 'react-dom/client'
 import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
-import { languageFor } from '#common/texts/language.ts'
+import { languageFromLocale } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, needsReload } from './bridge/connection.ts'
 import { renewMediaAddresses } from './bridge/media.ts'
@@ -68,7 +68,7 @@ function applyBrowserPreferences(): void {
   document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
     ? 'dark'
     : 'light'
-  showLanguage(languageFor(navigator.language))
+  showLanguage(languageFromLocale(navigator.language))
   preloadDateFont()
 }
 

@@ -24,7 +24,7 @@ export class Locator {
   }
 
   /** Returns a service only if it has been created. When the core ends, it must not start new ones. */
-  made<T>(type: ServiceType<T>): T | undefined {
+  getIfCreated<T>(type: ServiceType<T>): T | undefined {
     return this.#instances.get(type) as T | undefined
   }
 

@@ -12,6 +12,7 @@ import { initPrivacy } from './device/init_privacy.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorReports } from './errors/error_reports.ts'
+import { EventBus } from './event_bus.ts'
 import { removeDrafts } from './files/atomic_files.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
@@ -22,7 +23,6 @@ import type { Locator } from './locator.ts'
 import { DeviceKeys } from './lock/device_keys.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
 import { PhotosToPrepare } from './media/photos_to_prepare.ts'
-import { News } from './news.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
@@ -38,7 +38,7 @@ import { Uploads } from './server/uploads.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
-import { DriveAuthorization } from './sync/entrance/drive_authorization.ts'
+import { DriveAuthorization } from './sync/authorization/drive_authorization.ts'
 import { scheduleSyncs } from './sync/schedule_syncs.ts'
 import { HomeWidgets } from './widgets/home_widgets.ts'
 
@@ -90,8 +90,8 @@ async function main(): Promise<void> {
 
   const end = async () => {
     server.close()
-    await locator.made(Jobs)?.end()
-    locator.made(AppDb)?.close()
+    await locator.getIfCreated(Jobs)?.end()
+    locator.getIfCreated(AppDb)?.close()
     await settings.flushed()
     releaseDiary()
   }
@@ -104,7 +104,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
   const connection = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
     locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
   })
-  locator.get(News).onSaid((event, value) => connection.say(event, value))
+  locator.get(EventBus).onEvent((event, value) => connection.say(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
   const shares = locator.get(SharedContentInbox)
   const deleteOldFiles = () => {

@@ -8,6 +8,7 @@ import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
 import { ErrorReports } from './errors/error_reports.ts'
 import { UsageRecord } from './errors/usage_record.ts'
+import { EventBus } from './event_bus.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { MediaExporter } from './files/media_exporter.ts'
 import { NewFileNames } from './files/new_file_names.ts'
@@ -26,7 +27,6 @@ import { PickedMedias } from './media/picked_medias.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
 import { MakersServers } from './network/makers_servers.ts'
-import { News } from './news.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
@@ -60,10 +60,10 @@ export async function setupLocator({
   ButtonConfigManager.initialize(settings)
   const deviceKeys = new DeviceKeys(secrets)
   void repairStoredLock(settings, secrets, deviceKeys)
-  const news = new News()
+  const news = new EventBus()
   settings.onChanged((key, value, by) => {
     // The page knows its own changes. An echo could arrive late and overwrite a newer one.
-    if (by === 'core') news.say('settingChanged', { key, value })
+    if (by === 'core') news.emit('settingChanged', { key, value })
   })
   const thisDevice = new ThisDevice(paths)
   await thisDevice.init()
@@ -72,7 +72,7 @@ export async function setupLocator({
   const allowed = new AllowedPaths(roots, database)
   const usage = new UsageRecord(join(support, 'usage.txt'))
 
-  locator.registerLazySingleton(News, () => news)
+  locator.registerLazySingleton(EventBus, () => news)
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
@@ -136,10 +136,10 @@ function registerMedia(locator: Locator): void {
     })
   })
   // Photos can be processed as soon as their entry is saved.
-  locator.get(News).onSaid((event, change) => {
+  locator.get(EventBus).onEvent((event, change) => {
     const hasChangedMedia =
       event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
-    if (hasChangedMedia) void locator.get(PhotosToPrepare).goOn()
+    if (hasChangedMedia) void locator.get(PhotosToPrepare).processAll()
   })
 }
 

@@ -144,7 +144,7 @@ async function pairProgram(
   requestId: string,
 ): Promise<Peer> {
   const url = `${address}:45999`
-  const request = pairingRequest('Ben', { token: keyExchange.text, comparesDigits: true, requestId })
+  const request = pairingRequest('Ben', { token: keyExchange.publicKey, comparesDigits: true, requestId })
   await requestBody(host, `${url}/pairing/request`, request)
   const statusUrl = `${url}/pairing/status/${requestId}?nonce=any`
   const { token } = JSON.parse(`${await requestBody(host, statusUrl)}`)

@@ -21,8 +21,8 @@ const ok = (data: unknown = null): Answer => [200, { code: 200, msg: 'ok', data 
 
 /** A test server for the market. It keeps themes, templates and accounts until it ends. */
 export class MarketServer {
-  mood: Behaviour = 'well'
-  readonly heard: ReceivedRequest[] = []
+  behaviour: Behaviour = 'well'
+  readonly requests: ReceivedRequest[] = []
   readonly #items: Record<'themes' | 'templates', readonly MarketItem[]> = initialItems()
   readonly #accounts = new Accounts()
   readonly #server: Server
@@ -32,17 +32,17 @@ export class MarketServer {
       const body = Buffer.concat(await request.toArray()).toString()
       const { method = '', url = '', headers } = request
       const isEncrypted = url.startsWith('/authorizer/')
-      this.heard.push({ method, path: url, headers, body: isEncrypted ? body : body && JSON.parse(body) })
-      if (this.mood === 'slow') await new Promise((resolve) => setTimeout(resolve, 3000))
+      this.requests.push({ method, path: url, headers, body: isEncrypted ? body : body && JSON.parse(body) })
+      if (this.behaviour === 'slow') await new Promise((resolve) => setTimeout(resolve, 3000))
       const address = new URL(url, 'http://market')
-      if (isEncrypted && ['well', 'slow'].includes(this.mood)) {
+      if (isEncrypted && ['well', 'slow'].includes(this.behaviour)) {
         const { pathname, searchParams } = address
         response.end(this.#accounts.answer(`${method} ${pathname}`, searchParams, headers, body))
         return
       }
-      const [status, answer] = this.#answer(method, address, this.heard.at(-1) as ReceivedRequest)
+      const [status, answer] = this.#answer(method, address, this.requests.at(-1) as ReceivedRequest)
       response.writeHead(status, { 'content-type': 'application/json; charset=utf-8' })
-      response.end(this.mood === 'nonsense' ? '<html>Welcome to this hotel' : JSON.stringify(answer))
+      response.end(this.behaviour === 'nonsense' ? '<html>Welcome to this hotel' : JSON.stringify(answer))
     })
   }
 
@@ -72,8 +72,8 @@ export class MarketServer {
   }
 
   #answer(method: string, { pathname, searchParams }: URL, { headers, body }: ReceivedRequest): Answer {
-    if (this.mood === 'failing') return [500, { code: 500, msg: 'The market burns' }]
-    if (this.mood === 'refusing') return [401, {}]
+    if (this.behaviour === 'failing') return [500, { code: 500, msg: 'The market burns' }]
+    if (this.behaviour === 'refusing') return [401, {}]
     const number = (name: string) => Number(searchParams.get(name))
     const route = `${method} ${pathname}`
     if (route === 'GET /version/info') return ok({ verCode: 2, ver: '1.1.0', desc: 'Letters that dance' })

@@ -9,7 +9,7 @@ export const AppHelper = {
     return facts
   },
 
-  adoptFacts(next: DeviceFacts): void {
+  setFacts(next: DeviceFacts): void {
     facts = next
   },
 }

@@ -11,7 +11,7 @@ import { aMinute } from '#common/time/durations.ts'
 import type { Api, Opened } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
 import { emitCoreEvent, setCallTransport } from './core.ts'
-import { authenticate, diaryKey, dropDiaryKey, keepDiaryKey } from './diary_key.ts'
+import { authenticate, diaryKey, rejectDiaryKey, storeDiaryKey } from './diary_key.ts'
 import { adoptJobs } from './jobs.ts'
 import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
 import { isLocked, lockState, untilUnlocked } from './lock.ts'
@@ -104,7 +104,7 @@ export function connect(): Promise<void> {
 const sendCall: CallTransport = async (name, args) => {
   for (;;) {
     const rpc = await connection.promise
-    if (isLocked.value && !CallsWhileLocked.isTaken(name)) await untilUnlocked()
+    if (isLocked.value && !CallsWhileLocked.isAccepted(name)) await untilUnlocked()
     else {
       try {
         return await rpc.$call(name, ...args)
@@ -130,7 +130,7 @@ function open(isReconnect = false): void {
   const start = async () => {
     const { token, key } = await authenticate(socket, location.host, diaryKey())
     adoptMediaToken(token)
-    keepDiaryKey(key)
+    storeDiaryKey(key)
     const rpc = createRpc(socket)
     startedRpc = rpc
     await startSession((name, args) => rpc.$call(name, ...args))
@@ -161,7 +161,7 @@ function open(isReconnect = false): void {
       return
     }
     // A page that has already shown its diary keeps waiting for it, even if another program uses the port meanwhile.
-    if (code === noAccessCode && !diary && !dropDiaryKey()) {
+    if (code === noAccessCode && !diary && !rejectDiaryKey()) {
       connectionState.value = 'locked'
       return
     }
@@ -182,7 +182,7 @@ export async function startSession(call: CallTransport): Promise<void> {
   build ??= start.build
   if (build !== start.build) needsReload.value = true
   setClockOffset(start.clockOffset)
-  AppHelper.adoptFacts(start.facts)
+  AppHelper.setFacts(start.facts)
   // While the diary is locked, the core sends only the settings that the lock screen needs. A page that was unlocked before has
   // all settings and keeps them.
   if (!start.lock.isLocked || !wasOpen) adoptSettings(start.settings)

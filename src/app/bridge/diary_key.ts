@@ -1,4 +1,4 @@
-import { proofOf, sharingKeyOf } from '#common/calls/proof.ts'
+import { createProof, deriveSharingKey } from '#common/calls/proof.ts'
 
 const storageName = 'diary_key'
 
@@ -18,12 +18,12 @@ export function diaryKey(): string {
 }
 
 /** Discards the current key, because any link can contain a wrong one. Returns whether there is another one to try. */
-export function dropDiaryKey(): boolean {
+export function rejectDiaryKey(): boolean {
   candidates = candidates?.slice(1)
   return diaryKey() !== ''
 }
 
-export function keepDiaryKey(key: string): void {
+export function storeDiaryKey(key: string): void {
   candidates = [key]
   localStorage.setItem(storageName, key)
   linkManifest(key)
@@ -34,7 +34,7 @@ function linkManifest(key: string): void {
   const link =
     document.querySelector<HTMLLinkElement>('link[rel="manifest"]') ?? document.createElement('link')
   link.rel = 'manifest'
-  link.href = `/diary.webmanifest?sharing=${sharingKeyOf(key)}`
+  link.href = `/diary.webmanifest?sharing=${deriveSharingKey(key)}`
   document.head.append(link)
 }
 
@@ -53,9 +53,9 @@ export async function authenticate(socket: WebSocket, host: string, key: string)
   const nonce = crypto.randomUUID()
   const signedValues = [host, challenge, nonce]
   const [, invited] = /^(\d+)\./.exec(key) ?? []
-  socket.send(JSON.stringify({ nonce, invited, proof: proofOf(key, 'page', ...signedValues) }))
+  socket.send(JSON.stringify({ nonce, invited, proof: createProof(key, 'page', ...signedValues) }))
   const { proof, token, key: own = key } = JSON.parse(await nextMessage(socket))
-  if (proof !== proofOf(key, 'core', ...signedValues))
+  if (proof !== createProof(key, 'core', ...signedValues))
     throw new Error('Somebody else answers in the place of the diary')
   return { token, key: own }
 }

@@ -16,7 +16,7 @@ export const media = {
   },
 
   /** Whether `address` is a URL of this media file, in any size. */
-  isOf(address: string, path: string): boolean {
+  isUrlOf(address: string, path: string): boolean {
     const [shown, own] = [new URL(address, location.href), new URL(media.url(path), location.href)]
     return shown.origin === location.origin
       ? shown.searchParams.get('path') === path
@@ -24,7 +24,7 @@ export const media = {
   },
 
   /** Whether `address` is a URL of a media file with this file name. */
-  isNamed(address: string, name: string): boolean {
+  isUrlOfFileName(address: string, name: string): boolean {
     const path = new URL(address, location.href).searchParams.get('path')
     return path !== null && fileNameOf(path) === name
   },
@@ -35,7 +35,7 @@ export const media = {
   },
 
   /** Releases the picked files. From now on the photos are loaded from the core. */
-  forgetPicked(): void {
+  releasePicked(): void {
     for (const address of pickedUrls.values()) URL.revokeObjectURL(address)
     pickedUrls.clear()
   },
@@ -53,14 +53,14 @@ export const media = {
   /**
    * URL of a scaled picture from the web. The core downloads it only once, so its website doesn't learn how often it is viewed.
    */
-  keptUrl: (link: string, width: number, height: number): string =>
+  cachedWebPictureUrl: (link: string, width: number, height: number): string =>
     `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${thumbnailSize(width)}&height=${thumbnailSize(height)}`,
 
   /**
    * URL of a picture, scaled down to about the size in which it is drawn, in device pixels. If `height` is 0, only the width
    * counts. `isBest` takes longer, because the core then scales the photo itself and not its compressed copy.
    */
-  stillUrl(path: string, width: number, height: number, isBest = false): string {
+  thumbnailUrl(path: string, width: number, height: number, isBest = false): string {
     if (isWebLink(path)) return path
     if (path.startsWith('assets/')) return `/${path}`
     const own = pickedUrls.get(path)

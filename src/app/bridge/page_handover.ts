@@ -19,15 +19,15 @@ export class PageHandover {
     void navigator.locks?.request(this.#name, () => untilEnd)
   }
 
-  /** Stores the current state. Without `text`, nothing is stored for the next page yet. */
-  keep(text?: string): void {
-    if (text !== undefined) UnsavedStorage.keep(this.#name, text)
-    else UnsavedStorage.drop(this.#name)
+  /** Stores the current state. Without `publicKey`, nothing is stored for the next page yet. */
+  store(text?: string): void {
+    if (text !== undefined) UnsavedStorage.set(this.#name, text)
+    else UnsavedStorage.remove(this.#name)
   }
 
   /** Call this when the work is finished or discarded. */
   end(): void {
-    UnsavedStorage.drop(this.#name)
+    UnsavedStorage.remove(this.#name)
     this.#releaseLock()
   }
 
@@ -35,10 +35,10 @@ export class PageHandover {
    * Passes work that other pages have left to `resume`. For pages that are still open, it waits until they end. If `resume`
    * returns false, the work is kept for the next start.
    */
-  static async whenLeft(kind: string, resume: (text: string) => Promise<boolean>): Promise<void> {
+  static async resumeWork(kind: string, resume: (text: string) => Promise<boolean>): Promise<void> {
     const resumeOne = async (name: string) => {
       const text = UnsavedStorage.get(name)
-      if (text !== null && (await resume(text))) UnsavedStorage.drop(name)
+      if (text !== null && (await resume(text))) UnsavedStorage.remove(name)
     }
     const waitFor = (name: string) =>
       navigator.locks ? navigator.locks.request(name, () => resumeOne(name)) : resumeOne(name)

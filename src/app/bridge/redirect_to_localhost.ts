@@ -1,4 +1,4 @@
-import { invitationOf } from '#common/calls/proof.ts'
+import { createInvitation } from '#common/calls/proof.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { storedKey } from './diary_key.ts'
 
@@ -10,7 +10,7 @@ export function redirectToLocalhost(): boolean {
   if (location.hostname !== '127.0.0.1') return false
   const key = storedKey()
   const query = new URLSearchParams(location.search)
-  if (key) query.set('invitation', invitationOf(key, machineTime()))
+  if (key) query.set('invitation', createInvitation(key, machineTime()))
   location.replace(`http://localhost:${location.port}/?${query}`)
   return true
 }

@@ -7,18 +7,18 @@ const storageNameOf = (name: string) => `kept ${diaryFolder()} ${name}`
  * soon as it is saved or discarded.
  */
 export const UnsavedStorage = {
-  keep(name: string, text: string): void {
+  set(name: string, text: string): void {
     try {
       localStorage.setItem(storageNameOf(name), text)
     } catch {
       // The storage is full. The open page still has everything, and the stored version is out of date.
-      UnsavedStorage.drop(name)
+      UnsavedStorage.remove(name)
     }
   },
 
   get: (name: string): string | null => localStorage.getItem(storageNameOf(name)),
 
-  drop: (name: string): void => localStorage.removeItem(storageNameOf(name)),
+  remove: (name: string): void => localStorage.removeItem(storageNameOf(name)),
 
   /** Returns the names that begin with `start`. */
   names: (start: string): readonly string[] =>

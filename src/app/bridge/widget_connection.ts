@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals-core'
 import { noAccessCode } from '#common/calls/close_codes.ts'
-import { lockedAway, type WidgetData } from '#common/records/widgets/widget_data.ts'
-import { authenticate, diaryKey, dropDiaryKey, keepDiaryKey } from './diary_key.ts'
+import { lockedWidgetData, type WidgetData } from '#common/records/widgets/widget_data.ts'
+import { authenticate, diaryKey, rejectDiaryKey, storeDiaryKey } from './diary_key.ts'
 import { adoptMediaToken } from './media.ts'
 
 /** What the core has sent last. It stays visible while the core is away, unless the diary has a lock. */
@@ -21,7 +21,7 @@ export function subscribeToWidgetData(): void {
   const listen = async () => {
     const { token, key } = await authenticate(socket, location.host, diaryKey())
     adoptMediaToken(token)
-    keepDiaryKey(key)
+    storeDiaryKey(key)
     socket.addEventListener('message', ({ data }) => {
       widgetData.value = JSON.parse(data)
     })
@@ -30,8 +30,8 @@ export function subscribeToWidgetData(): void {
   listen().catch(() => socket.close())
   socket.addEventListener('close', ({ code }) => {
     const shown = widgetData.value
-    if (shown?.hasLock) widgetData.value = { ...shown, ...lockedAway }
-    if (code === noAccessCode && !dropDiaryKey()) hasNoKey.value = true
+    if (shown?.hasLock) widgetData.value = { ...shown, ...lockedWidgetData }
+    if (code === noAccessCode && !rejectDiaryKey()) hasNoKey.value = true
     else setTimeout(subscribeToWidgetData, reconnectDelay)
   })
 }

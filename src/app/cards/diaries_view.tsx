@@ -4,7 +4,7 @@ import type { CardInfo } from '#app/state/entries/card_context.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { VirtualList, type VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
@@ -17,14 +17,14 @@ import { DiaryCardCell } from './diary_card_cell.tsx'
 import { estimateCardHeight } from './estimate_card_height.ts'
 
 /** A row between the cards that isn't an entry. */
-export interface Between {
+export interface ListInsert {
   readonly id: string
   /** Estimated height in px. */
   readonly height: number
   readonly between: ReactNode
 }
 
-type Row = DiaryOutline | Diary | Between
+type Row = DiaryOutline | Diary | ListInsert
 
 interface Props {
   /** Outlines, whose entries are loaded when they come near the screen, or whole entries, such as the samples of a preview. */
@@ -56,7 +56,7 @@ export function DiariesView(props: Props) {
   const { diaries, diariesType, day, footer, floating, padding = defaultPadding, ignorePointer } = props
   const defaultType = useWatch(diaryCardProvider)
   const { cardType = defaultType, foundWords } = props
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn(diariesType))
   const cache = useNotifier(diaryCacheProvider)
   const fetch = useCallback(
     (near: readonly Row[]) => cache.want(near.filter(isOutline).map(({ id }) => id)),

@@ -10,7 +10,7 @@ const elementsWithOwnGestures = 'a, input, [data-own-taps]'
  * Returns the handlers of a card in a form that ignores gestures on a checkbox, link or comment inside the card. On buttons
  * they only ignore clicks: a long press on a photo is meant for the card.
  */
-export function unlessHandledInside<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
+export function ignoreHandledInside<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
   const entries = Object.entries(handlers) as [string, (event: SyntheticEvent) => void][]
   return Object.fromEntries(
     entries.map(([name, handle]) => [

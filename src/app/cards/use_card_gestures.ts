@@ -8,7 +8,7 @@ import type { CardAction } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
 import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.ts'
 import { viewDetails } from './menu/view_details.ts'
-import { unlessHandledInside } from './own_taps.ts'
+import { ignoreHandledInside } from './own_taps.ts'
 import { useCardTarget } from './use_card_target.ts'
 
 /**
@@ -42,5 +42,5 @@ export function useCardGestures() {
           onLongPress: openOptions,
         },
   )
-  return type === 'share' ? {} : unlessHandledInside(taps)
+  return type === 'share' ? {} : ignoreHandledInside(taps)
 }

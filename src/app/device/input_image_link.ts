@@ -9,6 +9,6 @@ export function inputImageLink(link = ''): Answer<string> {
     text: link,
     hint: S.inputImageLink,
     look: 'name',
-    complain: (text) => (isWebLink(text) && URL.canParse(text) ? undefined : S.inputCorrectImageLink),
+    validate: (text) => (isWebLink(text) && URL.canParse(text) ? undefined : S.inputCorrectImageLink),
   })
 }

@@ -47,13 +47,13 @@ const maxShownFromFile = 9
 /** Called with new media as soon as they are uploaded, so that the first of a hundred photos doesn't wait for the last. */
 export type OnMediasAdded = (medias: readonly DiaryMedia[]) => void
 
-export interface Limit {
+export interface AddMediaOptions {
   readonly maxCount?: number
   /** Not called for photos from the camera or the app's album page. These are only in the result. */
   readonly onPart?: OnMediasAdded
 }
 
-interface PickOptions extends Limit {
+interface PickOptions extends AddMediaOptions {
   /** Whether photos may become live photos. `askForLivePhotos` then asks about each photo that contains a video. */
   readonly mayLive?: boolean
 }
@@ -70,16 +70,16 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
     const albumChoice = kind === 'image' ? await chooseInAlbum(maxCount) : 'system'
     if (albumChoice === 'camera') return MediaHelper.addImageFromCamera()
-    if (albumChoice !== 'system') return MediaHelper.takeAlbumPhotos(albumChoice, mayLive)
+    if (albumChoice !== 'system') return MediaHelper.addAlbumPhotos(albumChoice, mayLive)
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = limitFiles(maxCount, chosen)
-    const convert = mayLive ? asConfigured : asOrdinaryPhotos
+    const convert = mayLive ? asConfigured : markAsOrdinaryPhotos
     return trackPendingMediaOfPage(async () =>
       convert(await uploadMedia(files, (part) => onPart?.(convert(part)))),
     )
   },
 
-  async pickFiles({ maxCount, onPart }: Limit = {}): Promise<DiaryMedia[]> {
+  async pickFiles({ maxCount, onPart }: AddMediaOptions = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = limitFiles(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
     return trackPendingMediaOfPage(() => uploadMedia(files, onPart))
@@ -98,18 +98,18 @@ export const MediaHelper = {
   },
 
   /** Adds photos of the device's album. */
-  async takeAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
+  async addAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
     return trackPendingMediaOfPage(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
-      return (mayLive ? asConfigured : asOrdinaryPhotos)(medias)
+      return (mayLive ? asConfigured : markAsOrdinaryPhotos)(medias)
     })
   },
 
   /** Adds a recording, as soon as its file is complete. */
-  takeRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
+  addRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
     trackPendingMedia(async () => {
       await untilRecordingSaved(recording.path)
       return [recordedMedia(recording)]
@@ -131,13 +131,13 @@ async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
 }
 
 /** Marks photos as ordinary ones, so that the user isn't asked whether those with a video are live photos. */
-export const asOrdinaryPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
+export const markAsOrdinaryPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
   medias.map((media) => (media.extraInfo ? withExtra(media, { isPotentialLivePhoto: false }) : media))
 
 const asConfigured = (medias: readonly DiaryMedia[]) =>
   AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid
     ? [...medias]
-    : asOrdinaryPhotos(medias)
+    : markAsOrdinaryPhotos(medias)
 
 /** Returns the first `maxCount` files. If there are more, a toast says so. */
 function limitFiles(maxCount: number | undefined, files: readonly File[]): readonly File[] {
@@ -187,7 +187,7 @@ function showUploaded({ path, extraInfo }: DiaryMedia, file: File | undefined): 
   if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
     setPlaceholderImage(
       path,
-      media.stillUrl(path, placeholderSize, placeholderSize),
+      media.thumbnailUrl(path, placeholderSize, placeholderSize),
       extraInfo.width / extraInfo.height,
     )
 }

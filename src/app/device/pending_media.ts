@@ -28,7 +28,7 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
 /** The same for media that are lost if the page ends first. The next page then tells the user. */
 export async function trackPendingMediaOfPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
   const handover = new PageHandover(pendingMediaKey)
-  handover.keep('')
+  handover.store('')
   return trackPendingMedia(load).finally(() => handover.end())
 }
 

@@ -37,7 +37,7 @@ export async function repairThumbnailsNow(): Promise<void> {
 export async function makeMissingThumbnails(): Promise<void> {
   await withLoading(S.generateThumbnailInProgress, async () => {
     try {
-      const videos = await core.media.filmsWithoutStill()
+      const videos = await core.media.videosWithoutThumbnail()
       await createThumbnails(videos)
       ToastHelper.showToast(videos.length === 0 ? S.noVideoNeedsThumbnail : S.generateThumbnailSuccess)
     } catch (error) {
@@ -50,8 +50,8 @@ export async function makeMissingThumbnails(): Promise<void> {
 /** Runs one repair at a time. Returns a text that says what was done. */
 function repair(): Promise<string> {
   runningRepair ??= (async () => {
-    const { found, withoutStill } = await core.media.repairStills()
-    const created = await createThumbnails(withoutStill)
+    const { found, withoutThumbnail } = await core.media.repairThumbnails()
+    const created = await createThumbnails(withoutThumbnail)
     void KVHelper.put(isDoneKey, true)
     return S.repairLegacyVideoThumbnailSuccess(found + created, found, created)
   })().finally(() => {
@@ -66,7 +66,7 @@ async function createThumbnails(videos: readonly string[]): Promise<number> {
   for (const video of videos) {
     const thumbnail = await VideoThumbnailHelper.getThumbnail(media.url(video), fileNameOf(video))
     if (!thumbnail) continue
-    await core.media.giveStill(video, thumbnail)
+    await core.media.storeThumbnail(video, thumbnail)
     created++
   }
   return created

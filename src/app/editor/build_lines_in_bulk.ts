@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta, Op } from 'quill/core'
-import type { Line } from './line.ts'
+import type { LineBlot } from './line_blot.ts'
 import { splitForLayout } from './split_for_layout.ts'
 
 /**
@@ -19,9 +19,9 @@ export function buildLinesInBulk({ scroll }: Quill): void {
     const { rest, long } = separateLongLines(contents)
     if (rest.ops.length > 0) insertContents(index, rest)
     const positions = long.map(({ at, parts }) => ({ position: scroll.line(index + at), parts }))
-    const draft = scroll.create('block') as Line
+    const draft = scroll.create('block') as LineBlot
     for (const { position, parts } of positions) {
-      const [line, offset] = position as [Line, number]
+      const [line, offset] = position as [LineBlot, number]
       const [child, childOffset] = line.children.find(offset)
       const next = child?.split(childOffset)
       line.withoutAutoDirection(() => {
@@ -35,7 +35,7 @@ export function buildLinesInBulk({ scroll }: Quill): void {
   }
 }
 
-function insertOperation(line: Line, { insert = '', attributes = {} }: Op): void {
+function insertOperation(line: LineBlot, { insert = '', attributes = {} }: Op): void {
   if (typeof insert === 'string') line.insertAt(0, insert)
   else for (const [kind, value] of Object.entries(insert)) line.insertAt(0, kind, value)
   for (const [name, value] of Object.entries(attributes)) line.formatAt(0, Op.length({ insert }), name, value)

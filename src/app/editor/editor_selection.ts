@@ -4,7 +4,7 @@ import { Delta, Parchment } from 'quill/core'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { commitComposition } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
-import { type Formats, withoutFormats } from './without_formats.ts'
+import { type Formats, formatRemoval } from './format_removal.ts'
 
 /**
  * The selected text or the cursor's position, and the changes that toolbar buttons make there. They don't open the keyboard,
@@ -48,10 +48,10 @@ export class EditorSelection {
     const { index, length } = cursorOf(quill)
     const { ops } = quill.getContents(index, length)
     const lines = quill.getLines(index, Math.max(length, 1))
-    quill.formatLine(index, length, withoutFormats(lines.map((line) => line.formats())), 'user')
-    quill.formatText(index, length, withoutFormats(ops.map(({ attributes = {} }) => attributes)), 'user')
+    quill.formatLine(index, length, formatRemoval(lines.map((line) => line.formats())), 'user')
+    quill.formatText(index, length, formatRemoval(ops.map(({ attributes = {} }) => attributes)), 'user')
     if (length === 0)
-      for (const name of Object.keys(withoutFormats([quill.getFormat(index)])))
+      for (const name of Object.keys(formatRemoval([quill.getFormat(index)])))
         quill.format(name, null, 'user')
     this.#updateFormats()
   }

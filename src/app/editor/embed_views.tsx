@@ -4,18 +4,18 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
 import type { Insert } from '#common/body/insert.ts'
-import { mediaGroupOf } from '#common/body/media_group_of.ts'
+import { parseMediaGroup } from '#common/body/parse_media_group.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { S } from '#common/texts/s.ts'
-import type { Card } from './card.ts'
 import { DividerView } from './divider_view.tsx'
+import type { EmbedBlot } from './embed_blot.ts'
 import { LinkCard } from './link_card/link_card.tsx'
 import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 /** The media of the entry that is being edited. */
-export const EntryMedias = createContext<readonly DiaryMedia[]>([])
+export const EntryMediasContext = createContext<readonly DiaryMedia[]>([])
 
 interface EmbedProps extends Pick<Insert, 'attributes'> {
   readonly insert: Exclude<Insert['insert'], string>
@@ -44,7 +44,7 @@ function Link({ insert, attributes, onChange }: EmbedProps) {
 
 /** A tap on any of its pictures opens the sheet where the group is arranged. */
 function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
-  const data = mediaGroupOf(insert)
+  const data = parseMediaGroup(insert)
   const arrange = async () => {
     if (!data) return
     const group = await NavigationHelper.editMediaGroup({ data, style: String(attributes?.style ?? '') })
@@ -58,7 +58,7 @@ function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
     <EmbeddedMedias
       embed={insert}
       attributes={attributes}
-      medias={useContext(EntryMedias)}
+      medias={useContext(EntryMediasContext)}
       onTapItem={() => void arrange()}
     />
   )
@@ -66,14 +66,14 @@ function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
 
 /** Draws the embeds of a document into the elements that the editor has created for them. */
 export function EmbedViews({ container }: { readonly container: QuillControllerContainer }) {
-  return useSignal(container.page.cards).map((card) =>
+  return useSignal(container.documentBlot.embeds).map((card) =>
     createPortal(<EmbedView container={container} card={card} />, card.contentNode, card.id),
   )
 }
 
 interface ViewProps {
   readonly container: QuillControllerContainer
-  readonly card: Card
+  readonly card: EmbedBlot
 }
 
 /** Memoized, so that typing doesn't render all embeds again. */

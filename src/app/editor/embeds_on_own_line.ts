@@ -1,10 +1,13 @@
 import type Quill from 'quill/core'
 import { Delta, type Parchment } from 'quill/core'
-import { Card } from './card.ts'
+import { EmbedBlot } from './embed_blot.ts'
 
 /** Uses the browser's index of class names, which is fast even in a line with thousands of parts. */
-export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): Card[] =>
-  Array.from((domNode as Element).getElementsByClassName(Card.className), (node) => scroll.find(node) as Card)
+export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): EmbedBlot[] =>
+  Array.from(
+    (domNode as Element).getElementsByClassName(EmbedBlot.className),
+    (node) => scroll.find(node) as EmbedBlot,
+  )
 
 /** Keeps each embed on a line of its own: text that is written or pasted beside it moves to another line. */
 export function keepEmbedsOnOwnLine(quill: Quill): void {
@@ -49,7 +52,7 @@ function insertLineBreaks(quill: Quill, change: Delta): void {
   if (breaks.ops.length === 0) return
   const range = quill.hasFocus() ? quill.getSelection() : null
   // If the user was typing before an embed, the cursor stays with the typed text.
-  const isBehindText = range !== null && !(quill.getLeaf(range.index)[0] instanceof Card)
+  const isBehindText = range !== null && !(quill.getLeaf(range.index)[0] instanceof EmbedBlot)
   quill.updateContents(breaks, 'user')
   if (range) quill.setSelection(breaks.transformPosition(range.index, isBehindText), 0, 'silent')
 }

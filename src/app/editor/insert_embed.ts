@@ -1,10 +1,10 @@
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
-import type { Card } from './card.ts'
 import { commitComposition, withoutEndingComposition } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
-import { withoutFormats } from './without_formats.ts'
+import type { EmbedBlot } from './embed_blot.ts'
+import { formatRemoval } from './format_removal.ts'
 
 /**
  * Replaces the selection by a media group, link card or divider on its own line, and puts the cursor directly behind it.
@@ -27,7 +27,7 @@ export async function insertBlockEmbed(
   if (last && lastOffset < last.length() - 1) change.insert('\n')
   // The embed takes over the line break of the current line. Without its heading or list format, text that is typed behind the
   // embed is plain.
-  else if (last) change.retain(1, withoutFormats([last.formats()]))
+  else if (last) change.retain(1, formatRemoval([last.formats()]))
   quill.history.cutoff()
   quill.updateContents(change, 'user')
   quill.history.cutoff()
@@ -54,7 +54,7 @@ export async function insertBelowLine(
       .retain(index - offset + line.length() - 1)
       .insert('\n', formats)
       .insert({ card: JSON.stringify({ insert }) })
-      .retain(1, withoutFormats([formats]))
+      .retain(1, formatRemoval([formats]))
     quill.updateContents(change, 'api')
     return true
   })
@@ -66,7 +66,7 @@ export async function insertBelowLine(
  * Replaces an embed that was edited in a sheet or on a page, or deletes it if there is no new one. Does nothing if the embed
  * was deleted meanwhile.
  */
-export async function replaceBlockEmbed(quill: Quill, card: Card, insert?: Insert): Promise<void> {
+export async function replaceBlockEmbed(quill: Quill, card: EmbedBlot, insert?: Insert): Promise<void> {
   await commitComposition(quill)
   if (!quill.root.contains(card.domNode)) return
   const change = new Delta().retain(quill.getIndex(card)).delete(1)

@@ -1,33 +1,33 @@
 import Quill, { Delta } from 'quill/core'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Insert } from '#common/body/insert.ts'
-import { changeElsewhere } from '#common/body/merge_bodies.ts'
+import { transformRemoteChange } from '#common/body/merge_bodies.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { normalizeText } from '#common/text/normalize_text.ts'
 import { backspaceEndsHeading } from './backspace_ends_heading.ts'
 import { buildLinesInBulk } from './build_lines_in_bulk.ts'
-import type { Card } from './card.ts'
 import {
   affectsCursorLine,
   commitComposition,
   contentsWithComposition,
   withoutEndingComposition,
 } from './composition.ts'
+import { createFormatRegistry } from './create_format_registry.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
-import { diaryClipboard } from './diary_clipboard.ts'
+import type { DocumentBlot } from './document_blot.ts'
 import { EditorSelection } from './editor_selection.ts'
+import type { EmbedBlot } from './embed_blot.ts'
 import { keepEmbedsOnOwnLine } from './embeds_on_own_line.ts'
 import { endLinksAtTyping } from './end_links_at_typing.ts'
-import { diaryFormats } from './formats.ts'
 import { groupUndoSteps } from './group_undo_steps.ts'
 import { handleCheckboxTaps } from './handle_checkbox_taps.ts'
 import { handleEmbedTaps } from './handle_embed_taps.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import { insertLinesInBulk } from './insert_lines_in_bulk.ts'
 import { keepFormatsOnNewLine } from './keep_formats_on_new_line.ts'
-import type { Page } from './page.ts'
 import { endPendingFormatNow } from './pending_format.ts'
+import { setUpClipboard } from './set_up_clipboard.ts'
 import { handleSoftKeyboard } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
 import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
@@ -64,7 +64,7 @@ export class QuillControllerContainer {
 
   constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
     this.quill = new Quill(this.element, {
-      registry: diaryFormats(),
+      registry: createFormatRegistry(),
       modules: {
         history: { userOnly: true },
         keyboard: { bindings: { 'list autofill': { prefix: listPrefix } } },
@@ -86,8 +86,8 @@ export class QuillControllerContainer {
     document.addEventListener('click', this.#noteClick, true)
   }
 
-  get page(): Page {
-    return this.quill.scroll as Page
+  get documentBlot(): DocumentBlot {
+    return this.quill.scroll as DocumentBlot
   }
 
   get hasContent(): boolean {
@@ -113,9 +113,9 @@ export class QuillControllerContainer {
    * Merges a change that another window or device has made. `known` is the version on which both changes are based. The cursor
    * stays in its text, and undo only affects what was written here.
    */
-  async takeIn(known: string, elsewhere: string): Promise<void> {
+  async mergeText(known: string, elsewhere: string): Promise<void> {
     const { quill } = this
-    const change = () => changeElsewhere(known, quill.getContents(), elsewhere)
+    const change = () => transformRemoteChange(known, quill.getContents(), elsewhere)
     const apply = () => quill.updateContents(change(), 'api')
     if (withoutEndingComposition(quill, () => !affectsCursorLine(quill, change()) && apply())) return
     await commitComposition(quill)
@@ -169,7 +169,7 @@ export class QuillControllerContainer {
   }
 
   /** Used when an embed was edited outside of the text, in its sheet or on the page for links. */
-  replaceEmbed(card: Card, embed?: Insert): Promise<void> {
+  replaceEmbed(card: EmbedBlot, embed?: Insert): Promise<void> {
     return replaceBlockEmbed(this.quill, card, embed)
   }
 
@@ -209,7 +209,7 @@ const extensions = [
   endPendingFormatNow,
   endLinksAtTyping,
   keepEmbedsOnOwnLine,
-  diaryClipboard,
+  setUpClipboard,
   handleCheckboxTaps,
   tabLeavesAfterEscape,
 ]

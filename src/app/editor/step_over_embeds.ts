@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
-import { Card } from './card.ts'
+import { EmbedBlot } from './embed_blot.ts'
 import { findEmbeds } from './embeds_on_own_line.ts'
 
 /**
@@ -28,7 +28,7 @@ function handleKey(quill: Quill, index: number, direction: 1 | -1): boolean {
   const next = direction < 0 ? index - 1 : index
   if (!isAtEdge) {
     const [leaf] = quill.getLeaf(next + 1)
-    if (!(leaf instanceof Card) || quill.getIndex(leaf) !== next) return true
+    if (!(leaf instanceof EmbedBlot) || quill.getIndex(leaf) !== next) return true
     quill.history.cutoff()
     quill.updateContents(new Delta().retain(next).delete(1), 'user')
     return false

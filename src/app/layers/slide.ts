@@ -20,7 +20,7 @@ export interface Pace {
 export const motion = { isDoneByBrowser: false }
 
 /** Width in px of a layer's shadow, which must move out of view, too. */
-export const shadow = 48
+export const shadowWidth = 48
 
 /**
  * Returns the transform that moves an element by a share of its way out of view: to the right or down, or with a negative share
@@ -28,7 +28,7 @@ export const shadow = 48
  */
 export function offscreenTransform(axis: 'X' | 'Y', share: number): string {
   // No transform when in place: text is sharper without one, and fixed elements inside keep their position.
-  return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadow}px)))`
+  return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadowWidth}px)))`
 }
 
 /** For a panel that is moving out: taps on it don't reach the page below. */
@@ -124,26 +124,26 @@ export class Slide {
 const keyframeOf = ({ visibility, ...pose }: Pose): Keyframe => pose
 
 /**
- * After a flick the animation begins at the finger's speed. At a constant speed it would take `way / speed`, but the easing
+ * After a flick the animation begins at the finger's speed. At a constant speed it would take `distance / speed`, but the easing
  * curve begins faster than its average.
  */
 function timingOf(distance: number, speed: number, { time, ease }: Pace) {
   if (motion.isDoneByBrowser || prefersReducedMotion()) return { duration: 1 }
-  const defaultDuration = milliseconds(time) * Math.sqrt(distance)
-  if (speed <= 0) return { duration: defaultDuration, easing: token(ease) }
+  const defaultDuration = cssDuration(time) * Math.sqrt(distance)
+  if (speed <= 0) return { duration: defaultDuration, easing: cssVariable(ease) }
   const flickDuration = Math.min(defaultDuration, (initialSpeedFactor * distance) / speed)
-  return { duration: Math.max(flickDuration, milliseconds('--m-touch')), easing: token('--ease-out') }
+  return { duration: Math.max(flickDuration, cssDuration('--m-touch')), easing: cssVariable('--ease-out') }
 }
 
 /** Whether the device is set to reduced motion. Elements then change their place without an animation. */
 export const prefersReducedMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /** Returns the duration in a CSS variable in ms. The built style sheet writes 320ms as .32s. */
-export function milliseconds(name: string): number {
-  const time = token(name)
+export function cssDuration(name: string): number {
+  const time = cssVariable(name)
   return Number.parseFloat(time) * (time.endsWith('ms') ? 1 : 1000)
 }
 
-export function token(name: string): string {
+export function cssVariable(name: string): string {
   return getComputedStyle(document.documentElement).getPropertyValue(name).trim()
 }

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { DrawInGesture } from './draw_in_gesture.ts'
+import { DragInGesture } from './drag_in_gesture.ts'
 import { trackDrag } from './track_drag.ts'
 
 interface EdgeSwipe {
@@ -7,7 +7,7 @@ interface EdgeSwipe {
   readonly side: 'left' | 'right'
   readonly isEnabled: boolean
   /** Opens the layer that the finger drags in. */
-  readonly open: (gesture: DrawInGesture) => unknown
+  readonly open: (gesture: DragInGesture) => unknown
 }
 
 /** Share of the page's width, from its side, in which a swipe may begin. */
@@ -18,7 +18,7 @@ export function useEdgeSwipe({ surface, side, isEnabled, open }: EdgeSwipe): voi
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    let gesture: DrawInGesture | undefined
+    let gesture: DragInGesture | undefined
     return trackDrag(element, {
       way: side === 'left' ? 'right' : 'left',
       isForFingersOnly: true,
@@ -28,7 +28,7 @@ export function useEdgeSwipe({ surface, side, isEnabled, open }: EdgeSwipe): voi
       },
       onMove(distance) {
         if (!gesture) {
-          gesture = new DrawInGesture()
+          gesture = new DragInGesture()
           open(gesture)
         }
         gesture.move(distance)

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { milliseconds } from './slide.ts'
+import { cssDuration } from './slide.ts'
 
 /** Moves a sheet smoothly when the phone's keyboard opens or closes. The space for the sheet changes in one step. */
 export function useKeyboardTransition(sheet: RefObject<HTMLElement | null>): void {
@@ -12,7 +12,7 @@ export function useKeyboardTransition(sheet: RefObject<HTMLElement | null>): voi
       const distance = height - container.offsetHeight
       height = container.offsetHeight
       if (distance === 0) return
-      const options = { duration: milliseconds('--m-touch'), easing: 'ease-out' }
+      const options = { duration: cssDuration('--m-touch'), easing: 'ease-out' }
       element.animate([{ translate: `0 ${distance}px` }, { translate: '0 0' }], options)
     })
     observer.observe(container)

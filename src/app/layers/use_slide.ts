@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
 import { clamp } from '#common/numbers/clamp.ts'
 import { type DrawnLayer, layers } from './layers.ts'
-import { completesAfterRelease, type MovingPart, type Pace, Slide, shadow } from './slide.ts'
+import { completesAfterRelease, type MovingPart, type Pace, Slide, shadowWidth } from './slide.ts'
 import { trackDrag } from './track_drag.ts'
 
 interface Movement {
@@ -66,7 +66,7 @@ export function useDragAway(drag: DragAway): void {
     const element = surface.current
     if (!element || !way || !isEnabled) return
     const size = () =>
-      (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadow
+      (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadowWidth
     const trackOn = (place: HTMLElement) =>
       trackDrag(place, {
         way,

@@ -20,7 +20,7 @@ export interface Dialogs {
 
 export interface AppDialogProps {
   /** Whether the confirm button deletes something important. It is then drawn as a dangerous one. */
-  readonly isLoss?: boolean
+  readonly isDestructive?: boolean
   readonly title?: string
   readonly content?: string
   readonly confirm?: string
@@ -52,7 +52,7 @@ export interface EditDialogProps {
   /** The icon of the button: a note is sent, a name is confirmed. */
   readonly look?: 'note' | 'name'
   /** Returns what is wrong with a text, if anything. The dialog then stays open. */
-  readonly complain?: (text: string) => string | undefined
+  readonly validate?: (text: string) => string | undefined
 }
 
 export type ImageSource = 'album' | 'link' | 'none'

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react'
-import type { DrawInGesture } from '#app/layers/draw_in_gesture.ts'
+import type { DragInGesture } from '#app/layers/drag_in_gesture.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers, type SheetView } from '#app/layers/layers.ts'
 import type { Answer } from './answer.ts'
@@ -20,7 +20,7 @@ interface CenterDialogOptions {
 
 interface DrawerOptions extends PageOptions {
   readonly side: 'left' | 'right'
-  readonly hand: DrawInGesture | undefined
+  readonly hand: DragInGesture | undefined
 }
 
 interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content' | 'height'>> {

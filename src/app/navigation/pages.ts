@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
-import type { DrawInGesture } from '#app/layers/draw_in_gesture.ts'
+import type { DragInGesture } from '#app/layers/drag_in_gesture.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
-import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
+import type { DayWithEntries } from '#common/records/entries/day_through_years.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
@@ -102,7 +102,7 @@ export interface Pages {
   /** Shows how much disk space the diary uses, and deletes what isn't needed. */
   goCache(): Answer
   /** Opens the left drawer of the home page. With `hand`, it follows the finger that draws it in. */
-  goDrawer(hand?: DrawInGesture): Answer
+  goDrawer(hand?: DragInGesture): Answer
   /** Shows the diary's own moods: the maple leaves, or the other set. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
   /** Chooses the buttons of the editor's toolbar and their order. */
@@ -160,7 +160,7 @@ export interface Pages {
   /** Creates a picture of these entries, in this order, that can be shared. */
   goShare(ids: readonly string[]): Answer
   /** Creates a picture to share with one day in several years. It leaves out years without an entry, and blurred entries. */
-  goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
+  goShareFiveYearDiary(days: readonly DayWithEntries[]): Answer
   /** Creates a picture to share with the month of this day. At first it looks like the calendar on the home page. */
   goShareCalendar(day: DayMs): Answer
   /** Creates a picture to share with a whole year. */
@@ -171,7 +171,7 @@ export interface Pages {
   goSyncPage(): Answer
   goTagSettings(): Answer
   /** Opens the right drawer of the home page. */
-  goTagsDrawer(hand?: DrawInGesture): Answer
+  goTagsDrawer(hand?: DragInGesture): Answer
   goTemplatePage(): Answer
   /** Creates a template or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): Answer

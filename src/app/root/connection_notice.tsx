@@ -13,7 +13,7 @@ const noticeDelay = 1500
 /**
  * Says that the diary has stopped. The notice has its own row in the layout, so that it never covers what the user is writing.
  */
-export function LostNotice() {
+export function ConnectionLostNotice() {
   useLanguage()
   const isLost = useSignal(connectionState) === 'lost'
   const [isLong, setIsLong] = useState(false)

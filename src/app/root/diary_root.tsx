@@ -24,9 +24,10 @@ import { applyDiaryConfig } from '#app/state/preferences/apply_diary_config.ts'
 import { applyTheme } from '#app/theme/apply_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
+import { BusyCover } from './busy_cover.tsx'
 import { checkForUpdates } from './check_for_updates.ts'
 import { ClosedCover } from './closed_cover.tsx'
-import { LostNotice, OpenInOtherTabCover } from './connection_notice.tsx'
+import { ConnectionLostNotice, OpenInOtherTabCover } from './connection_notice.tsx'
 import { DatabaseErrorCover, useUnopenedDiary } from './database_error_cover.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
@@ -34,7 +35,6 @@ import { followLauncherIcon } from './follow_launcher_icon.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
 import { listenForGallery } from './listen_for_gallery.ts'
-import { LoadingCover } from './loading_cover.tsx'
 import { lockWhenAway } from './lock_when_away.ts'
 import { pages } from './pages.tsx'
 import { reportDamagedDatabase } from './report_damaged_database.ts'
@@ -70,7 +70,7 @@ export function DiaryRoot() {
     <ProviderScope value={container}>
       <WideWindowFrame>
         <title>{S.appName}</title>
-        <LostNotice />
+        <ConnectionLostNotice />
         {wasOpen && <OpenDiary container={container} isLocked={locked} isTaken={isTaken} />}
         {locked && !isTaken && <LockCover />}
         <ToastPlace />
@@ -104,7 +104,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
       >
         <LayerHost errorView={CustomError} />
       </div>
-      <LoadingCover />
+      <BusyCover />
       {unopened && <DatabaseErrorCover {...unopened} />}
     </>
   )

@@ -1,6 +1,6 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
-import { launcherPicture } from '#common/device/launcher_icons.ts'
+import { launcherIconPath } from '#common/device/launcher_icons.ts'
 
 /**
  * Shows the launcher icon that the user has chosen in the browser tab, because every loaded page starts with the default icon.
@@ -11,7 +11,7 @@ export function followLauncherIcon(container: ProviderContainer): () => void {
     launcherIconProvider,
     (icon) => {
       const link = document.querySelector<HTMLLinkElement>('link[rel="icon"]')
-      if (link) link.href = launcherPicture(icon)
+      if (link) link.href = launcherIconPath(icon)
     },
     { immediate: true },
   )

@@ -17,7 +17,7 @@ import { formatDuration } from '#common/time/format_duration.ts'
  * without an answer, it appears again at the next start.
  */
 export async function offerInterruptedRecording(container: ProviderContainer): Promise<void> {
-  const recording = await retryCallInBackground(() => core.recordings.left())
+  const recording = await retryCallInBackground(() => core.recordings.findInterrupted())
   if (!recording) return
   const offer = async () => {
     const isWanted = await NavigationHelper.showWarn({

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
-import { asOrdinaryPhotos } from '#app/device/media_helper.ts'
+import { markAsOrdinaryPhotos } from '#app/device/media_helper.ts'
 import { readMediaInfo } from '#app/device/read_media_info.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
@@ -63,5 +63,5 @@ async function mediasOf(files: readonly ChosenFile[]) {
     const { path, name } = file
     return { ...file, ...(await readMediaInfo(pathToMediaType(path), media.url(path), name)) }
   })
-  return asOrdinaryPhotos(await core.media.describe(await Promise.all(described)))
+  return markAsOrdinaryPhotos(await core.media.describe(await Promise.all(described)))
 }

@@ -2,7 +2,7 @@ import { onCoreEvent } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { begunAnew, damagedFileKey } from '#common/settings/damaged_file.ts'
+import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_file.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -11,23 +11,23 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 /** Tells the user what has happened to a damaged or lost database file. Appears again until the user has confirmed it. */
 export function reportDamagedDatabase(): () => void {
   const showReport = async () => {
-    const report = KVHelper.get(damagedFileKey)
+    const report = KVHelper.get(damagedDatabaseKey)
     if (report === undefined) return
     await NavigationHelper.showGotWarn({
       title: S.diaryRescued,
       content: describeReport([report].flat().map(String)),
     })
-    KVHelper.remove(damagedFileKey)
+    KVHelper.remove(damagedDatabaseKey)
   }
   void whenHomeIsOnTop(showReport)
   return onCoreEvent('settingChanged', ({ key }) => {
-    if (key === damagedFileKey) void whenHomeIsOnTop(showReport)
+    if (key === damagedDatabaseKey) void whenHomeIsOnTop(showReport)
   })
 }
 
 function describeReport([file = '', copied, ...days]: readonly string[]): string {
   if (!file && !copied) return S.diaryBegunAnew
-  if (copied === begunAnew) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
+  if (copied === startedEmpty) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
   const found = copied
     ? [
         S.diaryRescuedByCopy(TimeHelper.formatFullTime(Number(copied) as Millis)),

@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
  */
 export function reportLostUploads(): Promise<void> {
   let notice: Promise<boolean> | undefined
-  return PageHandover.whenLeft(pendingMediaKey, () => {
+  return PageHandover.resumeWork(pendingMediaKey, () => {
     notice ??= whenHomeIsOnTop(showNotice).finally(() => {
       notice = undefined
     })

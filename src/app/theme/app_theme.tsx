@@ -5,7 +5,7 @@ import styles from './app_theme.module.css'
 import type { ThemeData } from './theme_data.ts'
 import { ThemeHelper } from './theme_helper.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
-import { useFontFile } from './use_font_file.ts'
+import { useLoadFontFile } from './use_load_font_file.ts'
 
 interface Props {
   /** A custom theme, or colours that are ready to be used. */
@@ -17,7 +17,7 @@ interface Props {
 
 /** Shows a part of a page in its own theme, for example a preview. The page around it keeps the current theme. */
 export function AppTheme({ theme, font, children }: Props) {
-  useFontFile(font)
+  useLoadFontFile(font)
   const data = 'isCustom' in theme ? theme : ThemeHelper.themeDataFromThemeColor(theme)
   return (
     <div

@@ -17,7 +17,7 @@ const storageName = 'paper'
  */
 const lastBackground = localStorage.getItem(storageName) ?? ''
 document.body.style.background = lastBackground
-if (lastBackground !== '') StatusBarColor.paint(lastBackground)
+if (lastBackground !== '') StatusBarColor.setThemeBackground(lastBackground)
 
 /**
  * Applies the current theme and font to the page. Components take their colours from variables of the root element, so no
@@ -35,7 +35,7 @@ export function applyTheme(container: ProviderContainer): void {
       setProperties(themeProperties(theme))
       document.body.style.background = ''
       localStorage.setItem(storageName, getComputedStyle(document.body).backgroundColor)
-      StatusBarColor.paint(ColorExt.toCss(theme.background))
+      StatusBarColor.setThemeBackground(ColorExt.toCss(theme.background))
     },
     { immediate: true },
   )

@@ -39,7 +39,7 @@ export function ensureReadable(textColor: number, ...backgrounds: readonly numbe
 }
 
 /** Like `ensureReadable`, for icons and for the few bold texts on buttons. They need less contrast. */
-export const visible = (textColor: number, background: number): number =>
+export const ensureVisible = (textColor: number, background: number): number =>
   contrastOf(textColor, background) >= minIconContrast ? textColor : ensureReadable(textColor, background)
 
 /** Returns the lowest opacity, in percent and starting at `share`, at which text is readable on its background. */

@@ -90,7 +90,7 @@ export const HomeBg = {
    * file of the same name.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
-    const urlOf = isWebLink(backgroundImage) ? media.keptUrl : media.stillUrl
+    const urlOf = isWebLink(backgroundImage) ? media.cachedWebPictureUrl : media.thumbnailUrl
     const url = urlOf(backgroundImage, width, height)
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },

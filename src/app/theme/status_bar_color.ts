@@ -20,12 +20,12 @@ effect(() => {
 })
 
 export const StatusBarColor = {
-  paint(background: string): void {
+  setThemeBackground(background: string): void {
     themeBackground.value = background
   },
 
   /** Sets the brightness of the icons while this page is on top. Returns a function that ends this. */
-  want(layer: DrawnLayer, kind: 'dark' | 'light'): () => void {
+  setIconStyle(layer: DrawnLayer, kind: 'dark' | 'light'): () => void {
     iconStyles.value = new Map([...iconStyles.peek(), [layer, kind]])
     return () => {
       iconStyles.value = new Map([...iconStyles.peek()].filter(([other]) => other !== layer))

@@ -1,6 +1,6 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { ColorHelper } from './color_helper.ts'
-import { blendOver, ensureReadable, toneOf, visible } from './contrast.ts'
+import { blendOver, ensureReadable, ensureVisible, toneOf } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 export const ThemeHelper = {
@@ -16,7 +16,7 @@ export const ThemeHelper = {
     const surface = blendOver(theme.surface, background)
     const card = blendOver(theme.card, background)
     const primary = blendOver(theme.primary, background)
-    const onPrimary = visible(theme.onPrimary, primary)
+    const onPrimary = ensureVisible(theme.onPrimary, primary)
     const tag = blendOver(theme.tag, card)
     const location = blendOver(theme.location, card)
     const weather = blendOver(theme.weather, card)

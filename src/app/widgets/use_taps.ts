@@ -72,7 +72,7 @@ function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
   const controller = new AbortController()
   const onClick = (event: globalThis.MouseEvent) => {
     controller.abort()
-    if (Math.hypot(event.clientX - x, event.clientY - y) > doubleTap.way) return
+    if (Math.hypot(event.clientX - x, event.clientY - y) > doubleTap.distance) return
     event.stopPropagation()
     event.preventDefault()
     while (layers.layers.value.length > openCount) layers.pop()

@@ -5,7 +5,7 @@ import { separateMergedWords } from './separate_merged_words.ts'
 import { wordDiff } from './word_diff.ts'
 
 /** Returns what changed between `base` and `remote`, as a change that applies to `local`. Both have been made from `base`. */
-export function changeElsewhere(base: string, local: Delta, remote: string): Delta {
+export function transformRemoteChange(base: string, local: Delta, remote: string): Delta {
   const document = EditorBody.open(base)
   const localChange = wordDiff(document, local)
   const remoteChange = wordDiff(document, EditorBody.open(remote))
@@ -20,7 +20,7 @@ export function mergeBodies(base: string, local: string, remote: string): string
   if (remote === base || remote === local) return local
   if (local === base) return remote
   const document = EditorBody.open(local)
-  return EditorBody.store(document.compose(changeElsewhere(base, document, remote)))
+  return EditorBody.store(document.compose(transformRemoteChange(base, document, remote)))
 }
 
 /**

@@ -3,7 +3,7 @@ import { maxGroupSize } from '#common/editing/arrange_group.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { Insert } from './insert.ts'
-import { mediaGroupOf } from './media_group_of.ts'
+import { parseMediaGroup } from './parse_media_group.ts'
 
 /**
  * Merges two versions of a media group that was changed on two devices. Each file appears once in the result. Returns undefined
@@ -13,7 +13,7 @@ export function mergeMediaGroups(first: Op | undefined, second: Op | undefined):
   const [own, other] = [first, second].map((op) => {
     const { card } = Object(op?.insert)
     const embed = typeof card === 'string' ? (JSON.parse(card) as Insert) : undefined
-    const group = typeof embed?.insert === 'object' ? mediaGroupOf(embed.insert) : undefined
+    const group = typeof embed?.insert === 'object' ? parseMediaGroup(embed.insert) : undefined
     return group && { embed, group }
   })
   if (!own || !other || own.group.mediaType !== other.group.mediaType) return undefined

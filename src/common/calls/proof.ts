@@ -7,7 +7,7 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
  * taken the port while the app was closed learns nothing from it. `signedValues` are values that both ends know from this
  * connection. The first is the host, so that a proof can't be passed on to an app on another port.
  */
-export function proofOf(key: string, end: 'page' | 'core', ...signedValues: readonly string[]): string {
+export function createProof(key: string, end: 'page' | 'core', ...signedValues: readonly string[]): string {
   return sign(key, end, ...signedValues)
 }
 
@@ -15,7 +15,7 @@ export function proofOf(key: string, end: 'page' | 'core', ...signedValues: read
  * Returns a temporary replacement for the key, for a browser that doesn't have the key yet. It consists of its creation time in
  * ms and an HMAC, which anybody with the key can check.
  */
-export function invitationOf(key: string, time: number): string {
+export function createInvitation(key: string, time: number): string {
   return `${time}.${sign(key, 'guest', String(time))}`
 }
 
@@ -23,7 +23,7 @@ export function invitationOf(key: string, time: number): string {
  * Returns a key that only allows sending content to the app, not reading anything. The device stores it as part of the address
  * to which it sends shared content.
  */
-export const sharingKeyOf = (key: string): string => sign(key, 'share')
+export const deriveSharingKey = (key: string): string => sign(key, 'share')
 
 const sign = (key: string, ...signedValues: readonly string[]) =>
   bytesToHex(hmac(sha256, utf8ToBytes(key), utf8ToBytes(signedValues.join('\n'))))

@@ -42,7 +42,7 @@ function withoutTrailingUndefined(args: unknown[]): unknown[] {
 }
 
 /** Runs a call. Only the services' own functions can be called. Whatever fails is thrown as an `Error`. */
-export async function answerCall(api: object, name: string, args: readonly unknown[]): Promise<unknown> {
+export async function executeCall(api: object, name: string, args: readonly unknown[]): Promise<unknown> {
   const [service = '', call = ''] = name.split('.')
   try {
     const owner = ownMember(api, service)

@@ -26,7 +26,7 @@ export const launcherIcons: readonly IconInfo[] = [
 ]
 
 /** Returns the path of an icon's image. For an unknown stored value, that is the default icon. */
-export function launcherPicture(stored: unknown): string {
+export function launcherIconPath(stored: unknown): string {
   const { icon } = launcherIcons.find((known) => known.icon === stored) ?? { icon: defaultIcon }
   return `/assets/images/launcher_${icon}.png`
 }

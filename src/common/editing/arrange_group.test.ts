@@ -4,7 +4,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
-import { type Arrangement, arrange, arranged, beginArranging, styleOf } from './arrange_group.ts'
+import { type Arrangement, arrange, styleOf, toArrangedGroup, toStoredGroup } from './arrange_group.ts'
 
 const media = (key: string, mediaType: MediaType = 'image') =>
   DiaryMedia.of({
@@ -36,16 +36,16 @@ test.each<[Arrangement, keys: string, template: string]>([
   [{ kind: 'add', medias: [...'defghijk'].map((key) => media(key)) }, 'abcdefghi', 'c9_3x3'],
   [{ kind: 'choose template', id: 'c3_l1r2' }, 'abc', 'c3_l1r2'],
 ])('updates order and layout of a group: %o', (step, keys, template) => {
-  const { data } = arranged(arrange(beginArranging(group('abc', 'c3_row'), abc), step))
+  const { data } = toStoredGroup(arrange(toArrangedGroup(group('abc', 'c3_row'), abc), step))
   expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
   // A photo that is added again gets its style back.
   expect(Object.keys(data.mediaStyles)).toEqual(['b'])
 })
 
 test('keeps the key of a photo that is missing on this device', () => {
-  const begun = beginArranging(group('axbc', 'c4_grid'), abc)
+  const begun = toArrangedGroup(group('axbc', 'c4_grid'), abc)
   const moved = arrange(arrange(begun, { kind: 'move', from: 0, to: 2 }), { kind: 'remove', key: 'b' })
-  expect(arranged(moved).data.mediaKeys).toEqual(['c', 'a', 'x'])
+  expect(toStoredGroup(moved).data.mediaKeys).toEqual(['c', 'a', 'x'])
 })
 
 test.each([
@@ -55,15 +55,15 @@ test.each([
   ['photos in a row', group('abc', 'c3_row'), abc, ''],
   ['audio files', group('ab', '', 'audio'), [media('a', 'audio'), media('b', 'audio')], 'ab'],
 ])('offers a style only where there is a choice: %s', (_, stored, medias, keys) => {
-  const begun = beginArranging(stored, medias)
+  const begun = toArrangedGroup(stored, medias)
   const styled = begun.items.filter((item) => styleOf(begun, item) !== undefined)
   expect(styled.map(({ key }) => key).join('')).toBe(keys)
 })
 
 test('stores the style of a single photo in its group, and keeps unknown values there', () => {
-  const begun = beginArranging(group('a', 'c1_full', 'image', 'width: 50%; foo: bar'), abc)
+  const begun = toArrangedGroup(group('a', 'c1_full', 'image', 'width: 50%; foo: bar'), abc)
   const style = ImageEmbedHelper.parseImageStyle('object-fit: cover; aspect-ratio: 1.5')
-  expect(arranged(arrange(begun, { kind: 'restyle', key: 'a', style })).style).toBe(
+  expect(toStoredGroup(arrange(begun, { kind: 'restyle', key: 'a', style })).style).toBe(
     'width: 100%; foo: bar; object-fit: cover; aspect-ratio: 1.5; object-position: 50% 50%; ',
   )
 })

@@ -48,7 +48,7 @@ export type Arrangement =
   | { readonly kind: 'choose template'; readonly id: string }
   | { readonly kind: 'restyle'; readonly key: string; readonly style: QuillImageStyle }
 
-export function beginArranging(stored: StoredGroup, medias: readonly DiaryMedia[]): ArrangedGroup {
+export function toArrangedGroup(stored: StoredGroup, medias: readonly DiaryMedia[]): ArrangedGroup {
   const { mediaKeys, mediaType, layoutTemplate, mediaStyles } = stored.data
   const category = MediaType.mediaGroupCategory(mediaType)
   const read = (text: string) => withAllowedRatio(category, ImageEmbedHelper.parseImageStyle(text))
@@ -103,7 +103,7 @@ export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillI
 }
 
 /** Returns the group as it is to be written into the text. */
-export function arranged({
+export function toStoredGroup({
   stored,
   missingKeys,
   category,

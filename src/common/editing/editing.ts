@@ -2,9 +2,9 @@ import { insertsOf } from '#common/body/insert.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { findMedia, mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import { findMedia, isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
-import { mergeSaved, withChangesFrom } from './merge_saved.ts'
+import { applyChanges, mergeSaved } from './merge_saved.ts'
 
 /**
  * State of an entry that is open in the editor. The page keeps it as JSON in the browser's storage until it is saved, so the
@@ -82,7 +82,7 @@ function showUninsertedMedia(diary: Diary): Diary {
  * Returns the media that were removed from the text. They stay as long as an undo could bring them back, but a save leaves them
  * out.
  */
-export function lostFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia> {
+export function mediaRemovedFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia> {
   const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
   const removed = [...findAllMedia(diary, named)].filter(
     (media) => media.extraInfo?.isInDiary && !shown.has(media),
@@ -94,7 +94,7 @@ const findAllMedia = ({ medias }: Diary, keys: readonly string[]) =>
   new Set(keys.flatMap((key) => findMedia(medias, key) ?? []))
 
 /** Returns the next state after an action. The result of a save or a copy never reverts what the user has done meanwhile. */
-export function edit(editing: Editing, action: EditAction): Editing {
+export function applyEdit(editing: Editing, action: EditAction): Editing {
   const { diary, waiting, named, meant } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
   switch (action.kind) {
@@ -132,17 +132,17 @@ export function edit(editing: Editing, action: EditAction): Editing {
         medias: diary.medias.map((media) =>
           withMotion(
             media,
-            action.photos.find((photo) => sameMedia(photo, media)),
+            action.photos.find((photo) => isSameMedia(photo, media)),
           ),
         ),
       })
     case 'arrange media': {
       // The action may contain media as they were before their files were copied, so only name and time are taken from it.
       const next = action.medias.flatMap((arranged) => {
-        const known = diary.medias.find((media) => sameMedia(media, arranged))
+        const known = diary.medias.find((media) => isSameMedia(media, arranged))
         return known ? { ...known, name: arranged.name, updateTime: arranged.updateTime } : []
       })
-      const isArranged = (media: DiaryMedia) => action.medias.some((other) => sameMedia(other, media))
+      const isArranged = (media: DiaryMedia) => action.medias.some((other) => isSameMedia(other, media))
       return change({
         medias: diary.medias.map((media) => (isArranged(media) ? next.shift() : media) ?? media),
       })
@@ -150,7 +150,7 @@ export function edit(editing: Editing, action: EditAction): Editing {
     case 'copied': {
       const { picked, copy } = action
       const medias = diary.medias.map((media) =>
-        sameMedia(media, picked) ? withChangesFrom(media, picked, copy) : media,
+        isSameMedia(media, picked) ? applyChanges(media, picked, copy) : media,
       )
       return { ...change({ medias }), waiting: waiting.filter((key) => key !== mediaKeyOf(picked)) }
     }
@@ -188,6 +188,6 @@ function withUniqueKey(medias: readonly DiaryMedia[], media: DiaryMedia): readon
 }
 
 function withoutMedia(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
-  const at = medias.findIndex((other) => sameMedia(other, media))
+  const at = medias.findIndex((other) => isSameMedia(other, media))
   return at < 0 ? medias : medias.toSpliced(at, 1)
 }

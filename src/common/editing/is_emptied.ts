@@ -1,10 +1,10 @@
 import type { Diary } from '#common/records/entries/diary.ts'
-import { type Editing, lostFromText } from './editing.ts'
+import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Whether an entry that was new in this editor contains nothing that the user has added. */
 export function isEmptied(editing: Editing, diary: Diary = editing.diary): boolean {
   const { hasBegunHere, opened } = editing
-  const removed = lostFromText(editing)
+  const removed = mediaRemovedFromText(editing)
   const isWritten = diary.event !== '' || diary.medias.some((media) => !removed.has(media))
   const isChosen =
     diary.mood !== '' ||

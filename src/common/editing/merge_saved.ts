@@ -2,10 +2,10 @@ import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { sameMedia } from '#common/records/media/find_media.ts'
+import { isSameMedia } from '#common/records/media/find_media.ts'
 
 /** Returns `now` with those values of `after` that differ from `before`. */
-export function withChangesFrom<Value extends object>(now: Value, before: Value, after: Value): Value {
+export function applyChanges<Value extends object>(now: Value, before: Value, after: Value): Value {
   const keys = Object.keys(after) as (keyof Value)[]
   const changes = keys.filter((key) => !isDeepEqual(before[key], after[key]))
   return { ...now, ...Object.fromEntries(changes.map((key) => [key, after[key]])) }
@@ -17,9 +17,9 @@ export function withChangesFrom<Value extends object>(now: Value, before: Value,
  */
 export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
   const saved = (media: DiaryMedia) => {
-    const at = sent.medias.findIndex((other) => sameMedia(other, media))
+    const at = sent.medias.findIndex((other) => isSameMedia(other, media))
     const [before, after] = [sent.medias[at], answer.medias[at]]
-    return before && after ? withChangesFrom(media, before, after) : media
+    return before && after ? applyChanges(media, before, after) : media
   }
   const hasTag = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
   const rels = diary.rels
@@ -29,9 +29,9 @@ export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
   const newRels = answer.rels.filter(({ tagId }) => !hasTag(sent, tagId) && !hasTag(diary, tagId))
   const newMedias = answer.medias
     .slice(sent.medias.length)
-    .filter((media) => !diary.medias.some((known) => sameMedia(known, media)))
+    .filter((media) => !diary.medias.some((known) => isSameMedia(known, media)))
   return {
-    ...withChangesFrom(diary, sent, answer),
+    ...applyChanges(diary, sent, answer),
     event: mergeBodies(sent.event, diary.event, answer.event),
     medias: [...diary.medias.map(saved), ...newMedias],
     rels: [...rels, ...newRels],

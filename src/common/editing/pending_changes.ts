@@ -4,14 +4,14 @@ import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { type Editing, lostFromText } from './editing.ts'
+import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Returns the entry for the next save, or undefined if it is stored already or still empty. */
 export function pendingChanges(editing: Editing, time: Millis): Diary | undefined {
   const { diary, stored, waiting } = editing
   // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
   if (diary === stored) return undefined
-  const removed = lostFromText(editing)
+  const removed = mediaRemovedFromText(editing)
   const savedMedias = diary.medias.filter(
     (media) => !waiting.includes(mediaKeyOf(media)) && !removed.has(media),
   )

@@ -4,7 +4,7 @@ import { EditorBody } from '#common/body/editor_body.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
-import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { Editing } from './editing.ts'
 
 /**
@@ -19,15 +19,15 @@ export function reconstructSaveResult(
   // No other window or device knows a new entry. If it exists, this save has created it.
   if (stored && !containsTextChanges(sent, stored, found) && !containsAllChanges(sent, stored, found))
     return undefined
-  return asSaveResult(sent, found)
+  return toSaveResult(sent, found)
 }
 
 /**
  * Returns the entry from the database in the form that a save returns: the media that were sent come first, in the same order.
  */
-export function asSaveResult(sent: Diary, found: Diary): Diary {
+export function toSaveResult(sent: Diary, found: Diary): Diary {
   const isOf = (media: Diary['medias'][number]) => (own: typeof media) =>
-    sameMedia(own, media) || mediaKeyOf(own) === media.path
+    isSameMedia(own, media) || mediaKeyOf(own) === media.path
   const own = sent.medias.map((media) => found.medias.find(isOf(media)) ?? media)
   return { ...found, medias: [...own, ...found.medias.filter((media) => !own.includes(media))] }
 }

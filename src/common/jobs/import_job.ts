@@ -16,7 +16,7 @@ export interface ImportOutcome {
   /** One line for the user, in their language. */
   readonly words: string
   /** Number of entries and files that couldn't be imported. The import log says why. */
-  readonly leftOut: number
+  readonly skippedCount: number
 }
 
 export const importJob: JobKind<ImportOutcome> = { name: 'import' }

@@ -10,7 +10,7 @@ test.each([
   ['look at https://a.test/x now', 'https://a.test/x'],
   ['nothing', undefined],
 ])('finds the link in "%s"', (text, link) => {
-  expect(LinkText.linkIn(text)).toBe(link)
+  expect(LinkText.findLink(text)).toBe(link)
 })
 
 test.each([
@@ -22,7 +22,7 @@ test.each([
   ['javascript:alert(1)', false],
   ['see https://a.test', false],
 ])('accepts %s as the link of a card: %s', (link, isGood) => {
-  expect(LinkText.complaint(link) === undefined).toBe(isGood)
+  expect(LinkText.validationError(link) === undefined).toBe(isGood)
 })
 
 test.each([

@@ -16,16 +16,16 @@ const parsedUrl = (link: string) => (URL.canParse(link) ? new URL(link) : undefi
 
 export const LinkText = {
   /** Returns why a link is invalid, in the user's language, or undefined if it is valid. */
-  complaint(link: string): string | undefined {
+  validationError(link: string): string | undefined {
     if (link === '') return S.pleaseInputLinkAddress
     if (!LinkText.isValidUrl(link)) return S.pleaseInputValidLinkAddress
     return wellFormed.test(link) ? undefined : S.pleaseInputCorrectLinkFormat
   },
 
   /** Returns the text itself if it is a link, or else the first link in it. */
-  linkIn(text: string): string | undefined {
+  findLink(text: string): string | undefined {
     const whole = text.trim()
-    if (!/[\u4e00-\u9fa5]/.test(whole) && LinkText.complaint(whole) === undefined) return whole
+    if (!/[\u4e00-\u9fa5]/.test(whole) && LinkText.validationError(whole) === undefined) return whole
     return linkInSentence.exec(text)?.[0]
   },
 

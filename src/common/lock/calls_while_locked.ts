@@ -23,5 +23,5 @@ const savingCalls = new Set(['diaryPieceDao.saveDiary', 'media.saveToLocal', 'sy
  */
 export const CallsWhileLocked = {
   isAnswered: (call: string): boolean => lockScreenCalls.has(call),
-  isTaken: (call: string): boolean => lockScreenCalls.has(call) || savingCalls.has(call),
+  isAccepted: (call: string): boolean => lockScreenCalls.has(call) || savingCalls.has(call),
 }

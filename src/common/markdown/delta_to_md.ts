@@ -1,5 +1,5 @@
 import type { Insert } from '#common/body/insert.ts'
-import { mediaGroupOf } from '#common/body/media_group_of.ts'
+import { parseMediaGroup } from '#common/body/parse_media_group.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { blankLinesBetween, type LineKind } from './blank_lines.ts'
@@ -99,7 +99,7 @@ function embedLines(embed: Exclude<Insert['insert'], string>, writeMedia: WriteM
     const by = creator === '' ? [] : text(` – ${creator.replace(/\s+/g, ' ')}`)
     return [{ kind: 'text', inserts: [words, ...by], format: {} }]
   }
-  const keys = mediaGroupOf(embed)?.mediaKeys ?? []
+  const keys = parseMediaGroup(embed)?.mediaKeys ?? []
   const lines = keys.filter((key) => key !== '').map(writeMedia)
   return lines.filter(Boolean).map((line) => ({ kind: 'media', inserts: text(line), format: {} }))
 }

@@ -8,7 +8,7 @@ const tokens = /"[^"\\]*(?:\\.[^"\\]*)*"|[{}[\],:]|[^\s"{}[\],:]+/g
  * numbers beyond 2^53, but what a newer app version has written must be stored again without changes. If the text is truncated,
  * the complete members are returned.
  */
-export function jsonMembers(text: string): JsonMembers {
+export function splitJsonMembers(text: string): JsonMembers {
   const members = new Map<string, string>()
   let depth = 0
   let key: string | undefined

@@ -1,5 +1,5 @@
 import { type ChangeSecret, type Codec, type Field, readPart } from './field.ts'
-import { isJsonObject, jsonMembers, tryParseJson } from './json_members.ts'
+import { isJsonObject, splitJsonMembers, tryParseJson } from './json_members.ts'
 
 type Fields = Readonly<Record<string, Field>>
 
@@ -86,7 +86,7 @@ export function record<const F extends Fields>(
       const unreadable: string[] = []
       const parsed = tryParseJson(text)
       if (isJsonObject(parsed)) return { record: functions.fromJson(parsed, unreadable), lost: unreadable }
-      const members = jsonMembers(text).map(([key, json]) => [key, tryParseJson(json)])
+      const members = splitJsonMembers(text).map(([key, json]) => [key, tryParseJson(json)])
       return {
         record: functions.fromJson(Object.fromEntries(members), unreadable),
         lost: [name, ...unreadable],

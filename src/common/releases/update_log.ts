@@ -60,5 +60,5 @@ function parseReleases(text: string): UpdateLog[] {
 }
 
 /** All releases, the newest first: in Chinese, and in English as far as there are English notes. */
-export const logs: readonly UpdateLog[] = parseReleases(chineseReleases + firstReleases)
+export const chineseLogs: readonly UpdateLog[] = parseReleases(chineseReleases + firstReleases)
 export const enLogs: readonly UpdateLog[] = parseReleases(englishReleases + firstReleases)

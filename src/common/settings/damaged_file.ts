@@ -3,7 +3,7 @@
  * contains the path to which the core has moved the old file, the time of the copy from which the diary was restored, and the
  * days from which entries were lost. Missing values are empty.
  */
-export const damagedFileKey = 'damaged_file'
+export const damagedDatabaseKey = 'damaged_file'
 
 /** Stands in place of the copy's time if neither the file nor a copy could be read. */
-export const begunAnew = 'begun anew'
+export const startedEmpty = 'begun anew'

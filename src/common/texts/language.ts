@@ -12,11 +12,11 @@ export function setCurrentLanguage(language: Language): void {
 }
 
 /** Returns the language for a stored code. Anything but "en" means Chinese, even an empty string. */
-export function languageOf(code: string): Language {
+export function languageFromCode(code: string): Language {
   return code === 'en' ? 'en' : 'zh'
 }
 
 /** Returns the first language for a browser's locale. Users who read neither are more likely to know English. */
-export function languageFor(locale: string): Language {
+export function languageFromLocale(locale: string): Language {
   return /^zh\b/i.test(locale) ? 'zh' : 'en'
 }

@@ -7,7 +7,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { smallDisk } from '#core/files/test_disk.ts'
+import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -75,7 +75,7 @@ test('creates an undamaged copy during writes, and checkpoints the WAL when idle
 /** Mounts a small disk, and returns a function that fills it up to a number of free blocks. */
 async function mountDiskToFill(skip: TestContext['skip'], size = '2m') {
   const disk = await testFolder()
-  smallDisk(disk, size, skip)
+  mountSmallDisk(disk, size, skip)
   const filler = join(disk, 'filler')
   const fill = async (blocksLeft: number) => {
     await rm(filler, { force: true })

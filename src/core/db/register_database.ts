@@ -1,6 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
+import { EventBus } from '#core/event_bus.ts'
 import type { Locator } from '#core/locator.ts'
-import { News } from '#core/news.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { Recordings } from '#core/recordings/recordings.ts'
 import { AppDb } from './app_db.ts'
@@ -13,9 +13,9 @@ import { DiaryFile } from './rescue/diary_file.ts'
  * the rescued file.
  */
 export function registerDatabase(locator: Locator, path: string, copy: string): void {
-  const news = locator.get(News)
+  const news = locator.get(EventBus)
   const file = new DiaryFile(locator, path, copy)
-  const dailyCopy = new DailyCopy(copy, () => locator.made(AppDb))
+  const dailyCopy = new DailyCopy(copy, () => locator.getIfCreated(AppDb))
   locator.registerLazySingleton(DailyCopy, () => dailyCopy)
   let isDamaged = false
   locator.registerLazySingleton(AppDb, () => {
@@ -23,11 +23,14 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
     dailyCopy.noteWrites()
     reportChanges(db, (change) => {
       dailyCopy.noteWrites()
-      news.say('dataChanged', change)
+      news.emit('dataChanged', change)
     })
     // Files that stay in the cache are harmless, so the user needn't hear of it.
     db.beforeFilesDeleted = (files) => {
-      const deletions = [locator.get(DisplayImages).forget(files), locator.get(Recordings).forget(files)]
+      const deletions = [
+        locator.get(DisplayImages).deleteDerivedFiles(files),
+        locator.get(Recordings).deleteOriginalsOf(files),
+      ]
       void Promise.all(deletions).catch(() => {})
     }
     const reopen = async () => {
@@ -35,7 +38,7 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
       await db.closeForReplacement()
       locator.forget(AppDb)
       const tables = allSchemaEntities.map(({ sqlName }) => sqlName)
-      news.say('dataChanged', { tables, diaries: null, leftDays: [] })
+      news.emit('dataChanged', { tables, diaries: null, leftDays: [] })
     }
     db.onDamage = () => {
       if (isDamaged) return

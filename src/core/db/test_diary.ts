@@ -74,7 +74,7 @@ export const rowOf = {
 export const bodyOf = PlainBody.of
 
 /** Merges every device with every other one, until all know all changes. */
-export async function hearOfEachOther(devices: readonly AppDb[], rounds = 2): Promise<void> {
+export async function mergeAllDevices(devices: readonly AppDb[], rounds = 2): Promise<void> {
   for (let round = 0; round < rounds; round++) {
     for (const here of devices) for (const there of devices) if (here !== there) await here.merge(there)
   }

@@ -3,8 +3,14 @@ import { afterEach, expect, test } from 'vitest'
 import { setClockOffset } from '#common/time/clock.ts'
 import { anHour } from '#common/time/durations.ts'
 import type { AppDb } from './app_db.ts'
-import { hearOfEachOther, testDiary } from './test_diary.ts'
-import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
+import { mergeAllDevices, testDiary } from './test_diary.ts'
+import {
+  anyAction,
+  type ExpectedEntries,
+  readEntries,
+  sortEntries,
+  type UserAction,
+} from './test_user_actions.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -41,12 +47,12 @@ const stepsOf = <Step>(step: fc.Arbitrary<Step>) =>
 test('keeps the last change on all devices, even if their clocks are wrong', async () => {
   const devices = await openDevices()
   await fc.assert(
-    fc.asyncProperty(stepsOf(anyAct), async (steps) => {
-      const expected: Life = new Map()
+    fc.asyncProperty(stepsOf(anyAction), async (steps) => {
+      const expected: ExpectedEntries = new Map()
       await runSteps(devices, steps, async (here, act) => {
         act(here, expected)
         for (const db of devices) if (db !== here) await db.merge(here)
-        for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(expected))
+        for (const db of devices) expect(sortEntries(readEntries(db))).toEqual(sortEntries(expected))
       })
     }),
     { numRuns: 40 },
@@ -56,7 +62,7 @@ test('keeps the last change on all devices, even if their clocks are wrong', asy
 test('merges three devices to the same state, without losing photos or comments', async () => {
   const devices = await openDevices()
   /** Something that a user does, or the index of the device to merge. */
-  const step: fc.Arbitrary<Act | number> = fc.oneof(anyAct, anyDevice)
+  const step: fc.Arbitrary<UserAction | number> = fc.oneof(anyAction, anyDevice)
   await fc.assert(
     fc.asyncProperty(stepsOf(step), async (steps) => {
       const kept = new Map<string, string>()
@@ -67,17 +73,17 @@ test('merges three devices to the same state, without losing photos or comments'
           if (here !== there) await here.merge(there)
           return
         }
-        const before = shownBy(here)
+        const before = readEntries(here)
         step(here, new Map(before))
-        for (const [id, { place, things }] of shownBy(here)) {
+        for (const [id, { place, things }] of readEntries(here)) {
           for (const thing of things) if (/^@| /.test(thing)) kept.set(thing, id)
           if (place !== 'home') continue
           for (const thing of before.get(id)?.things ?? []) if (!things.includes(thing)) removed.add(thing)
         }
       })
-      await hearOfEachOther(devices, 4)
-      const expected = shownBy(devices[0] as AppDb)
-      for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(expected))
+      await mergeAllDevices(devices, 4)
+      const expected = readEntries(devices[0] as AppDb)
+      for (const db of devices) expect(sortEntries(readEntries(db))).toEqual(sortEntries(expected))
       for (const { things } of expected.values()) {
         const tags = things.filter((thing) => thing.startsWith('#'))
         expect(tags).toEqual([...new Set(tags)])

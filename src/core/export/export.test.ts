@@ -14,10 +14,10 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllRows } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
-import { smallDisk } from '#core/files/test_disk.ts'
+import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { readText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
-import { newHome } from '#core/import/test_import.ts'
+import { openImportDevice } from '#core/import/test_import.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 
 const { diary, media, comment, tag, rel } = rowOf
@@ -64,7 +64,7 @@ const rows: AllRows = {
 }
 
 async function diaryToExport(more: AllRows = {}) {
-  const home = await newHome()
+  const home = await openImportDevice()
   home.db.add(rows)
   home.db.add(more)
   for (const name of ['1.jpg', '2 b.jpg', 'rain.mp3', 'list.txt', 'note.jpg'])
@@ -225,7 +225,7 @@ test.each([
         .replace(/^(#.*|\*\*Comment\*\*)\n/gm, '\n$1\n\n')
         .replace(/\n{3,}/g, '\n\n')
     const edited = Object.entries<string>(texts).map(([name, text]) => [name, tidyLikeEditor(text)])
-    const other = await newHome()
+    const other = await openImportDevice()
     for (const content of [archive, Object.fromEntries(edited)]) {
       expect(await other.importFile('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')
       const words = (entries: readonly string[]) =>
@@ -246,7 +246,7 @@ test('imports exported tags with their parents, whatever characters their names 
   const rels = [...tags, ...unusualTags].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Millis }))
   const home = await diaryToExport({ tags: [...tags, ...unusualTags], rels })
   const { path } = await home.toMarkdown()
-  const other = await newHome()
+  const other = await openImportDevice()
   const tagsOf = ({ db }: typeof other) => {
     const names = new Map(db.diaryTagDao.getUnDeletedTags().map((tag) => [tag.id, tag]))
     const entry = db.diaryPieceDao.getDiaries().find(({ event }) => event.length < 20)
@@ -271,7 +271,7 @@ test('exports and imports a live photo with its video', async () => {
   expect(html.texts['data/diaries.js']).toContain('"film":"data/media/waves.mp4"')
 
   const archive = await readFile((await home.toMarkdown()).path)
-  const other = await newHome()
+  const other = await openImportDevice()
   for (const device of [home, other, other]) {
     const { db, image, images } = device
     const before = await images()
@@ -290,7 +290,7 @@ test('exports and imports a large video completely', async () => {
   const home = await diaryToExport()
   const videoContent = Array.from({ length: 1_000_000 }, (_, index) => index).join(' ')
   await writeFile(home.image('rain.mp3'), videoContent)
-  const other = await newHome()
+  const other = await openImportDevice()
   await other.importFile('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
   expect((await readFile(other.image('rain.mp3'), 'utf8')) === videoContent).toBe(true)
 })
@@ -303,7 +303,7 @@ test('keeps a heading at the end of an entry, in both languages', async () => {
     diaries: [titled('1', 1), titled('2', 2), titled('3', 3), titled('4', 1, 2)],
   })
   for (const language of ['en', 'zh'] as const) {
-    const other = await newHome()
+    const other = await openImportDevice()
     setCurrentLanguage(language)
     await other.importFile('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
     expect(other.entries().filter((entry) => entry.endsWith('| Lake | 4'))).toHaveLength(4)
@@ -357,7 +357,7 @@ test('imports entries of the same minute separately, even with equal or empty te
   await writeFile(home.image('sea.jpg'), 'sea')
   const before = home.entries()
   const archive = await readFile((await home.toMarkdown()).path)
-  const other = await newHome()
+  const other = await openImportDevice()
   for (const device of [home, other, other]) {
     await device.importFile('markdownArchive', 'a.zip', archive)
     const entriesAt8 = (entries: readonly string[]) =>
@@ -435,7 +435,7 @@ test('fails with a message on a full disk, and leaves no unfinished file', async
   await writeFile(home.image('2 b.jpg'), randomBytes(900_000))
   const folder = join(home.home, 'documents/export')
   await mkdir(folder)
-  smallDisk(folder, '1m', skip)
+  mountSmallDisk(folder, '1m', skip)
   await expect(home.toMarkdown()).rejects.toThrow('failed errorNoSpace')
   await expect(home.toHtml()).rejects.toThrow('failed errorNoSpace')
   expect(await readdir(folder)).toEqual([])

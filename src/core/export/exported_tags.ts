@@ -3,14 +3,14 @@ import { PinYin } from '#common/records/tags/pin_yin.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagList } from '#common/records/tags/tag_list.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
-import { treeOf } from '#common/records/tags/tag_tree.ts'
+import { buildTagTree } from '#common/records/tags/tag_tree.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /** Returns all tags that aren't deleted, in the order of the sidebar: each parent is followed by its children. */
 export async function exportedTags(db: AppDb): Promise<readonly Tag[]> {
   const tags = db.diaryTagDao.getUnDeletedTags().map(DiaryTagDataMapper.toModel)
   await PinYin.load(tags.map(({ tag }) => tag))
-  return TagList.level1ToAllTag(treeOf(tags))
+  return TagList.level1ToAllTag(buildTagTree(tags))
 }
 
 /** Returns the names of tags by their ids. A child has its parent's name too, as in "friends/Wen". */

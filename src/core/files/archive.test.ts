@@ -4,7 +4,7 @@ import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipReader, ZipWriter } 
 import { expect, test } from 'vitest'
 import { AllowedPaths, PathRefused } from './allowed_paths.ts'
 import { archive } from './archive.ts'
-import { smallDisk } from './test_disk.ts'
+import { mountSmallDisk } from './test_disk.ts'
 import { testFolder } from './test_folder.ts'
 import { unarchive } from './unarchive.ts'
 
@@ -90,7 +90,7 @@ test('fails if an archive doesn’t fit on the disk, and frees the space again',
   await zip.add('notes.md', new Uint8ArrayReader(new Uint8Array(5 << 20)))
   const [path, folder] = [join(await testFolder(), 'trip.zip'), await testFolder()]
   await writeFile(path, await zip.close())
-  smallDisk(folder, '1m', skip)
+  mountSmallDisk(folder, '1m', skip)
   const { bfree } = await statfs(folder)
   await expect(unarchive(path, folder)).rejects.toMatchObject({ reason: 'errorNoSpace' })
   expect((await statfs(folder)).bfree).toBe(bfree)

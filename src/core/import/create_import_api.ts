@@ -6,7 +6,7 @@ export function createImportApi(locator: Locator): ImportApi {
   const importer = () => locator.get(Importer)
   return {
     start: (source, path, time) => importer().start(source, path, time),
-    log: () => importer().log.piece,
+    log: () => importer().log.shortLog,
     history: () => importer().history(),
   }
 }

@@ -10,10 +10,10 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
-import { hearOfEachOther, rowOf } from '#core/db/test_diary.ts'
-import { smallDisk } from '#core/files/test_disk.ts'
+import { mergeAllDevices, rowOf } from '#core/db/test_diary.ts'
+import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { newHome, zipOf } from './test_import.ts'
+import { openImportDevice, zipOf } from './test_import.ts'
 
 const json = JSON.stringify
 
@@ -27,7 +27,7 @@ const dayOneEntry = (uuid: string, text: string, photo?: string, day = 1) => ({
 const journal = (...entries: unknown[]) => json({ entries })
 
 test('never replaces a picture by another one with the same name, and lets two entries use one', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   await home.importFile('dayOne', '1.zip', {
     'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')),
     'photos/IMG_1.jpg': 'sea',
@@ -49,7 +49,7 @@ test('never replaces a picture by another one with the same name, and lets two e
 })
 
 test('uses no file name of a picture that another device has not sent yet', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const { db, image } = home
   db.add({ diaries: [rowOf.diary('theirs')], medias: [rowOf.media('IMG_1.jpg', { diary: 'theirs' })] })
   const archive = { 'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')), 'photos/IMG_1.jpg': 'sea' }
@@ -62,7 +62,7 @@ test('uses no file name of a picture that another device has not sent yet', asyn
 })
 
 test('merges the same two imports of two devices in any order, without duplicate pictures', async () => {
-  const [phone, tablet] = [await newHome(), await newHome()]
+  const [phone, tablet] = [await openImportDevice(), await openImportDevice()]
   for (const [home, ...ids] of [
     [phone, 'B', 'A'],
     [tablet, 'A', 'B'],
@@ -72,7 +72,7 @@ test('merges the same two imports of two devices in any order, without duplicate
       await home.importFile('dayOne', 'a.zip', { ...journals, 'photos/IMG_1.jpg': `photo of ${id}` })
     }
   }
-  await hearOfEachOther([phone.db, tablet.db])
+  await mergeAllDevices([phone.db, tablet.db])
   const photosOf = ({ db, image }: typeof phone, id: string) =>
     Promise.all(
       (db.diaryPieceDao.queryDiaryById(id)?.medias ?? []).map(({ path }) => readFile(image(path), 'utf8')),
@@ -87,7 +87,7 @@ test('merges the same two imports of two devices in any order, without duplicate
 })
 
 test('gives pictures different names even if the disk ignores case', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const importEntries = (uuid: string, photo: string, content: string) =>
     home.importFile('dayOne', 'a.zip', {
       'a.json': journal(dayOneEntry(uuid, '', photo)),
@@ -99,7 +99,7 @@ test('gives pictures different names even if the disk ignores case', async () =>
 })
 
 test('restores missing entries in a second import, and updates only those that changed later', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const entries = [dayOneEntry('A', 'old'), dayOneEntry('B', 'old'), dayOneEntry('C', 'old')]
   await home.importFile('dayOne', '1.zip', { 'a.json': journal(...entries) })
   const [, b, c] = home.db.diaryPieceDao.getDiaries()
@@ -116,7 +116,7 @@ test('restores missing entries in a second import, and updates only those that c
 })
 
 test('imports an entry deleted for good again without what was added here', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const { diaryPieceDao, diaryCommentDao } = home.db
   const archive = { 'a.json': journal(dayOneEntry('A', 'old', 'x')), 'photos/x.jpg': 'sea' }
   await home.importFile('dayOne', '1.zip', archive)
@@ -141,7 +141,7 @@ test('imports an entry deleted for good again without what was added here', asyn
 })
 
 test('imports changes that the other app made before the last import, but exported after it', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const at = (uuid: string, text: string, minutes: number) => ({
     ...dayOneEntry(uuid, text),
     modifiedDate: new Date(Date.now() - minutes * 60_000).toISOString(),
@@ -160,7 +160,7 @@ test('imports changes that the other app made before the last import, but export
 })
 
 test('keeps text that was edited here, even if the other app has a later version', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const importEntries = (text: string, modifiedDate: string) => {
     const entry = { ...dayOneEntry('A', text, 'P'), modifiedDate }
     return home.importFile('dayOne', 'a.zip', { 'a.json': journal(entry), 'photos/P.jpg': 'lake' })
@@ -181,7 +181,7 @@ test('keeps text that was edited here, even if the other app has a later version
 })
 
 test('keeps text that was edited here after an import without a stored import record', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const importEntries = (text: string, modifiedDate: string) => {
     const entries = ['A', 'B', 'C'].map((id) => ({ ...dayOneEntry(id, text), modifiedDate }))
     return home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
@@ -203,7 +203,7 @@ test('keeps text that was edited here after an import without a stored import re
 })
 
 test('updates entries of a source without change times, but not those edited here', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const importEntries = (words: string) => {
     const rows = ['a', 'b'].map((id) => `2024-03-05,,${words},${id}`)
     return home.importFile('xinGuang', 'a.csv', ['record_date,date,content,bullet_id', ...rows].join('\n'))
@@ -227,7 +227,7 @@ test.each([
     { 'CardDiary-JSON.json': json({ diaryExports: [{ id: 1, content: { title: 'old' } }] }) },
   ],
 ] as const)('%s: recognizes an entry without a date in a second import', async (source, name, content) => {
-  const home = await newHome()
+  const home = await openImportDevice()
   await home.importFile(source, name, content)
   const [entry] = home.db.diaryPieceDao.getDiaries()
   if (!entry) throw new Error('not imported')
@@ -240,7 +240,7 @@ test.each([
 })
 
 test('updates which photos are shown within the text when a new text is imported', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const entry = (text: string, modifiedDate: string) => ({
     ...dayOneEntry('A', text),
     modifiedDate,
@@ -262,7 +262,7 @@ test('updates which photos are shown within the text when a new text is imported
 })
 
 test('stores the size of a photo as it is shown, also for rotated ones', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const photo = sharp({ create: { width: 40, height: 20, channels: 3, background: 'red' } })
   const entry = {
     ...dayOneEntry('A', '![](dayone-moment://x)'),
@@ -277,7 +277,7 @@ test('stores the size of a photo as it is shown, also for rotated ones', async (
 })
 
 test('imports the newest version of an entry that several files contain', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const data = (content: string, updateTime: number) =>
     json({ json: json([{ uuid: 'A', content, createTime: 1.6e12, updateTime, images: 'a.jpg' }]) })
   const files = {
@@ -306,7 +306,7 @@ test.each([
 ] as const)(
   '%s: duplicates no entry in a second import from another time zone',
   async (source, name, content) => {
-    const home = await newHome()
+    const home = await openImportDevice()
     onTestFinished(() => void vi.unstubAllEnvs())
     await home.importFile(source, name, content)
     const { length } = home.entries()
@@ -317,7 +317,7 @@ test.each([
 )
 
 test('keeps all entries of two diaries that use the same ids', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   for (const name of ['1.zip', '2.zip', '1.zip']) {
     await home.importFile('dayOne', name, {
       'a.json': journal(dayOneEntry('1', name, undefined, Number(name[0]))),
@@ -327,7 +327,7 @@ test('keeps all entries of two diaries that use the same ids', async () => {
 })
 
 test('reads and writes no files outside a malicious archive', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const archive = await zipOf({
     '../2024-01-01.md': 'up',
     '/2024-01-01.md': 'top',
@@ -349,7 +349,7 @@ test('reads and writes no files outside a malicious archive', async () => {
 })
 
 test('imports the readable entries of a truncated file, and none of one that is too large for the memory', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const whole = journal(dayOneEntry('A', '"}],[{\\"'), dayOneEntry('B', 'b'), dayOneEntry('C', 'c'))
   const archive = {
     'a.json': whole.slice(0, whole.indexOf('"C"')),
@@ -361,7 +361,7 @@ test('imports the readable entries of a truncated file, and none of one that is 
 })
 
 test('imports all lines of comments from an export of another app version', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   await home.importFile(
     'markdownFile',
     'a.md',
@@ -399,7 +399,7 @@ and *no*
 })
 
 test('parses a malicious text quickly', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const start = '[TOC]\n\n# 2024 Year\n## 3/2024\n### 3/5/2024\nTime：`07:30` `Mood` \n'
   await home.importFile('markdownFile', 'a.md', `${start}${'./mood/'.repeat(5000)}x`)
   await home.importFile('markdownFile', 'b.md', `---\n${'-12:30 tea\n'.repeat(28)}`)
@@ -412,7 +412,7 @@ test.each([
   ['tbz', '-cjf'],
   ['tar.xz', '-cJf'],
 ])('imports a %s archive without its links and device files', async (ending, option) => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const folder = await testFolder()
   await mkdir(join(folder, 'notes'))
   await writeFile(join(folder, 'notes/2024-01-01.md'), 'sea '.repeat(100_000))
@@ -436,7 +436,7 @@ test.each([
 })
 
 test('reports a file that is no archive or comes from another app', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   expect(await home.importFile('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
   // The export of another app isn't taken for an empty one either.
   for (const source of ['oneDiary', 'nian', 'markdownArchive'] as const) {
@@ -456,7 +456,7 @@ test.each([
   // The second batch of the first file is being written when the first batch fails.
   ['of many entries', 900, 402],
 ])('imports the other files if one file %s fails', async (_, count, left) => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const entryOf = (id: string, photo?: string) => ({ ...dayOneEntry(id, id, photo), tags: ['sea'] })
   const first = Array.from({ length: count }, (_, n) => entryOf(`${n}`, count === 1 ? 'a' : undefined))
   vi.spyOn(home.db, 'insert').mockImplementationOnce(() => {
@@ -473,7 +473,7 @@ test.each([
 })
 
 test('imports all other entries if one can’t be written', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   home.db.run(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.vomo_diary_piece WHEN NEW.id = 'b'
     BEGIN SELECT raise(ABORT, 'no'); END`)
   const words = await home.importFile('dayOne', 'a.zip', {
@@ -486,9 +486,9 @@ test('imports all other entries if one can’t be written', async () => {
 test('stops with a message on a full disk, keeps imported entries, and leaves no unfinished file', async ({
   skip,
 }) => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const folder = join(home.home, 'documents/image')
-  smallDisk(folder, '2m', skip)
+  mountSmallDisk(folder, '2m', skip)
   const entries = Array.from({ length: 600 }, (_, n) => dayOneEntry(`E${n}`, `${n}`, `P${n}`))
   const photos = entries.map((_, n): [string, string] => [`photos/P${n}.jpg`, String(n % 10).repeat(3000)])
   const archive = { 'a.json': journal(...entries), ...Object.fromEntries(photos) }
@@ -503,7 +503,7 @@ test('stops with a message on a full disk, keeps imported entries, and leaves no
 })
 
 test('keeps complete entries when the user stops an import', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const entries = Array.from({ length: 5000 }, (_, n) =>
     dayOneEntry(`E${n}`, 'words '.repeat(50), undefined, 1 + n),
   )
@@ -519,7 +519,7 @@ test('keeps complete entries when the user stops an import', async () => {
 })
 
 test('writes a log for each import, and keeps the last nine of a week', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const folder = join(home.home, 'documents/import/import')
   await mkdir(folder, { recursive: true })
   for (let n = 0; n < 12; n++) {
@@ -554,7 +554,7 @@ test('writes a log for each import, and keeps the last nine of a week', async ()
 })
 
 test('sends the page only the first lines of a long log', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const entries = Array.from({ length: 2000 }, (_, n) => dayOneEntry(`E${n}`, '', `P${n}`))
   await home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   const [file] = await home.api.import.history()
@@ -573,10 +573,10 @@ test('sends the page only the first lines of a long log', async () => {
 })
 
 test('stops with a message if an unpacked tar doesn’t fit on the disk', async ({ skip }) => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const folder = join(home.home, 'documents/import')
   await mkdir(folder, { recursive: true })
-  smallDisk(folder, '1m', skip)
+  mountSmallDisk(folder, '1m', skip)
   const source = await testFolder()
   for (let n = 1; n <= 5; n++) await writeFile(join(source, `2024-01-0${n}.md`), 'sea '.repeat(100_000))
   const bomb = spawnSync('tar', ['-czf', '-', '-C', source, '.']).stdout
@@ -585,7 +585,7 @@ test('stops with a message if an unpacked tar doesn’t fit on the disk', async 
 })
 
 test('counts a comment that a later import adds to an entry', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const day = '***\n>2019.05.20 12:34:56\nsea\n'
   await home.importFile('nian', 'a.zip', { 'export_1.md': `${day}***` })
   await home.importFile('nian', 'a.zip', { 'export_1.md': `${day}回应于:2019.05.21 10:00:00 me\nyes\n***` })

@@ -4,7 +4,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { type Files, newHome } from './test_import.ts'
+import { type Files, openImportDevice } from './test_import.ts'
 
 const count = 850
 /** All entries in one file: enough for the worker thread. */
@@ -75,7 +75,7 @@ function rowsOf(db: AppDb) {
 
 test('imports many entries exactly like few ones, and keeps what is written meanwhile', async () => {
   const photos = Object.fromEntries(numbers(0, count).map((at) => [`photos/${at}.jpg`, `photo ${at}`]))
-  const [withThread, withoutThread] = [await newHome(), await newHome()]
+  const [withThread, withoutThread] = [await openImportDevice(), await openImportDevice()]
   for (const [home, lengths] of [
     [withThread, oneFile],
     [withoutThread, manyFiles],

@@ -2,7 +2,7 @@ import fc from 'fast-check'
 import { expect, onTestFinished, test } from 'vitest'
 import type { ImportSource } from '#common/jobs/import_job.ts'
 import { startClockAt } from '#common/time/clock.ts'
-import { type Files, newHome, zipOf } from './test_import.ts'
+import { type Files, openImportDevice, zipOf } from './test_import.ts'
 
 const json = JSON.stringify
 
@@ -246,7 +246,7 @@ const cases: readonly Case[] = [
 ]
 
 test.each(cases)('imports $file from $source', async ({ source, file, content, says, entries }) => {
-  const home = await newHome()
+  const home = await openImportDevice()
   expect(await home.importFile(source, file, content)).toBe(says)
   expect(home.entries()).toEqual(entries)
   const images = await home.images()
@@ -262,7 +262,7 @@ test.each(cases)('imports $file from $source', async ({ source, file, content, s
 })
 
 test('dates comments without a year before the day of the import', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   startClockAt('2026-01-02T12:00:00+08:00')
   onTestFinished(() => startClockAt(new Date().toISOString()))
   const lines = [
@@ -280,7 +280,7 @@ test('dates comments without a year before the day of the import', async () => {
 })
 
 test('never fails with an unexpected error for a damaged file', async () => {
-  const home = await newHome()
+  const home = await openImportDevice()
   const damage = fc.record({ at: fc.double({ min: 0, max: 0.999, noNaN: true }), byte: fc.nat(255) })
   await fc.assert(
     fc.asyncProperty(

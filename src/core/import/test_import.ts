@@ -25,7 +25,7 @@ export async function zipOf(files: Files, options = {}): Promise<Uint8Array> {
 }
 
 /** Returns a device with an empty diary, and functions that import into it. */
-export async function newHome() {
+export async function openImportDevice() {
   const device = await testDevice('Phone', {})
   setCurrentLanguage('en')
   onTestFinished(() => setCurrentLanguage('zh'))

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import type { Job, JobKind } from '#common/jobs/job.ts'
-import { News } from '#core/news.ts'
+import { EventBus } from '#core/event_bus.ts'
 import { Jobs } from './jobs.ts'
 
 const counting: JobKind<number> = { name: 'counting' }
 
 function startJobs() {
-  const news = new News()
+  const news = new EventBus()
   const reported: Job[] = []
-  news.onSaid((_, value) => reported.push(value as Job))
+  news.onEvent((_, value) => reported.push(value as Job))
   const report = vi.fn()
   return { jobs: new Jobs(news, report), reported, report }
 }

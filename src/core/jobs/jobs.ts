@@ -1,6 +1,6 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
-import type { News } from '#core/news.ts'
+import type { EventBus } from '#core/event_bus.ts'
 
 /** Passed to a running job: it reports its progress with `tell`, and must stop soon after `signal` is aborted. */
 export interface Task {
@@ -20,13 +20,13 @@ const minUpdateInterval = 100
  * page that started it is closed. Only one job of each kind runs at a time.
  */
 export class Jobs {
-  readonly #news: News
+  readonly #news: EventBus
   readonly #report: (error: unknown) => void
   readonly #latest = new Map<string, Job>()
   readonly #running = new Map<number, Running>()
   #count = 0
 
-  constructor(news: News, report: (error: unknown) => void) {
+  constructor(news: EventBus, report: (error: unknown) => void) {
     this.#news = news
     this.#report = report
   }
@@ -89,6 +89,6 @@ export class Jobs {
 
   #publish(job: Job): void {
     this.#latest.set(job.kind, job)
-    this.#news.say('jobChanged', job)
+    this.#news.emit('jobChanged', job)
   }
 }

@@ -2,14 +2,14 @@ import { readdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { PagesOfTheWeb } from '../../../test/pages_of_the_web.ts'
+import { TestWebServer } from '../../../test/test_web_server.ts'
 import { fetchMetadata } from './link_metadata.ts'
 import { keepPicture } from './web_pictures.ts'
 
-let web: PagesOfTheWeb
+let web: TestWebServer
 
 beforeAll(async () => {
-  web = await PagesOfTheWeb.start({
+  web = await TestWebServer.start({
     '/twitter': (_, answer) =>
       answer.end(
         '<meta property="og:title" content=""><meta name="twitter:title" content=" A "><link rel="icon">',

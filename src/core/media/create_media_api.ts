@@ -26,7 +26,7 @@ import { PickedMedias } from './picked_medias.ts'
 import { beginRepair } from './repair/begin_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
-import { VideoThumbnails } from './video_thumbnails.ts'
+import { VideoThumbnailStore } from './video_thumbnail_store.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const thisDevice = locator.get(ThisDevice)
@@ -36,7 +36,7 @@ export function createMediaApi(locator: Locator): MediaApi {
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(thisDevice, allowed, locator.get(NewFileNames), db)
   const picked = locator.get(PickedMedias)
-  const thumbnails = new VideoThumbnails(thisDevice, files, db)
+  const thumbnails = new VideoThumbnailStore(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairOptions = {
     db,
@@ -59,20 +59,20 @@ export function createMediaApi(locator: Locator): MediaApi {
       const saved = await save.saveToLocal(media, time)
       const isUndecided = media.extraInfo?.isPotentialLivePhoto
       if (saved.path === media.path) return saved
-      if (media.mediaType === 'image' && !isUndecided) locator.get(PhotosToPrepare).expect(saved.path)
+      if (media.mediaType === 'image' && !isUndecided) locator.get(PhotosToPrepare).add(saved.path)
       else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayImages).prepare(saved.path)
       return saved
     },
-    async whereIs(path) {
+    async locate(path) {
       const found = await files
         .resolve(path)
         .then((file) => stat(file))
         .catch(() => undefined)
       return { path: thisDevice.formatImagePath(path), size: found?.size ?? null }
     },
-    repairStills: () => thumbnails.repair(),
-    filmsWithoutStill: () => thumbnails.findMissing(),
-    giveStill: (film, still) => thumbnails.store(film, still),
+    repairThumbnails: () => thumbnails.repair(),
+    videosWithoutThumbnail: () => thumbnails.findMissing(),
+    storeThumbnail: (film, still) => thumbnails.store(film, still),
     repair: (repair, unsaved) => beginRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)

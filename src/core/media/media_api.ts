@@ -13,7 +13,7 @@ export interface StoredFile {
 export interface RepairedThumbnails {
   readonly found: number
   /** Stored paths of videos that need a new thumbnail. */
-  readonly withoutStill: readonly string[]
+  readonly withoutThumbnail: readonly string[]
 }
 
 export interface MediaApi {
@@ -32,13 +32,13 @@ export interface MediaApi {
    * copy. Afterwards `PhotosToPrepare` processes the photo, unless the user still has to decide whether it stays a live photo.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
-  whereIs(path: string): Promise<StoredFile>
+  locate(path: string): Promise<StoredFile>
   /** Finds the thumbnails of videos that earlier app versions stored elsewhere. */
-  repairStills(): Promise<RepairedThumbnails>
+  repairThumbnails(): Promise<RepairedThumbnails>
   /** Returns the stored paths of videos that never had a thumbnail. */
-  filmsWithoutStill(): Promise<string[]>
+  videosWithoutThumbnail(): Promise<string[]>
   /** Stores the new thumbnail of a video. `still` is a picked file. */
-  giveStill(film: string, still: string): Promise<void>
+  storeThumbnail(film: string, still: string): Promise<void>
   /** Starts a repair, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved yet. */
   repair(repair: Repair, unsaved: readonly string[]): void
   /** Starts creating compressed copies of all pictures that have none. This is reported by `compressJob`. */

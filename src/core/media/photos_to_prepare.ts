@@ -58,13 +58,13 @@ export class PhotosToPrepare {
     this.#parts = parts
   }
 
-  /** Remembers a new photo in the image folder. Its entry may not be saved yet; `goOn` must be called after the save. */
-  expect(name: string): void {
+  /** Remembers a new photo in the image folder. Its entry may not be saved yet; `processAll` must be called after the save. */
+  add(name: string): void {
     if (!this.#needsProcessing(name)) return void this.#parts.displayImages.prepare(name)
     this.#store(toPrepareKey, [...this.#names(toPrepareKey), name])
   }
 
-  goOn(): Promise<void> {
+  processAll(): Promise<void> {
     this.#processing ??= this.#prepareAll().finally(() => {
       this.#processing = undefined
       this.#onProgress = undefined
@@ -77,7 +77,7 @@ export class PhotosToPrepare {
     this.#onProgress = tell
     // The next call may take a while.
     if (this.#processing) tell(this.#remaining().length)
-    return this.goOn()
+    return this.processAll()
   }
 
   /**
@@ -90,12 +90,12 @@ export class PhotosToPrepare {
       (name) => !inDailyCopy.has(name) && !this.#parts.db().get(findPhotoInUse, name),
     )
     const files = old.map((name) => join(this.#parts.db().imageFolder, name))
-    await this.#parts.displayImages.forget(files)
+    await this.#parts.displayImages.deleteDerivedFiles(files)
     await Promise.all(files.map((file) => rm(file, { force: true })))
     this.#store(replacedKey, [...inDailyCopy])
     const exists = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))
     this.#store(toPrepareKey, this.#names(toPrepareKey).filter(exists))
-    await this.goOn()
+    await this.processAll()
   }
 
   async #prepareAll(): Promise<void> {

@@ -43,7 +43,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     }
     return diaryPieceDao.saveDiary(entry, null)
   }
-  const processPhotos = () => locator.get(PhotosToPrepare).goOn()
+  const processPhotos = () => locator.get(PhotosToPrepare).processAll()
   /** Returns the media of the entry when all photos are processed. */
   const saveAndProcess = async (medias: readonly DiaryMedia[]) => {
     await saveEntry(medias)
@@ -184,7 +184,7 @@ test('keeps a photo once if it is converted to JPEG while its entry is open', as
 
 test('converts remaining photos at the next start, and deletes the original files later', async () => {
   const { media, pickFile, saveEntry, home, images, locator } = await openPicker()
-  vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
+  vi.spyOn(locator.get(PhotosToPrepare), 'processAll').mockResolvedValue()
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
@@ -197,7 +197,7 @@ test('converts remaining photos at the next start, and deletes the original file
 
 test('restores a lost diary with photos that were converted after its daily copy', async () => {
   const { media, pickFile, saveEntry, processPhotos, home, locator } = await openPicker()
-  const goOn = vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
+  const goOn = vi.spyOn(locator.get(PhotosToPrepare), 'processAll').mockResolvedValue()
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(DailyCopy).make()
   goOn.mockRestore()
@@ -211,11 +211,11 @@ test('restores a lost diary with photos that were converted after its daily copy
   const dao = next.get(AppDb).diaryPieceDao
   const [photo] = dao.queryDiaryById(id)?.medias ?? []
   const isThere = { size: expect.any(Number) }
-  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject(isThere)
+  expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
   dao.markDiariesDeleted([id], true, now())
   await next.get(DailyCopy).make()
   await next.get(PhotosToPrepare).begin()
-  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject(isThere)
+  expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
 })
 
 test('keeps the file of a photo that an undo has restored, also in the recycle bin', async () => {
@@ -231,7 +231,7 @@ test('keeps the file of a photo that an undo has restored, also in the recycle b
   const dao = next.get(AppDb).diaryPieceDao
   dao.markDiariesDeleted([opened.id], false, now())
   const [photo] = dao.queryDiaryById(opened.id)?.medias ?? []
-  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
+  expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
 })
 
 test('stores the avatar as a small picture', async () => {

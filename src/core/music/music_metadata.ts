@@ -1,6 +1,6 @@
 import { LinkText } from '#common/links/link_text.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { hosts } from './ask.ts'
+import { hosts } from './music_requests.ts'
 import { appleMusic, kugou, kuwo, netease, qqMusic, type ReadSong, spotify, xiaoyuzhou } from './platforms.ts'
 
 /** The first site whose name appears anywhere in the link is used. */

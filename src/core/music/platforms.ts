@@ -10,7 +10,7 @@ import {
   loadPageText,
   resolveShortLink,
   textOrNull,
-} from './ask.ts'
+} from './music_requests.ts'
 import { PageTools, tagValue } from './page_tools.ts'
 
 /** Data about a song. The card doesn't show what is missing. */

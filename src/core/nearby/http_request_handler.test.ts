@@ -1,11 +1,11 @@
 import { createServer, type IncomingHttpHeaders } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { requestPeer } from './ask.ts'
 import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { PairingManager } from './pairing_manager.ts'
 import type { Host } from './peer_request.ts'
+import { requestPeer } from './request_peer.ts'
 
 const lastSeen = '2027-01-01T12:00:00.000'
 const deviceInfo = { deviceModel: 'Pixel 8', deviceType: 'mobile' }
@@ -99,7 +99,7 @@ test('returns the status of a pairing request until it expires, but not to web p
 
 test('never changes the digits that the user compares', async () => {
   const { host, say } = await startHandler()
-  const comparing = () => ({ ...request, token: new KeyExchange().text, comparesDigits: true })
+  const comparing = () => ({ ...request, token: new KeyExchange().publicKey, comparesDigits: true })
   expect(await say('POST pairing/request', comparing())).toContain('"commitment":')
   const shown = () => host.pairings.waiting.map(({ digits }) => digits)
   expect(shown()).toEqual([])
@@ -123,7 +123,7 @@ test('limits the number of stored pairing requests', async () => {
 test('shows only the latest request of a device that gives up a pairing and asks again', async () => {
   const { host, say } = await startHandler()
   for (const requestId of ['REQ_1', 'REQ_2']) {
-    const comparing = { ...request, requestId, token: new KeyExchange().text, comparesDigits: true }
+    const comparing = { ...request, requestId, token: new KeyExchange().publicKey, comparesDigits: true }
     await say('POST pairing/request', comparing)
     await say(`GET pairing/status/${requestId}?nonce=any`)
   }

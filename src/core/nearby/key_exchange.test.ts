@@ -4,7 +4,7 @@ import { KeyExchange, Signature } from './key_exchange.ts'
 
 test('accepts a signed request only once, and only on the other device', () => {
   const [anna, ben] = [new KeyExchange(), new KeyExchange()]
-  const [secret, same] = [anna.secretWith(ben.text), ben.secretWith(anna.text)]
+  const [secret, same] = [anna.secretWith(ben.publicKey), ben.secretWith(anna.publicKey)]
   if (!secret || !same) throw new Error('They share no secret')
   const ofAnna = new Signature({ secret, own: 'Anna', other: 'Ben' })
   const ofBen = new Signature({ secret: same, own: 'Ben', other: 'Anna' })

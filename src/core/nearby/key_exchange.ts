@@ -9,7 +9,7 @@ import { isSameSecret } from '#core/server/is_same_secret.ts'
 export class KeyExchange {
   readonly #own = generateKeyPairSync('x25519')
 
-  get text(): string {
+  get publicKey(): string {
     return this.#own.publicKey.export({ format: 'jwk' }).x ?? ''
   }
 

@@ -12,8 +12,8 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { readText, saveBody } from '#core/sync/http/request.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
-import { requestPeer } from './ask.ts'
 import type { Peer } from './peer.ts'
+import { requestPeer } from './request_peer.ts'
 
 /**
  * Time in ms without any data after which the other device counts as unreachable. The snapshot and the file list may take

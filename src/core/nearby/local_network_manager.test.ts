@@ -4,13 +4,13 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { testDevice } from '#core/sync/test_device.ts'
-import { requestPeer } from './ask.ts'
 import { Broadcaster } from './broadcaster.ts'
 import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
+import { requestPeer } from './request_peer.ts'
 
 /** Starts a server for the device and returns its port. */
 async function startHandler(manager: LocalNetworkManager): Promise<number> {
@@ -87,7 +87,7 @@ test.each([
   const time = '2027-01-01T12:00:00.000'
   const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
   const pairingDevice = { ip: '', port: 1, alias: 'Ben', fingerprint: 'Ben', deviceInfo, lastSeen: time }
-  const { text: token } = new KeyExchange()
+  const { publicKey: token } = new KeyExchange()
   const about = { requestId: 'REQ_1_0001', isReversePairing: false, timestamp: time, token, comparesDigits }
   const request = manager.pairings.addPairingRequest(JSON.stringify({ ...about, pairingDevice }), '127.0.0.1')
   if (request) manager.pairings.compareDigits(request, 'nonce')

@@ -10,7 +10,6 @@ import { S } from '#common/texts/s.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { requestPeer } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
@@ -21,6 +20,7 @@ import { sendBidirectionalPairing } from './pairing_client.ts'
 import { type KnownRequest, PairingManager } from './pairing_manager.ts'
 import { Peer, type PeerOptions } from './peer.ts'
 import type { Host, SharedDiary } from './peer_request.ts'
+import { requestPeer } from './request_peer.ts'
 
 /** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
 const pageTimeout = 90_000

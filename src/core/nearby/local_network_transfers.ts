@@ -11,10 +11,10 @@ import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
-import { requestPeer } from './ask.ts'
 import type { LocalNetworkDataController } from './local_network_data_controller.ts'
 import { OutgoingTransfer } from './outgoing_transfer.ts'
 import type { Peer } from './peer.ts'
+import { requestPeer } from './request_peer.ts'
 
 interface Parts {
   readonly jobs: Jobs

@@ -3,7 +3,7 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import type { DeviceDiscoveryStatus, NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { Broadcaster } from './broadcaster.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
-import { scanNetwork } from './scan.ts'
+import { scanNetwork } from './scan_network.ts'
 
 /** Number of announcements per search, and the pause in ms after each. */
 const announcementsPerSearch = 3

@@ -1,13 +1,13 @@
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
-import { requestPeer } from './ask.ts'
 import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import { type KnownRequest, PairingManager } from './pairing_manager.ts'
 import { type Host, readBody } from './peer_request.ts'
+import { requestPeer } from './request_peer.ts'
 
 const self = (name: string) => ({ alias: name, fingerprint: name })
 
@@ -79,7 +79,11 @@ test('shows the same six digits on both devices, and pairs with earlier versions
 })
 
 test('shows different digits if an attacker exchanges the keys', async () => {
-  const [toAnna, toBen, other] = [new KeyExchange().text, new KeyExchange().text, new KeyExchange().text]
+  const [toAnna, toBen, other] = [
+    new KeyExchange().publicKey,
+    new KeyExchange().publicKey,
+    new KeyExchange().publicKey,
+  ]
   const commitment = NumericComparison.commitmentTo(toBen)
   const between =
     (told: string): Relay =>

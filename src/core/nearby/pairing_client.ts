@@ -7,11 +7,11 @@ import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
-import { requestPeer } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import type { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
+import { requestPeer } from './request_peer.ts'
 
 /** Time in ms that the other user has to answer. */
 const answerTimeout = 120_000
@@ -68,7 +68,7 @@ async function sendPairingRequest(
     requestId,
     isReversePairing,
     timestamp,
-    token: key.text,
+    token: key.publicKey,
     comparesDigits,
   })
   const deadline = performance.now() + timeout
@@ -92,7 +92,7 @@ async function sendPairingRequest(
       if (!token || NumericComparison.commitmentTo(token) !== commitment) return
       shownKey = token
       const secret = key.secretWith(token)
-      showDigits(NumericComparison.digits({ secret, askingKey: key.text, askedKey: token, nonce }))
+      showDigits(NumericComparison.digits({ secret, askingKey: key.publicKey, askedKey: token, nonce }))
     }
     if (status === 'approved') return token ?? ''
     if (status !== 'pending') return

@@ -121,7 +121,7 @@ export class PairingManager {
     const { publicKey, key } = request
     if (!publicKey || request.digits !== null) return request
     const secret = key.secretWith(publicKey)
-    const digits = NumericComparison.digits({ secret, askingKey: publicKey, askedKey: key.text, nonce })
+    const digits = NumericComparison.digits({ secret, askingKey: publicKey, askedKey: key.publicKey, nonce })
     const compared = { ...request, digits }
     this.#requests.set(request.id, compared)
     return compared

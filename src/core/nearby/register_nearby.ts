@@ -1,10 +1,10 @@
 import { S } from '#common/texts/s.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
+import { EventBus } from '#core/event_bus.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
-import { News } from '#core/news.ts'
 import { SyncControl } from '#core/sync/control/sync_control.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -37,7 +37,7 @@ export function registerNearby(locator: Locator): void {
       syncs: locator.get(SyncManager),
       remote: locator.get(LocalNetworkDataController),
       config: () => locator.get(SyncControl).toSyncConfig('localSend'),
-      changed: (status) => locator.get(News).say('nearbyChanged', status),
+      changed: (status) => locator.get(EventBus).emit('nearbyChanged', status),
     })
   })
 }

@@ -154,7 +154,7 @@ async function receivePairingRequest({ host, request, from }: PeerRequest): Prom
   const { id: requestId, device, key, digits } = pairingRequest
   if (digits === null && host.isAsking(device)) return [409]
   // The user is asked once there are digits to compare.
-  if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.text) }]
+  if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.publicKey) }]
   if (!pairingRequest.isReverse) host.showRequest(pairingRequest)
   return [200, { requestId }]
 }
@@ -168,7 +168,7 @@ function sendPairingStatus({ host, path, query }: PeerRequest): Reply {
   const pairingRequest = nonce ? host.pairings.compareDigits(known, nonce) : known
   if (pairingRequest !== known) host.showRequest(pairingRequest)
   const { status, responseMessage: message, publicKey, key, digits } = pairingRequest
-  const token = digits || status === 'approved' ? (publicKey ? key.text : '') : null
+  const token = digits || status === 'approved' ? (publicKey ? key.publicKey : '') : null
   return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(pairingRequest) }]
 }
 

@@ -7,7 +7,7 @@ import { MarketTheme, themeTypes } from '#common/records/markets/market_theme.ts
 import { record } from '#common/records/record.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import type { Locator } from '#core/locator.ts'
-import { createAccount } from './create_account.ts'
+import { createAccountApi } from './create_account_api.ts'
 import { DiaryJsonAdapter } from './diary_json_adapter.ts'
 import { MakersServers } from './makers_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
@@ -38,7 +38,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
     post(path, { uid: randomUUID(), name, author, content, email: servers.user.email, source: appName })
 
   return {
-    ...createAccount(servers),
+    ...createAccountApi(servers),
 
     async fetchAppVersion() {
       if (servers.settings.accountServer === '') return null

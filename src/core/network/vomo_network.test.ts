@@ -37,7 +37,7 @@ test('shows a submitted theme in the market only after its approval', async () =
 
   const theme = { name: 'Rain', author: 'Ann', content: 'calvorindiary://theme?e30=' }
   expect(await network.postTheme(theme)).toMatchObject({ code: 200 })
-  const { method, path, headers, body } = market.heard.at(-1) ?? {}
+  const { method, path, headers, body } = market.requests.at(-1) ?? {}
   expect([method, path, JSON.stringify(body)]).toEqual([
     'POST',
     '/add_theme',
@@ -64,11 +64,11 @@ test('throws the reason of a server failure, and signs out a refused account', a
   const { market, network, signIn, settings } = await openMarket()
   signIn('ann@example.org')
   const why = () => network.getTemplateList('approved').then(String, reasonOf)
-  market.mood = 'failing'
+  market.behaviour = 'failing'
   expect(await why()).toBe('errorServer')
-  market.mood = 'nonsense'
+  market.behaviour = 'nonsense'
   expect(await why()).toBe('errorServer')
-  market.mood = 'refusing'
+  market.behaviour = 'refusing'
   expect(await why()).toBe('errorSignedOut')
   expect([settings.record('user')?.token, settings.get('kDidV2')]).toEqual(['', ''])
   await market.stop()

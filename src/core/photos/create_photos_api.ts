@@ -19,7 +19,7 @@ export function createPhotosApi(locator: Locator): PhotosApi {
     getLatestPhotos: () => library.latest(),
     getAlbum: () => library.all(),
     async takePhotos(paths) {
-      const albumPaths = await library.ownOf(paths)
+      const albumPaths = await library.onlyAlbumPhotos(paths)
       const taken = await Promise.all(albumPaths.map((path) => copyPhoto(path).catch(() => undefined)))
       return taken.filter((media) => media !== undefined)
     },

@@ -37,7 +37,7 @@ export class PhotoLibrary {
   }
 
   /** Returns the paths that are photos of the album. The others could be any files of this computer. */
-  async ownOf(paths: readonly string[]): Promise<readonly string[]> {
+  async onlyAlbumPhotos(paths: readonly string[]): Promise<readonly string[]> {
     // The page may have received these paths from a core that has ended since.
     if (!paths.every((path) => this.#known.has(path))) await this.#read()
     return paths.filter((path) => this.#known.has(path))

@@ -43,7 +43,7 @@ export class DisplayImages {
   }
 
   /** Deletes all files that were made from these pictures. Must run before the pictures are deleted. */
-  async forget(pictures: readonly string[]): Promise<void> {
+  async deleteDerivedFiles(pictures: readonly string[]): Promise<void> {
     const derivedFiles = pictures.flatMap((picture) => [
       this.#copies.copyOf(picture) ?? [],
       ...this.#heic.cachedFiles(picture),

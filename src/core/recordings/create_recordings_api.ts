@@ -7,6 +7,6 @@ export function createRecordingsApi(locator: Locator): RecordingsApi {
   return {
     begin: () => recordings.begin(),
     end: () => recordings.end(),
-    left: () => recordings.findInterrupted(),
+    findInterrupted: () => recordings.findInterrupted(),
   }
 }

@@ -77,7 +77,7 @@ export class Recordings {
   }
 
   /** Must be called before the diary's copies of recordings are deleted for good. Deletes the original recordings too. */
-  async forget(copies: readonly string[]): Promise<void> {
+  async deleteOriginalsOf(copies: readonly string[]): Promise<void> {
     const recordings = copies.filter((path) => path.endsWith('.wav') && existsSync(path))
     if (recordings.length === 0) return
     const fingerprints = new Set(recordings.map(fingerprintOf))

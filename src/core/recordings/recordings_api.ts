@@ -11,5 +11,5 @@ export interface RecordingsApi {
   /** Called when the user has finished or discarded the recording. The file stays. */
   end(): void
   /** Returns the interrupted recording, or null if there is none. It is returned until `end` is called. */
-  left(): Promise<InterruptedRecording | null>
+  findInterrupted(): Promise<InterruptedRecording | null>
 }

@@ -1,7 +1,7 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
-import { languageFor } from '#common/texts/language.ts'
+import { languageFromLocale } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -46,11 +46,11 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
 function lockScreenSettings(settings: KeyValueStore) {
   const look = ['diary_preference', 'theme_mode', 'theme_config', 'font_preference', 'app_icon'].flatMap(
     (key) => {
-      const value = settings.shown(key)
+      const value = settings.getForPage(key)
       return value === null ? [] : [[key, value] as const]
     },
   )
-  const preference = ProConfig.salvage(String(settings.shown('pro_preference') ?? '{}')).record
+  const preference = ProConfig.salvage(String(settings.getForPage('pro_preference') ?? '{}')).record
   const { appLockType, autoUnlock, lockOnBackground, screenLock } = preference
   const lock = ProConfig.of({ appLockType, autoUnlock, lockOnBackground, screenLock })
   return { ...Object.fromEntries(look), pro_preference: ProConfig.toJsonText(lock) }
@@ -61,7 +61,7 @@ function lockScreenSettings(settings: KeyValueStore) {
  * changes.
  */
 function chooseLanguage(settings: KeyValueStore, deviceLanguage: string): void {
-  const preference = DiaryConfig.of({ locale: languageFor(deviceLanguage) })
+  const preference = DiaryConfig.of({ locale: languageFromLocale(deviceLanguage) })
   settings.put('diary_preference', DiaryConfig.toJsonText(preference), 'page')
 }
 

@@ -2,7 +2,7 @@ import { createHmac, randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
 import { noAccessCode } from '#common/calls/close_codes.ts'
-import { invitationOf, proofOf, sharingKeyOf } from '#common/calls/proof.ts'
+import { createInvitation, createProof, deriveSharingKey } from '#common/calls/proof.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
@@ -75,7 +75,7 @@ export class Gate {
   }
 
   letsShare(key: string | null): boolean {
-    return this.#keys.some((own) => isSameSecret(key, sharingKeyOf(own)))
+    return this.#keys.some((own) => isSameSecret(key, deriveSharingKey(own)))
   }
 
   #isOwnHost(host: string | undefined): boolean {
@@ -103,12 +103,12 @@ export class Gate {
       const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
       const signedValues = [host, challenge, String(nonce)]
       const keys = invited === undefined ? this.#keys : this.#invitations(String(invited))
-      const key = keys.find((known) => isSameSecret(proof, proofOf(known, 'page', ...signedValues)))
+      const key = keys.find((known) => isSameSecret(proof, createProof(known, 'page', ...signedValues)))
       if (!key) return page.close(noAccessCode)
       if (invited !== undefined) this.#used.add(String(invited))
       page.send(
         JSON.stringify({
-          proof: proofOf(key, 'core', ...signedValues),
+          proof: createProof(key, 'core', ...signedValues),
           token: this.#token,
           ...(key !== this.#key && { key: this.#key }),
         }),
@@ -127,7 +127,7 @@ export class Gate {
     if (String(Number(time)) !== time) return []
     const age = machineTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)
-      ? this.#keys.map((key) => invitationOf(key, Number(time)))
+      ? this.#keys.map((key) => createInvitation(key, Number(time)))
       : []
   }
 }

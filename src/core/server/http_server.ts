@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
-import { launcherPicture } from '#common/device/launcher_icons.ts'
+import { launcherIconPath } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
@@ -15,7 +15,7 @@ import { type DisplayImages, NotShowable } from '#core/pictures/display_images.t
 import { isCheapSvg } from '#core/pictures/is_cheap_svg.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { comesFromDrive, type DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
+import { type DriveAuthorization, isDriveRedirect } from '#core/sync/authorization/drive_authorization.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
 import { Gate, type GateOptions } from './gate.ts'
 import type { PageConnection } from './page_connection.ts'
@@ -166,13 +166,13 @@ export class HttpServer {
     }
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
-      const picture = launcherPicture(this.#parts.settings.get('app_icon'))
+      const picture = launcherIconPath(this.#parts.settings.get('app_icon'))
       response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/app') {
-      if (comesFromDrive(url.searchParams)) {
-        return this.#parts.driveEntrance.welcome(url.searchParams, response)
+      if (isDriveRedirect(url.searchParams)) {
+        return this.#parts.driveEntrance.handleRedirect(url.searchParams, response)
       }
       response.writeHead(303, { Location: `/${url.search}` }).end()
       return
@@ -213,7 +213,7 @@ export class HttpServer {
     if (kept !== null) return keepPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
-    const [own] = await this.#parts.photos.ownOf([photo])
+    const [own] = await this.#parts.photos.onlyAlbumPhotos([photo])
     if (own === undefined) throw new Error('No photo of the album')
     return own
   }

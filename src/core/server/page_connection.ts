@@ -2,7 +2,7 @@ import { createBirpc } from 'birpc'
 import type { WebSocket } from 'ws'
 import { takenOverCode } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
-import { answerCall } from '#common/calls/remote.ts'
+import { executeCall } from '#common/calls/remote.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { CallsWhileLocked } from '#common/lock/calls_while_locked.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
@@ -78,12 +78,12 @@ export class PageConnection {
     if (this.#socket !== socket && lock.isSet) {
       throw new AppException('Another page has the diary', 'errorLocked')
     }
-    if (CallsWhileLocked.isAnswered(name)) return answerCall(this.#api, name, args)
-    if (lock.isLocked && !(lock.takesWriting && CallsWhileLocked.isTaken(name))) {
+    if (CallsWhileLocked.isAnswered(name)) return executeCall(this.#api, name, args)
+    if (lock.isLocked && !(lock.takesWriting && CallsWhileLocked.isAccepted(name))) {
       throw new AppException('The diary is locked', 'errorLocked')
     }
     try {
-      return await answerCall(this.#api, name, args)
+      return await executeCall(this.#api, name, args)
     } finally {
       await lock.untilOpen()
     }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { invitationOf } from '#common/calls/proof.ts'
+import { createInvitation } from '#common/calls/proof.ts'
 import { machineTime } from '#common/time/clock.ts'
 
 /** Address and build of a running diary. */
@@ -32,7 +32,7 @@ export function findRunningDiary(home: string): OpenDiary | undefined {
 export function createInvitationFile(home: string, address: string): string {
   const url = new URL(address)
   const key = url.searchParams.get('key') ?? ''
-  url.search = new URLSearchParams({ invitation: invitationOf(key, machineTime()) }).toString()
+  url.search = new URLSearchParams({ invitation: createInvitation(key, machineTime()) }).toString()
   writeFileSync(invitationFile(home), `<meta http-equiv="refresh" content="0; url=${url}">`, { mode: 0o600 })
   return invitationFile(home)
 }

@@ -1,10 +1,10 @@
-import { languageOf, setCurrentLanguage } from '#common/texts/language.ts'
+import { languageFromCode, setCurrentLanguage } from '#common/texts/language.ts'
 import type { KeyValueStore } from './key_value_store.ts'
 
 /** Keeps the core in the user's language. It has texts of its own, such as the welcome entries. */
 export function applyLanguageSetting(settings: KeyValueStore): void {
   const applyLanguage = () =>
-    setCurrentLanguage(languageOf(settings.record('diary_preference')?.locale ?? ''))
+    setCurrentLanguage(languageFromCode(settings.record('diary_preference')?.locale ?? ''))
   applyLanguage()
   settings.onChanged((key) => {
     if (key === 'diary_preference') applyLanguage()

@@ -7,7 +7,7 @@ export function createSettingsApi(locator: Locator): SettingsApi {
   const settings = locator.get(KeyValueStore)
   const afterFlush = async (key: string) => {
     await settings.flushed()
-    return settings.shown(key)
+    return settings.getForPage(key)
   }
   /**
    * Returns the text of the record with the lock as it is stored. The same record has the user's moods and places, which the
@@ -27,6 +27,6 @@ export function createSettingsApi(locator: Locator): SettingsApi {
       else settings.remove(key, 'page')
       return afterFlush(key)
     },
-    reveal: (key) => (key === 'pro_preference' ? settings.shown(key) : settings.get(key)),
+    reveal: (key) => (key === 'pro_preference' ? settings.getForPage(key) : settings.get(key)),
   }
 }

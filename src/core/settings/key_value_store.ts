@@ -47,7 +47,7 @@ export class KeyValueStore {
   }
 
   /** Returns the value as the page may see it. */
-  shown(key: string): SettingValue | null {
+  getForPage(key: string): SettingValue | null {
     return this.#read(key, (secret) => secret && secretPlaceholder)
   }
 
@@ -73,7 +73,7 @@ export class KeyValueStore {
   /** Returns all settings as the page may see them. */
   snapshot(): Readonly<Record<string, SettingValue>> {
     const keys = [...Object.keys(this.#file.snapshot()), ...privateKeys]
-    const shown = keys.map((key) => [key, this.shown(key)])
+    const shown = keys.map((key) => [key, this.getForPage(key)])
     return Object.fromEntries(shown.filter(([, value]) => value !== null))
   }
 
@@ -95,7 +95,7 @@ export class KeyValueStore {
   }
 
   #notifyListeners(key: string, by: Source): void {
-    for (const listener of this.#listeners) listener(key, this.shown(key), by)
+    for (const listener of this.#listeners) listener(key, this.getForPage(key), by)
   }
 
   #read(key: string, show: (secret: string) => string): SettingValue | null {

@@ -1,6 +1,6 @@
 import { chmod, readdir, readFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { isJsonObject, jsonMembers, tryParseJson } from '#common/records/json_members.ts'
+import { isJsonObject, splitJsonMembers, tryParseJson } from '#common/records/json_members.ts'
 import { removeDrafts, writeAtomically } from '#core/files/atomic_files.ts'
 
 const ownerOnly = 0o600
@@ -46,7 +46,7 @@ export class RecordFile<Value> {
     // If the file is truncated, its readable part is used: it may contain the lock.
     const values = isJsonObject(parsed)
       ? Object.entries(parsed)
-      : [...jsonMembers(copy), ...jsonMembers(text)].map(parseMember)
+      : [...splitJsonMembers(copy), ...splitJsonMembers(text)].map(parseMember)
     const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
     const record = new RecordFile(path, new Map(accepted), beforeWrite)
     record.#isUnreadable = text !== '' && !isJsonObject(parsed)

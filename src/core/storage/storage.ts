@@ -2,7 +2,7 @@ import { readdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
-import type { FolderSize, KeptFolder, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import type { FolderSize, StorageUse, TemporaryFolder, UserFolder } from '#common/files/storage_use.ts'
 import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
 import { FileTools } from '#core/files/file_tools.ts'
@@ -51,7 +51,7 @@ export class Storage {
     }
   }
 
-  async clear(folder: WorkFolder): Promise<void> {
+  async clear(folder: TemporaryFolder): Promise<void> {
     await this.#empty(await this.#folders[folder]())
   }
 
@@ -72,7 +72,7 @@ export class Storage {
     return [...sizes.values()].reduce((sum, size) => sum + size, 0)
   }
 
-  get #folders(): Readonly<Record<KeptFolder | WorkFolder, () => Promise<string>>> {
+  get #folders(): Readonly<Record<UserFolder | TemporaryFolder, () => Promise<string>>> {
     const { paths } = this.#parts
     return {
       image: paths.localImageDir,

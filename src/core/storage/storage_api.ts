@@ -1,10 +1,10 @@
-import type { StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import type { StorageUse, TemporaryFolder } from '#common/files/storage_use.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 /** The disk space that the app uses. */
 export interface StorageApi {
   measure(): Promise<StorageUse>
-  clear(folder: WorkFolder): Promise<void>
+  clear(folder: TemporaryFolder): Promise<void>
   /**
    * Deletes one of the `others` that `measure` has returned, if it may be deleted. Files that occur in `unsaved` are kept:
    * these are texts that the page hasn't saved yet.

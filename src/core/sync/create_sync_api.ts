@@ -2,10 +2,10 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { Locator } from '#core/locator.ts'
-import { isReminderDue } from './control/reminder.ts'
+import { DriveAuthorization } from './authorization/drive_authorization.ts'
+import { isReminderDue } from './control/is_reminder_due.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
-import { DriveAuthorization } from './entrance/drive_authorization.ts'
 import { syncErrorText } from './errors/sync_error_text.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
@@ -56,7 +56,7 @@ export function createSyncApi(locator: Locator): SyncApi {
       return { succeeded, words: succeeded ? words : S.repairFailedMessage(`\n${words}`) }
     },
 
-    log: () => locator.get(SyncLog).piece,
+    log: () => locator.get(SyncLog).shortLog,
     history: async () => getSyncHistoryLogFiles(await local().getLogDir()),
     isReminderDue: () => isReminderDue(locator, control().preference),
   }

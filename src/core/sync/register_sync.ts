@@ -4,18 +4,18 @@ import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
+import { EventBus } from '#core/event_bus.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
 import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
-import { News } from '#core/news.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { DriveAuthorization, tokensOf } from './authorization/drive_authorization.ts'
 import { changePreference } from './control/change_preference.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
-import { DriveAuthorization, tokensOf } from './entrance/drive_authorization.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { SyncLog } from './log/sync_log.ts'
 import { ADriveDataController } from './remote/ali_yun/a_drive_data_controller.ts'
@@ -27,7 +27,7 @@ import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.t
 
 export function registerSync(locator: Locator, keys: ServiceKeys): void {
   const [news, settings, thisDevice] = [
-    locator.get(News),
+    locator.get(EventBus),
     locator.get(KeyValueStore),
     locator.get(ThisDevice),
   ]
@@ -37,7 +37,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       if (settings.get(syncWaitingKey) === true) locator.get(SyncControl).syncIfDue()
     })
   })
-  locator.registerLazySingleton(SyncLog, () => new SyncLog((update) => news.say('syncLogged', update)))
+  locator.registerLazySingleton(SyncLog, () => new SyncLog((update) => news.emit('syncLogged', update)))
   locator.registerLazySingleton(DiarySyncLocalDataController, () => {
     return new DiarySyncLocalDataController({
       db: () => locator.get(AppDb),
@@ -45,13 +45,13 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
-      onDownloaded: (name) => news.say('mediaArrived', { name }),
+      onDownloaded: (name) => news.emit('mediaArrived', { name }),
       onPendingChange(isWaiting) {
         if ((settings.get(syncWaitingKey) ?? false) !== isWaiting) settings.put(syncWaitingKey, isWaiting)
       },
     })
   })
-  news.onSaid((event) => {
+  news.onEvent((event) => {
     if (event === 'dataChanged') locator.get(DiarySyncLocalDataController).noteWrites()
   })
   locator.registerLazySingleton(SyncManager, () => {

@@ -29,7 +29,7 @@ import { checkFile } from '#core/db/rescue/check_file.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
-import { smallDisk } from '#core/files/test_disk.ts'
+import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -332,7 +332,7 @@ test('creates no folder on this device while the drive is disconnected', async (
 
 test('reports a full drive, but still merges the changes of other devices', async ({ skip }) => {
   const folder = await testFolder()
-  smallDisk(folder, '1m', skip)
+  mountSmallDisk(folder, '1m', skip)
   const preference = { localSync: true, localSyncDir: folder }
   const [phone, tablet] = [
     await testDevice('Phone', { preference }),
@@ -651,7 +651,7 @@ test('loses nothing and blames no snapshot when the disk is full', async ({ skip
   await phone.sync()
   const folder = join(tablet.home, 'documents/sync')
   await mkdir(folder, { recursive: true })
-  smallDisk(folder, '1m', skip)
+  mountSmallDisk(folder, '1m', skip)
   await tablet.write('b', 'rain')
   expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('空间不足') })
   expect(await readdir(folder)).toEqual([])
@@ -663,7 +663,7 @@ test('leaves free disk space for new entries when it downloads photos', async ({
   const { phone, tablet } = await createSharedFolder()
   for (const name of ['sea.jpg', 'tea.jpg']) await phone.write(name, 'sunny', name, 'x'.repeat(510_000))
   await phone.sync()
-  smallDisk(tablet.image(''), '1m', skip)
+  mountSmallDisk(tablet.image(''), '1m', skip)
   expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('空间不足') })
   expect(await readdir(tablet.image(''))).toHaveLength(1)
 })

@@ -4,9 +4,9 @@ import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { setClockOffset } from '#common/time/clock.ts'
-import { anyAct, inOrder, type Life, shownBy } from '#core/db/test_life.ts'
+import { anyAction, type ExpectedEntries, readEntries, sortEntries } from '#core/db/test_user_actions.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { account, startWebDav, Way } from './remote/web_dav/test_server.ts'
+import { account, BreakableProxy, startWebDav } from './remote/web_dav/test_web_dav_server.ts'
 import { type TestDevice, testDevice } from './test_device.ts'
 
 afterEach(() => setClockOffset(0))
@@ -16,7 +16,7 @@ export const hour = 3_600_000
 /** Creates three devices of one user, whose clocks differ by hours. */
 export async function threeDevices(place: 'folder' | 'server') {
   const folder = await testFolder()
-  const way = place === 'server' ? await Way.to(await startWebDav(folder)) : undefined
+  const way = place === 'server' ? await BreakableProxy.to(await startWebDav(folder)) : undefined
   const options = {
     preference: place === 'server' ? { webDAVSync: true } : { localSync: true, localSyncDir: folder },
     webDav: { ...account, url: `http://127.0.0.1:${way?.port}/` },
@@ -56,16 +56,16 @@ export const anyDeviceIndex = fc.nat(2)
 /** Defines the tests for one kind of location. Each kind has its own test file, so that they run in parallel. */
 export function defineDeviceTests(place: 'folder' | 'server'): void {
   test('shows the last change on all devices, whatever their clocks say', async () => {
-    const steps = fc.array(fc.tuple(anyDeviceIndex, anyAct), { minLength: 4, maxLength: 8 })
+    const steps = fc.array(fc.tuple(anyDeviceIndex, anyAction), { minLength: 4, maxLength: 8 })
     const lives = fc.asyncProperty(steps, async (steps) => {
       const { devices } = await threeDevices(place)
-      const life: Life = new Map()
+      const life: ExpectedEntries = new Map()
       for (const [index, [at, act]] of steps.entries()) {
         for (const device of [...devices.slice(at), ...devices.slice(0, at)]) {
           setClockOffset(index * 60_000 + device.skew)
           if (device === devices[at]) act(device.db, life)
           expect(await device.sync()).toMatchObject({ succeeded: true })
-          expect(inOrder(shownBy(device.db))).toEqual(inOrder(life))
+          expect(sortEntries(readEntries(device.db))).toEqual(sortEntries(life))
         }
       }
     })
@@ -73,13 +73,13 @@ export function defineDeviceTests(place: 'folder' | 'server'): void {
   })
 
   test('brings all devices to the same state with all photos after interrupted syncs', async () => {
-    const step = fc.tuple(anyDeviceIndex, fc.option(anyAct, { freq: 3 }), fc.nat(100_000))
+    const step = fc.tuple(anyDeviceIndex, fc.option(anyAction, { freq: 3 }), fc.nat(100_000))
     const lives = fc.asyncProperty(fc.array(step, { minLength: 10, maxLength: 25 }), async (steps) => {
       const { devices, breakOff } = await threeDevices(place)
       for (const [index, [at, act, after]] of steps.entries()) {
         const device = devices[at] as (typeof devices)[0]
         setClockOffset(index * 60_000 + device.skew)
-        if (act) act(device.db, new Map(shownBy(device.db)))
+        if (act) act(device.db, new Map(readEntries(device.db)))
         if (act) await createPhotoFiles(device)
         else await breakOff(device, after)
       }
@@ -87,9 +87,9 @@ export function defineDeviceTests(place: 'folder' | 'server'): void {
         setClockOffset(hour + device.skew)
         expect(await device.sync()).toMatchObject({ succeeded: true })
       }
-      const [life] = devices.map(({ db }) => inOrder(shownBy(db)))
+      const [life] = devices.map(({ db }) => sortEntries(readEntries(db)))
       for (const { db, image } of devices) {
-        expect(inOrder(shownBy(db))).toEqual(life)
+        expect(sortEntries(readEntries(db))).toEqual(life)
         const medias = db.diaryPieceDao
           .getDiaries()
           .flatMap(({ medias, comments }) => [...medias, ...comments.flatMap((comment) => comment.medias)])

@@ -1,7 +1,7 @@
 import { ErrorReports } from '#core/errors/error_reports.ts'
+import { EventBus } from '#core/event_bus.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
-import { News } from '#core/news.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { HomeWidgets } from './home_widgets.ts'
 import { widgetDataOf } from './widget_data_of.ts'
@@ -14,7 +14,7 @@ export function registerWidgets(locator: Locator): void {
       locator.get(ErrorReports).report(error, (error as Error | undefined)?.stack)
     const widgets = new HomeWidgets((lot) => widgetDataOf(locator, lot), report)
     locator.get(DiaryLock).onTurned(() => widgets.send())
-    locator.get(News).onSaid((event) => event === 'dataChanged' && widgets.update())
+    locator.get(EventBus).onEvent((event) => event === 'dataChanged' && widgets.update())
     locator.get(KeyValueStore).onChanged((key) => shownSettings.includes(key) && widgets.update())
     return widgets
   })

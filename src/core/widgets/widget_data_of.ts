@@ -4,7 +4,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
-import { lockedAway, type WidgetData, type WidgetDiary } from '#common/records/widgets/widget_data.ts'
+import { lockedWidgetData, type WidgetData, type WidgetDiary } from '#common/records/widgets/widget_data.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -29,7 +29,7 @@ export function widgetDataOf(locator: Locator, seed?: number): WidgetData {
   const config = settings.record('widget_config') ?? WidgetConfig.of({})
   const language = currentLanguage()
   const common = { isLocked, hasLock, language, clockOffset: clockOffset(), config }
-  if (isLocked) return { ...common, ...lockedAway }
+  if (isLocked) return { ...common, ...lockedWidgetData }
 
   const { diaryPieceDao } = locator.get(AppDb)
   const { tags, showSelectedTag } = config.diaryConfig

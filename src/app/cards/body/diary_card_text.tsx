@@ -7,7 +7,7 @@ import { type BodyLine, hasLines } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
 import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
 import { FoldedText } from './folded_text.tsx'
-import { isLong, plainText } from './long_body.ts'
+import { isLongBody, plainText } from './long_body.ts'
 import { PlainText } from './plain_text.tsx'
 import { toggleTodo } from './toggle_todo.ts'
 
@@ -35,7 +35,7 @@ export function DiaryCardText() {
         onTick={type === 'share' || type === 'trash' ? undefined : toggle}
       />
     )
-  if (!isShort || !isLong(event)) return text
+  if (!isShort || !isLongBody(event)) return text
   return (
     <FoldedText id={id} hasFormats={keepsStyles}>
       {text}

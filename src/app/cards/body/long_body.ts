@@ -9,7 +9,7 @@ export const plainText = (body: string): string =>
   QuillDocumentHelper.diaryToPlainText(body).replaceAll('\ufffc', '').trim()
 
 /** Whether an entry is too long for a short card. */
-export function isLong(body: string): boolean {
+export function isLongBody(body: string): boolean {
   if (QuillDocumentHelper.embedImages(body).length > 0) return true
   if (bodyLines(body).some(({ format }) => format.header)) return true
   const text = plainText(body)

@@ -1,7 +1,7 @@
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import type { Floor } from '#common/records/comments/floors.ts'
+import type { NumberedComment } from '#common/records/comments/number_comments.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -10,7 +10,7 @@ import styles from './comment_view.module.css'
 import { useCommentTaps } from './use_comment_taps.ts'
 
 /** A comment with its time and number. */
-export function DiaryCommentView({ comment, floor }: Floor) {
+export function DiaryCommentView({ comment, floor }: NumberedComment) {
   const { createTime } = comment
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   return (

@@ -7,7 +7,7 @@ import { useIsBlurred } from '#app/cards/use_is_blurred.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
@@ -37,7 +37,7 @@ export function DiaryTimeLineComments() {
 
 function CommentBox({ comment }: { readonly comment: Comment }) {
   const isBlurred = useIsBlurred()
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn(useCard().diariesType))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn(useCard().diariesType))
   return (
     <section
       // The comment's menu would show blurred text, and would open while the user selects entries.

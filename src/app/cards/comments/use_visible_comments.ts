@@ -2,7 +2,7 @@ import { isSealed } from '#app/cards/is_sealed.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { type Floor, floorsOf } from '#common/records/comments/floors.ts'
+import { type NumberedComment, numberComments } from '#common/records/comments/number_comments.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 
 /** Cards that only show a summary, and the page of a single entry, which has its own list of comments. */
@@ -12,7 +12,7 @@ const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard',
  * Returns the comments that a card shows in this place, in the order that the user prefers. `index` is on the card, and
  * `timeline` below it.
  */
-export function useVisibleComments(place: 'index' | 'timeline'): readonly Floor[] {
+export function useVisibleComments(place: 'index' | 'timeline'): readonly NumberedComment[] {
   const { cardType, diary, showComment } = useCard()
   const defaultShowComment = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
   const isEnabled = showComment ?? defaultShowComment
@@ -21,5 +21,5 @@ export function useVisibleComments(place: 'index' | 'timeline'): readonly Floor[
   const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)
   // A card without a background has no edge at which a timeline could begin.
   const actualPlace = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
-  return isEnabled && hasRoom && place === actualPlace ? floorsOf(diary.comments, isOldestFirst) : []
+  return isEnabled && hasRoom && place === actualPlace ? numberComments(diary.comments, isOldestFirst) : []
 }

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { milliseconds, prefersReducedMotion, token } from '#app/layers/slide.ts'
+import { cssDuration, cssVariable, prefersReducedMotion } from '#app/layers/slide.ts'
 import { animateReflow } from '#app/widgets/lists/animate_reflow.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { decodeThumbnails } from './decode_thumbnails.ts'
@@ -33,7 +33,7 @@ export async function prepareParticles(id: string): Promise<void> {
   const cell = prefersReducedMotion() ? undefined : cellOf(id)
   if (!cell) return
   preparedPictures.delete(cell)
-  await Promise.all([decodeThumbnails(cell), sleep(milliseconds('--m-arrive'))])
+  await Promise.all([decodeThumbnails(cell), sleep(cssDuration('--m-arrive'))])
   if (!cell.checkVisibility({ visibilityProperty: true })) return
   canvas = reuseOrCreateCanvas()
   canvas.prepareSize(pageOf(cell))
@@ -63,7 +63,7 @@ export function disintegrate(id: string): ((remove: () => void) => Promise<void>
   return async (remove) => {
     await sleep(gapDelay)
     const rows = () => list?.querySelectorAll<HTMLElement>('[data-index]') ?? []
-    const timing = { duration: milliseconds('--m-arrive'), easing: token('--ease-out') }
+    const timing = { duration: cssDuration('--m-arrive'), easing: cssVariable('--ease-out') }
     animateReflow(rows, () => flushSync(remove), timing)
     // If the page keeps the element, it has to be visible again.
     cell.style.visibility = ''

@@ -1,6 +1,6 @@
 import { MediaBox } from '#app/widgets/media/media_box.tsx'
-import { MediaSign } from '#app/widgets/media/media_signs.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { MediaTypeIcon } from '#app/widgets/media/media_type_icon.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
@@ -24,7 +24,7 @@ export function DiaryWholeImages({ medias, isHidden }: Props) {
         ) : (
           <MediaBox key={media.path} media={media} onTap={open} className={styles.whole}>
             <DiaryImage path={thumbnailPathOf(media)} height="auto" />
-            <MediaSign media={media} size={40} />
+            <MediaTypeIcon media={media} size={40} />
           </MediaBox>
         )
       })}

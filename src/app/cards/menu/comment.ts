@@ -6,6 +6,6 @@ import type { CardAction } from './card_action.ts'
 export const comment: CardAction = {
   icon: ChatCircleDotsIcon,
   title: () => S.comment,
-  may: ({ type }) => type !== 'review',
+  isAvailable: ({ type }) => type !== 'review',
   run: ({ diary }) => NavigationHelper.addOrEditComment(diary.id),
 }

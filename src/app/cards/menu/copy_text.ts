@@ -7,6 +7,6 @@ import type { CardAction } from './card_action.ts'
 export const copyText: CardAction = {
   icon: CopyIcon,
   title: () => S.copyToClipboard,
-  may: ({ diary }) => plainText(diary.event) !== '',
+  isAvailable: ({ diary }) => plainText(diary.event) !== '',
   run: ({ diary }) => ClipboardHelper.copy(plainText(diary.event)),
 }

@@ -6,6 +6,6 @@ import type { CardAction } from './card_action.ts'
 export const multiSelect: CardAction = {
   icon: ListChecksIcon,
   title: () => S.multiSelect,
-  may: ({ type }) => type === 'home' || type === 'search',
+  isAvailable: ({ type }) => type === 'home' || type === 'search',
   run: ({ type, ref }) => ref.notifier(diarySelectorProvider).startSelect(type),
 }

@@ -1,7 +1,7 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { prepareParticles } from '#app/cards/dust/disintegrate.ts'
 import { isSealed } from '#app/cards/is_sealed.ts'
-import { actionsOn } from '#app/widgets/dialogs/action.ts'
+import { availableActions } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { blur } from './blur.ts'
 import type { CardAction, CardTarget } from './card_action.ts'
@@ -42,7 +42,7 @@ function openActions(card: CardTarget, sections: readonly (readonly CardAction[]
   return offerActions({
     // The menu must not show what the card hides.
     words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),
-    sections: actionsOn(card, sections),
+    sections: availableActions(card, sections),
     pageName: 'DairyPieceOp',
   })
 }

@@ -6,7 +6,7 @@ import type { CardAction } from './card_action.ts'
 export const pinEntry: CardAction = {
   icon: PushPinIcon,
   title: ({ isPinned }) => (isPinned ? S.tagUnpin : S.tagPin),
-  may: ({ type }) => type !== 'review',
+  isAvailable: ({ type }) => type !== 'review',
   run({ diary, isPinned, ref }) {
     const pins = ref.notifier(pinDiaryViewModelProvider)
     return isPinned ? pins.removeDiary(diary.id) : pins.addDiary(diary.id)

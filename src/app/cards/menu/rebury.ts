@@ -14,7 +14,7 @@ import type { CardAction } from './card_action.ts'
 export const rebury: CardAction = {
   icon: ArchiveIcon,
   title: () => S.reburyTimeCapsule,
-  may: ({ diary, type }) => diary.isCapsule && type !== 'review',
+  isAvailable: ({ diary, type }) => diary.isCapsule && type !== 'review',
   async run({ diary, ref }) {
     const today = TimeHelper.getUtcDate()
     const tomorrow = DayMs.addDays(today, 1)

@@ -7,6 +7,6 @@ export const saveFiles: CardAction = {
   icon: DownloadSimpleIcon,
   title: () => S.saveFile,
   subtitle: () => S.saveFileDesc,
-  may: ({ diary }) => diary.medias.length > 0,
+  isAvailable: ({ diary }) => diary.medias.length > 0,
   run: ({ diary }) => FileHelper.saveMediasToLocal(diary.medias),
 }

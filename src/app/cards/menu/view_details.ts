@@ -7,6 +7,6 @@ import type { CardAction } from './card_action.ts'
 export const viewDetails: CardAction = {
   icon: BookOpenIcon,
   title: () => S.viewDetail,
-  may: ({ type }) => type === 'review',
+  isAvailable: ({ type }) => type === 'review',
   run: ({ diary, type, ref }) => ref.notifier(diaryDetailProvider).initDiary(diary, type),
 }

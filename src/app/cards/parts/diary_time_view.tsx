@@ -2,7 +2,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_time_view.module.css'
@@ -29,7 +29,7 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
   if (showsMoodPicture && DiaryMood.isAssetsEmoji(mood)) {
     return (
       <span className={styles.mood}>
-        <MoodSign mood={mood} size={24} />
+        <MoodIcon mood={mood} size={24} />
       </span>
     )
   }

@@ -1,5 +1,5 @@
 import { useCard } from '#app/state/entries/card_context.ts'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './mood_watermark.module.css'
 
@@ -9,7 +9,7 @@ export function MoodWatermark() {
   if (!DiaryMood.isAssetsEmoji(mood)) return null
   return (
     <span className={styles.mood} data-looks-in>
-      <MoodSign mood={mood} />
+      <MoodIcon mood={mood} />
     </span>
   )
 }

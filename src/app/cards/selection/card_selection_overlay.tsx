@@ -2,7 +2,7 @@ import { ownTaps } from '#app/cards/own_taps.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './card_selection_overlay.module.css'
@@ -11,7 +11,7 @@ import styles from './card_selection_overlay.module.css'
 export function CardSelectionOverlay() {
   const { diary, diariesType: type } = useCard()
   const { id } = diary
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn(type))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn(type))
   const isSelected = useWatch(diarySelectorProvider, ({ selectedIds }) => selectedIds.has(id))
   const selector = useNotifier(diarySelectorProvider)
   if (!isSelecting) return null

@@ -6,7 +6,7 @@ import {
   selectedIdsProvider,
   selectedTagsProvider,
 } from '#app/state/selection/diary_selector.ts'
-import { actionsOn } from '#app/widgets/dialogs/action.ts'
+import { availableActions } from '#app/widgets/dialogs/action.ts'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { S } from '#common/texts/s.ts'
 import { addTags } from './actions/add_tags.ts'
@@ -27,7 +27,7 @@ export function DiaryOpView() {
   const ids = useWatch(selectedIdsProvider)
   const tags = useWatch(selectedTagsProvider)
   const selection = { ids, tag, ref }
-  const [actions = []] = actionsOn(selection, [all])
+  const [actions = []] = availableActions(selection, [all])
   return (
     <>
       <ScreenReaderTitle text={S.multiSelect} />

@@ -81,7 +81,7 @@ async function toDataUrl(image: HTMLImageElement, scale: number): Promise<string
     return scaleDown(image, image, scale)
   // A page may show a picture of another website but not read it. So it is loaded through the core.
   const proxied = new Image()
-  proxied.src = media.keptUrl(address, image.clientWidth * scale, image.clientHeight * scale)
+  proxied.src = media.cachedWebPictureUrl(address, image.clientWidth * scale, image.clientHeight * scale)
   await proxied.decode()
   return scaleDown(proxied, image, scale)
 }

@@ -32,7 +32,7 @@ export function LinkCard({ text, onEdit, onDelete }: Props) {
   }
   return (
     <span className={styles.root}>
-      <LinkFace link={link} onTap={() => openInBrowser(link.url)} />
+      <LinkCardContent link={link} onTap={() => openInBrowser(link.url)} />
       {onEdit && onDelete && (
         <span className={styles.actions} data-inside={link.type === 'web'}>
           <button type="button" aria-label={S.edit} onClick={() => onEdit(link)}>
@@ -60,7 +60,7 @@ interface FaceProps {
   readonly onTap?: () => void
 }
 
-export function LinkFace({ link, onTap }: FaceProps) {
+export function LinkCardContent({ link, onTap }: FaceProps) {
   const { type, title, url } = link
   const Face = { web: Web, music: Song, book: Book }[type]
   return (

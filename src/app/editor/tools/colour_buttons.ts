@@ -26,7 +26,7 @@ export const textColorButton: EditButton = {
   id: 'textColor',
   icon: PaletteIcon,
   label: () => S.editorTextColor,
-  useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).color !== undefined }),
+  useButtonState: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).color !== undefined }),
   onTap: change('color'),
   onLongPress: remove('color'),
 }
@@ -35,7 +35,7 @@ export const backgroundColorButton: EditButton = {
   id: 'backgroundColor',
   icon: PaintBucketIcon,
   label: () => S.editorBackgroundColor,
-  useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).background !== undefined }),
+  useButtonState: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).background !== undefined }),
   onTap: change('background'),
   onLongPress: remove('background'),
 }

@@ -56,7 +56,7 @@ export interface EditButton {
   readonly icon: ToolbarIcon
   readonly label: () => string
   /** This is a hook, so that each button subscribes only to what it shows. */
-  readonly useLook?: (tools: EditTools) => Look
+  readonly useButtonState?: (tools: EditTools) => Look
   /** Gets the button's element, so that a panel can be attached to it. */
   readonly onTap: (tools: EditTools, button: HTMLElement) => unknown
   /** `onTap` has run before, at the first tap. What it opened is closed again. */

@@ -13,7 +13,7 @@ export const fontSizeButton: EditButton = {
   id: 'fontSize',
   icon: TextTIcon,
   label: () => S.editorFontSize,
-  useLook({ editor }) {
+  useButtonState({ editor }) {
     const size = numberOf(useSignal(editor.selected.formats).size)
     return {
       sign: (

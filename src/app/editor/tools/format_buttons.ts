@@ -54,7 +54,7 @@ function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
     id,
     icon: outlineIcon(icon),
     label,
-    useLook: ({ editor }) => ({ isSet: isActive(useSignal(editor.selected.formats)[name]) }),
+    useButtonState: ({ editor }) => ({ isSet: isActive(useSignal(editor.selected.formats)[name]) }),
     onTap: ({ editor: { selected } }) =>
       selected.format(name, isActive(selected.formats.peek()[name]) ? null : value),
   }

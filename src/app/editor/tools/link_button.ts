@@ -10,14 +10,14 @@ export const linkButton: EditButton = {
   id: 'link',
   icon: outlineIcon(LinkIcon),
   label: () => S.editorLink,
-  useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).link !== undefined }),
+  useButtonState: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).link !== undefined }),
   async onTap({ editor: { selected } }) {
     const { link = '' } = selected.formats.peek()
     const typed = await NavigationHelper.showEditDialog({
       text: String(link),
       hint: S.linkAddress,
       look: 'name',
-      complain: (text) => (text === '' || completeLink(text) ? undefined : S.pleaseInputValidLinkAddress),
+      validate: (text) => (text === '' || completeLink(text) ? undefined : S.pleaseInputValidLinkAddress),
     })
     if (typed !== null) await selected.link(completeLink(typed) ?? '')
   },

@@ -8,12 +8,12 @@ interface Props {
   readonly size?: number
 }
 
-const noState: NonNullable<EditButton['useLook']> = () => ({})
+const noState: NonNullable<EditButton['useButtonState']> = () => ({})
 
 /** Draws an `EditButton`, in the toolbar and in `RichTextPanel`. */
 export function ToolbarButton({ button, tools, size }: Props) {
-  const { label, useLook = noState, onTap, onDoubleTap, onLongPress } = button
-  const { icon = button.icon, sign, isSet = false, isIdle = false } = useLook(tools)
+  const { label, useButtonState = noState, onTap, onDoubleTap, onLongPress } = button
+  const { icon = button.icon, sign, isSet = false, isIdle = false } = useButtonState(tools)
   const element = useRef<HTMLSpanElement>(null)
   return (
     <span ref={element}>

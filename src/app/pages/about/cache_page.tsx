@@ -14,7 +14,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { formatSize } from '#common/files/format_size.ts'
-import type { FolderSize, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import type { FolderSize, StorageUse, TemporaryFolder } from '#common/files/storage_use.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
@@ -46,7 +46,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
     if (await deleteOrToast(deleteFiles)) ToastHelper.showToast(S.deleteSuccess)
     await use.refresh()
   }
-  const clearableFolder = (folder: WorkFolder, label: string, about: string) => (
+  const clearableFolder = (folder: TemporaryFolder, label: string, about: string) => (
     <AppListTile
       title={label}
       {...sizeProps(folders[folder])}

@@ -26,7 +26,7 @@ export function CancelCountPage() {
       title: S.secondaryConfirmation,
       content: S.cancelAccountConfirmContent(email),
       confirm: S.cancelAccountNow,
-      isLoss: true,
+      isDestructive: true,
     })
     if (!isSure || !(await acceptedByServer(core.vomoNetwork.logout()))) return
     ToastHelper.showToast(S.cancelAccountSuccess)

@@ -64,7 +64,7 @@ const tools: readonly Tool[] = [
     label: () => S.record,
     pick: async () => {
       const recording = await NavigationHelper.startRecord()
-      return recording ? MediaHelper.takeRecording(recording) : []
+      return recording ? MediaHelper.addRecording(recording) : []
     },
   },
 ]
@@ -76,9 +76,9 @@ function useStoredMedias(name: string, opened: readonly DiaryMedia[]) {
     return stored ? JSON.parse(stored) : opened
   })
   useEffect(() => {
-    if (medias !== opened) UnsavedStorage.keep(name, JSON.stringify(medias))
+    if (medias !== opened) UnsavedStorage.set(name, JSON.stringify(medias))
   }, [name, medias, opened])
-  useEffect(() => () => UnsavedStorage.drop(name), [name])
+  useEffect(() => () => UnsavedStorage.remove(name), [name])
   return [medias, setMedias] as const
 }
 
@@ -90,7 +90,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
   const [medias, setMedias] = useStoredMedias(`medias of ${name}`, opened.medias)
-  useEffect(() => () => UnsavedStorage.drop(name), [name])
+  useEffect(() => () => UnsavedStorage.remove(name), [name])
   const latestMedias = useRef(medias)
   latestMedias.current = medias
   useConfirmDiscard(() => field.current?.value !== opened.comment || medias !== opened.medias)
@@ -124,7 +124,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
         ref={field}
         className={styles.text}
         defaultValue={UnsavedStorage.get(name) ?? opened.comment}
-        onInput={({ currentTarget }) => UnsavedStorage.keep(name, currentTarget.value)}
+        onInput={({ currentTarget }) => UnsavedStorage.set(name, currentTarget.value)}
         placeholder={S.commentInputHint}
         aria-label={S.commentInputHint}
         // biome-ignore lint/a11y/noAutofocus: the sheet is opened to write a comment

@@ -1,13 +1,13 @@
 import { openCommentMenu } from '#app/cards/comments/comment_menu.ts'
 import { DiaryCommentView } from '#app/cards/comments/comment_view.tsx'
-import { unlessHandledInside } from '#app/cards/own_taps.ts'
+import { ignoreHandledInside } from '#app/cards/own_taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
-import { type Floor, floorsOf } from '#common/records/comments/floors.ts'
+import { type NumberedComment, numberComments } from '#common/records/comments/number_comments.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './detail_comment_list.module.css'
@@ -35,7 +35,7 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
         />
       </div>
       <CardContext value={{ diary, cardType, diariesType: 'detail' }}>
-        {floorsOf(comments, oldestFirst).map((floor) => (
+        {numberComments(comments, oldestFirst).map((floor) => (
           <Item key={floor.comment.id} {...floor} />
         ))}
       </CardContext>
@@ -44,14 +44,14 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
 }
 
 /** A tap outside of the comment's text and media opens the comment's editor. */
-function Item(floor: Floor) {
+function Item(floor: NumberedComment) {
   const { comment } = floor
   const taps = useTaps({
     onTap: () => void NavigationHelper.addOrEditComment(comment.diary, comment),
     onLongPress: () => void openCommentMenu(comment),
   })
   return (
-    <div className={styles.item} {...unlessHandledInside(taps)}>
+    <div className={styles.item} {...ignoreHandledInside(taps)}>
       <DiaryCommentView {...floor} />
     </div>
   )

@@ -4,7 +4,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -54,7 +54,7 @@ function Header({ diary: { date, time, star, mood } }: { readonly diary: Diary }
       </div>
       {mood !== '' && (
         <span className={styles.mood}>
-          <MoodSign mood={mood} />
+          <MoodIcon mood={mood} />
         </span>
       )}
     </header>

@@ -4,9 +4,9 @@ import { moodsOfDaysProvider } from '#app/state/calendar/moods_of_days.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { ballsOf } from '#app/widgets/balls/balls_of.ts'
+import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
-import { box } from '#app/widgets/balls/outline.ts'
+import { boxOutline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -26,7 +26,7 @@ export function MonthBalls({ version }: Props) {
   const dropped = useWatch(drawerGameProvider, (game) => game.dropped)
   const moodList = useWatch(moodsOfDaysProvider(TimeHelper.getMonthFirstDay(today), today)).value?.join('\n')
   const balls = useMemo(() => {
-    const balls = ballsOf(moodList ?? '', mode)
+    const balls = moodBallProps(moodList ?? '', mode)
     if (mode === 'grouped') return balls
     const fittingRadius = (width: number) =>
       Math.sqrt((maxFillShare * width * footHeight) / Math.max(1, balls.moods.length) / Math.PI)
@@ -43,5 +43,14 @@ export function MonthBalls({ version }: Props) {
     return { left: offsetLeft, right: offsetLeft + offsetWidth, y: offsetTop + radius, radius }
   }, [version])
   if (moodList === undefined) return null
-  return <MoodBalls {...balls} shelf={shelf} outline={box} above={0.6} dropped={dropped} label={S.yearBall} />
+  return (
+    <MoodBalls
+      {...balls}
+      shelf={shelf}
+      outline={boxOutline}
+      above={0.6}
+      dropped={dropped}
+      label={S.yearBall}
+    />
+  )
 }

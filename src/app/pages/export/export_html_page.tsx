@@ -3,7 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { exportStateProvider, selected } from '#app/state/export/export_state.ts'
+import { exportStateProvider, toExportedEntries } from '#app/state/export/export_state.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
@@ -60,7 +60,7 @@ export function ExportHtmlPage() {
       title={S.exportPdfHtmlTitle}
       actions={<HelpButton name="exportHtmlHelp" />}
       button={S.exportPdfHtmlTitle}
-      onExport={() => void runExport(() => core.export.startHtml(selected(config)))}
+      onExport={() => void runExport(() => core.export.startHtml(toExportedEntries(config)))}
     >
       <AppSection header={S.timeRange}>
         <AppListTile title={S.year} valueText={`${months.year} ${S.year}`} onTap={() => void chooseYear()} />

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { exportStateProvider, selected } from '#app/state/export/export_state.ts'
+import { exportStateProvider, toExportedEntries } from '#app/state/export/export_state.ts'
 import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -28,7 +28,7 @@ export function ExportPage() {
 
   const { startDate, endDate, orderDesc, exportFileType } = config
   const doExport = () =>
-    runExport(() => core.export.startMarkdown({ ...selected(config), exportFileType, flavour }))
+    runExport(() => core.export.startMarkdown({ ...toExportedEntries(config), exportFileType, flavour }))
   const chooseDay = async (initialDate: DayMs, change: (day: DayMs) => void) => {
     const day = await NavigationHelper.showAppDatePicker({
       initialDate,

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { fontProperties } from '#app/theme/theme_properties.ts'
-import { useFontFile } from '#app/theme/use_font_file.ts'
+import { useLoadFontFile } from '#app/theme/use_load_font_file.ts'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
@@ -10,7 +10,7 @@ import styles from './fonts.module.css'
 /** A sample entry in the font that is being chosen. */
 export function FontExample({ font }: { readonly font: FontPreference }) {
   const [diary] = useState(() => sampleDiary(S.homeTipAppStorySimple))
-  useFontFile(font)
+  useLoadFontFile(font)
   return (
     <div className={styles.example} style={fontProperties(font)} inert>
       <DiaryCardCell diary={diary} cardType="card" diariesType="other" isLast />

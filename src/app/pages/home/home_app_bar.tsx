@@ -10,7 +10,7 @@ import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -40,7 +40,7 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
     if (media) void NavigationHelper.goAudioPlayerPage(media)
     else ToastHelper.showToast(S.audioNotDetected)
   }
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('home'))
   const darkStatusBar = statusBar === null ? undefined : statusBar === 'dark'
   const barProps = {
     className: styles.bar,

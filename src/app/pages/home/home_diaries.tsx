@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react'
-import { type Between, DiariesView } from '#app/cards/diaries_view.tsx'
+import { DiariesView, type ListInsert } from '#app/cards/diaries_view.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
   fiveYearDiaryViewModelProvider,
@@ -9,11 +9,11 @@ import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import type { VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
-import { StillLoading } from '#app/widgets/signs/query_view.tsx'
+import { DelayedLoading } from '#app/widgets/signs/query_view.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
@@ -37,7 +37,7 @@ export function HomeDiaries() {
       <List />
       {!isCurrent && (
         <div className={styles.loading}>
-          <StillLoading />
+          <DelayedLoading />
         </div>
       )}
     </div>
@@ -57,7 +57,7 @@ function FiveYearDiaryListView() {
 }
 
 interface Props {
-  readonly rows: readonly (DiaryOutline | Between)[]
+  readonly rows: readonly (DiaryOutline | ListInsert)[]
   readonly diariesType: DiariesType
 }
 
@@ -100,7 +100,7 @@ function HomeCards({ rows, diariesType }: Props) {
 
 /** Buttons to write an entry and to return to today. They are hidden while entries are being selected. */
 function HomeFloating() {
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('home'))
   if (isSelecting) return null
   return (
     <>

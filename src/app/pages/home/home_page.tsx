@@ -5,7 +5,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { newVersionProvider } from '#app/state/account/app_version.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
 import { Fireworks } from './fireworks.tsx'
@@ -34,7 +34,7 @@ export function HomePage() {
   }, [calendarDate])
   useListHistory()
   const calendar = useCalendarFold()
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('home'))
   const { isScrollingDown, onScroll, inputListeners } = useIsScrolling(isSelecting)
   const loadAhead = useLoadAhead()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')

@@ -6,7 +6,7 @@ import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
-import { type Pulled, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
+import { type PullAction, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -38,11 +38,11 @@ export function HomeRefreshLoadMoreView({ children }: { readonly children: React
   }
 
   const isDayList = HomeDiaryType.isCalendar(mode) || HomeDiaryType.isCalendarFive(mode)
-  const above: Pulled = isDayList
+  const above: PullAction = isDayList
     ? { texts: [S.pullDownToQuery, S.loosePullDownToQuery], run: goToPreviousDay }
     : { texts: [S.pullDownToRefresh, S.releaseToRefresh], run: () => list.refresh() }
-  const more: Pulled = { texts: [S.pullUpToLoadMore, S.releaseToLoadMore], run: () => list.loadMore() }
-  const below: Pulled | undefined = isDayList
+  const more: PullAction = { texts: [S.pullUpToLoadMore, S.releaseToLoadMore], run: () => list.loadMore() }
+  const below: PullAction | undefined = isDayList
     ? { texts: [S.pullUpToQuery, S.loosePullUpToQuery], run: goToNextDay }
     : HomeDiaryType.isAll(mode)
       ? more

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { milliseconds } from '#app/layers/slide.ts'
+import { cssDuration } from '#app/layers/slide.ts'
 import { useBackAction } from '#app/layers/use_back_action.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
@@ -17,7 +17,7 @@ export function useCalendarFold() {
   useEffect(() => {
     const animationTimer = setTimeout(
       () => (isOpen ? visible.setVisible() : visible.setInvisible()),
-      milliseconds('--m-move'),
+      cssDuration('--m-move'),
     )
     return () => clearTimeout(animationTimer)
   }, [isOpen, visible])

@@ -33,7 +33,7 @@ async function finish(): Promise<void> {
   const { reason, result } = job
   const words = reason ? S.importFailed(S[reason]) : result?.words
   if (words === undefined) return
-  if (!reason && !result?.leftOut) return ToastHelper.showToast(words)
+  if (!reason && !result?.skippedCount) return ToastHelper.showToast(words)
   // An import can take an hour. A toast would be gone before the user returns and reads what is missing.
   const wantsLog = await NavigationHelper.showWarn({
     content: words,

@@ -5,7 +5,7 @@ import { LinkIcon } from '@phosphor-icons/react/Link'
 import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { LinkFace } from '#app/editor/link_card/link_card.tsx'
+import { LinkCardContent } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
 import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
@@ -33,7 +33,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
   useConfirmDiscard(() => card.isChanged)
 
   const paste = async () => {
-    const address = LinkText.linkIn(await ClipboardHelper.readContent())
+    const address = LinkText.findLink(await ClipboardHelper.readContent())
     if (address) await fetchInfo(address)
   }
   const field = (name: FieldName) => ({
@@ -68,7 +68,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
               <TypeIcon size={16} /> {S.preview}
             </p>
             {/* Without the lyrics, which have their own text field below. */}
-            <LinkFace link={{ ...found, lyrics: null }} />
+            <LinkCardContent link={{ ...found, lyrics: null }} />
           </>
         )}
         {found?.type === 'music' && (

@@ -57,16 +57,16 @@ export function useLinkCard(link: SuperLinkData | undefined, frameContainer: Ref
     isFetching,
     error,
     isChanged: !isDeepEqual(fields, fieldsOf(found)),
-    isReady: !isFetching && LinkText.complaint(url) === undefined,
+    isReady: !isFetching && LinkText.validationError(url) === undefined,
 
     write(name: FieldName, text: string) {
       if (name === 'url') setError(undefined)
       setFields((now) => ({ ...now, [name]: text }))
     },
     async fetchInfo(text: string) {
-      const address = LinkText.linkIn(text) ?? text.trim()
+      const address = LinkText.findLink(text) ?? text.trim()
       setFields((now) => ({ ...now, url: address }))
-      const urlError = LinkText.complaint(address)
+      const urlError = LinkText.validationError(address)
       setError(urlError)
       if (urlError !== undefined || !frameContainer.current) return
       const lookup = ++latestLookup.current

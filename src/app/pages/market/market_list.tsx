@@ -4,7 +4,7 @@ import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { NotifierProvider } from '#app/providers/provider.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { type Pulled, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
+import { type PullAction, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
 import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
@@ -29,7 +29,7 @@ export function MarketList<Item>({ provider, canLoadMore = false, nothing = null
   const answer = useWatch(provider)
   const list = container.notifier(provider)
   const showError = (error: unknown) => ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
-  const above: Pulled = {
+  const above: PullAction = {
     texts: [S.pullDownToRefresh, S.releaseToRefresh],
     async run() {
       await list.refresh()
@@ -37,7 +37,7 @@ export function MarketList<Item>({ provider, canLoadMore = false, nothing = null
       if (status === 'error') showError(error)
     },
   }
-  const below: Pulled = {
+  const below: PullAction = {
     texts: [S.pullUpToLoadMore, S.releaseToLoadMore],
     run: () => list.loadMore?.().catch(showError),
   }

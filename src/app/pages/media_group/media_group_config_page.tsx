@@ -18,11 +18,11 @@ import { onTapInText } from '#app/widgets/media/on_tap_media.ts'
 import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
 import {
   arrange,
-  arranged,
-  beginArranging,
   maxGroupSize,
   type StoredGroup,
   styleOf,
+  toArrangedGroup,
+  toStoredGroup,
 } from '#common/editing/arrange_group.ts'
 import type { QuillImageStyle } from '#common/pictures/image_embed_helper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -44,9 +44,9 @@ interface Props {
 export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
   const { layer, titleId } = useLayer()
   const edit = useNotifier(editMediasProvider)
-  const [group, change] = useReducer(arrange, undefined, () => beginArranging(stored, medias))
+  const [group, change] = useReducer(arrange, undefined, () => toArrangedGroup(stored, medias))
   const { category, items } = group
-  const changed = arranged(group)
+  const changed = toStoredGroup(group)
   const latest = useRef(changed)
   latest.current = changed
   const shown = items.map(({ media }) => media)

@@ -1,5 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './moods.module.css'
@@ -39,7 +39,7 @@ function MoodCell({ mood, onTap, onLongPress }: CellProps) {
     onTap?.()
   }
   const taps = useTaps({ onTap: choose, onLongPress })
-  const sign = <MoodSign mood={mood} size={38} />
+  const sign = <MoodIcon mood={mood} size={38} />
   if (!onTap) return <span className={styles.cell}>{sign}</span>
   return (
     <button type="button" className={styles.cell} aria-label={DiaryMood.nameOf(mood)} {...taps}>

@@ -4,7 +4,7 @@ import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ChosenPlace } from '#app/navigation/pages.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { editPhotoFactsProvider, placesOf } from '#app/state/editing/photo_metadata.ts'
+import { editPhotoMetadataProvider, placesOf } from '#app/state/editing/photo_metadata.ts'
 import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
@@ -25,7 +25,7 @@ const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locatio
 export function LocationSelector() {
   const preferences = useNotifier(proConfigStateProvider)
   const saved = useWatch(locationsProvider)
-  const suggested = placesOf(useWatch(editPhotoFactsProvider)).filter(({ name }) => !saved.includes(name))
+  const suggested = placesOf(useWatch(editPhotoMetadataProvider)).filter(({ name }) => !saved.includes(name))
   const [typed, setTyped] = useState('')
   const [isEditing, setEditing] = useState(false)
   const add = () => {

@@ -30,7 +30,7 @@ export function PrivacyDialog() {
   const agree = () => {
     config.setAgreePrivacy()
     const startAllowedWork = async () => {
-      AppHelper.adoptFacts(await retryCallInBackground(() => core.device.initPrivacy()))
+      AppHelper.setFacts(await retryCallInBackground(() => core.device.initPrivacy()))
       await appVersion.refresh()
     }
     void startAllowedWork()

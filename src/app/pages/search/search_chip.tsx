@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { Weather } from '#common/records/entries/weather.ts'
@@ -44,7 +44,7 @@ function FilterName({ filterType, name }: FilterInfo) {
   if (filterType === 'mood' && DiaryMood.isAssetsEmoji(name)) {
     return (
       <span className={styles.mood}>
-        <MoodSign mood={name} size={20} />
+        <MoodIcon mood={name} size={20} />
       </span>
     )
   }

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { ChosenThings, DaysFilter, FilterSheet, TagsFilter } from '#app/widgets/fields/filter_sheet.tsx'
+import { DaysFilter, FilterSheet, SelectedItems, TagsFilter } from '#app/widgets/fields/filter_sheet.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { dayKeyOf } from '#common/time/day_bounds.ts'
@@ -28,14 +28,14 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
         onOr={(tagOr) => change({ tagOr })}
       />
       <AppSection header={S.mood}>
-        <ChosenThings label={S.mood} onAdd={() => void pickMood()}>
+        <SelectedItems label={S.mood} onAdd={() => void pickMood()}>
           {chosen.moods.map((mood, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same value can be in the list twice
             <i key={index} className={styles.mood}>
-              <MoodSign mood={mood} />
+              <MoodIcon mood={mood} />
             </i>
           ))}
-        </ChosenThings>
+        </SelectedItems>
       </AppSection>
       <AppSection>
         <AppSwitchListTile

@@ -5,7 +5,7 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
-import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
+import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
@@ -20,7 +20,7 @@ import { SearchSecondFilterView } from './search_second_filter_view.tsx'
 export function SearchPage() {
   const hasBegun = useWatch(searchInfoStateProvider, SearchInfo.startSearch)
   const search = useNotifier(searchInfoStateProvider)
-  const isSelecting = useWatch(diarySelectorProvider, selectsIn('search'))
+  const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('search'))
   const narrowedBy = useWatch(searchInfoStateProvider, ({ filters }) => filters.length)
   const field = useRef<HTMLInputElement>(null)
   const searchAgain = (keyword: string) => {

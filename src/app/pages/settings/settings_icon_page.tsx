@@ -10,7 +10,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { RadioGroupContext } from '#app/widgets/rows/app_section.tsx'
 import { ColonText } from '#app/widgets/signs/colon_text.tsx'
-import { launcherIcons, launcherPicture } from '#common/device/launcher_icons.ts'
+import { launcherIconPath, launcherIcons } from '#common/device/launcher_icons.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_icon_page.module.css'
 
@@ -43,7 +43,7 @@ export function SettingsIconPage() {
             <div key={icon} className={styles.icon}>
               <AppCheckListTile
                 title={name()}
-                leading={<img className={styles.picture} src={launcherPicture(icon)} alt="" />}
+                leading={<img className={styles.picture} src={launcherIconPath(icon)} alt="" />}
                 selected={icon === selected}
                 onChanged={() => select(icon)}
               />

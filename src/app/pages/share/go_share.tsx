@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { mostInPicture } from '#app/cards/selection/actions/share_entries.ts'
+import { maxEntriesInPicture } from '#app/cards/selection/actions/share_entries.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -16,7 +16,7 @@ import { SharePage } from './share_page.tsx'
  * are used.
  */
 export const goShare: Pages['goShare'] = (ids) => {
-  const first = ids.slice(0, mostInPicture)
+  const first = ids.slice(0, maxEntriesInPicture)
   return openWith(
     first,
     (find) => <SharePage diaries={find(first)} isWhole={first.length === ids.length} />,

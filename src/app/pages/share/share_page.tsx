@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
-import { mostInPicture } from '#app/cards/selection/actions/share_entries.ts'
+import { maxEntriesInPicture } from '#app/cards/selection/actions/share_entries.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
@@ -24,7 +24,7 @@ interface Props {
 export function SharePage({ diaries, isWhole }: Props) {
   // Rendering so many entries takes a while. A toast before that would be gone before anybody sees it.
   useEffect(() => {
-    if (!isWhole) ToastHelper.showToast(S.shareTooMany(mostInPicture))
+    if (!isWhole) ToastHelper.showToast(S.shareTooMany(maxEntriesInPicture))
   }, [isWhole])
   return (
     <ShareDiaryContainer>

@@ -1,4 +1,4 @@
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
 import { S } from '#common/texts/s.ts'
 import { EmptyRanking } from './ranking_view.tsx'
@@ -18,7 +18,7 @@ export function MoodTextView({ items, onTap }: Props) {
       <div className={styles.moods}>
         {items.map((item) => (
           <button key={item.title} type="button" onClick={() => onTap(item)}>
-            <MoodSign mood={item.title} size={40} /> {item.count}
+            <MoodIcon mood={item.title} size={40} /> {item.count}
           </button>
         ))}
       </div>

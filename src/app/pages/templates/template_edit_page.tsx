@@ -41,7 +41,7 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
     const store = () => {
       stop()
       const changed = editor.takeChanges()
-      if (changed !== undefined) UnsavedStorage.keep(body, changed)
+      if (changed !== undefined) UnsavedStorage.set(body, changed)
     }
     const onChange = () => {
       timer ??= setTimeout(store, storeDelay)
@@ -60,10 +60,10 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
     }
   }, [editor, store, stop])
   const [title, setTitle] = useState(() => UnsavedStorage.get(name) ?? template?.title ?? '')
-  useEffect(() => () => [body, name].forEach(UnsavedStorage.drop), [body, name])
+  useEffect(() => () => [body, name].forEach(UnsavedStorage.remove), [body, name])
   const rename = (title: string) => {
     setTitle(title)
-    UnsavedStorage.keep(name, title)
+    UnsavedStorage.set(name, title)
   }
   return [editor, title, rename] as const
 }

@@ -7,7 +7,7 @@ const size = 112
 /** Returns the main colour of a photo, or null if the file can't be shown. */
 export async function photoColor(path: string): Promise<number | null> {
   const image = new Image()
-  image.src = media.stillUrl(path, size, size)
+  image.src = media.thumbnailUrl(path, size, size)
   const isLoaded = await image.decode().then(
     () => true,
     () => false,

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import type { StyledPart, WidgetColour } from '#common/records/widgets/widget_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { weeksOf } from '#common/time/month.ts'
@@ -93,7 +93,7 @@ export function MoodDay({ day, mood, hasNumber }: MoodProps) {
   return (
     <>
       <span className={styles.mood}>
-        <MoodSign mood={mood} />
+        <MoodIcon mood={mood} />
       </span>
       {hasNumber && <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>}
     </>

@@ -3,7 +3,7 @@ import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
 import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
 import { diaryLink } from '#common/links/diary_link.ts'
-import { heatOf } from '#common/records/entries/day_cell_content.ts'
+import { heatLevel } from '#common/records/entries/day_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { StyledPart } from '#common/records/widgets/widget_config.ts'
 import type { WidgetData, WidgetDiary } from '#common/records/widgets/widget_data.ts'
@@ -91,7 +91,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
     const entry = entryOf(data)
     if (!entry) return <EmptyWidget part={part} isLocked={data.isLocked} />
     const { datetime, content, image } = entry
-    const picture = image && media.stillUrl(image, devicePixels(240), devicePixels(240))
+    const picture = image && media.thumbnailUrl(image, devicePixels(240), devicePixels(240))
     return (
       <DiaryWidget
         {...(!part.followAppTheme && { part })}
@@ -135,7 +135,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
       {(day, info) => (
         <PhotoDay
           day={day}
-          photo={info?.image ? media.stillUrl(info.image, devicePixels(80), devicePixels(80)) : ''}
+          photo={info?.image ? media.thumbnailUrl(info.image, devicePixels(80), devicePixels(80)) : ''}
         />
       )}
     </Days>
@@ -146,7 +146,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
     const date = S.monthDayLabel(DayMs.month(datetime), DayMs.dayOfMonth(datetime))
     return (
       <ImageWidget
-        picture={media.stillUrl(image, devicePixels(innerWidth / 2), 0)}
+        picture={media.thumbnailUrl(image, devicePixels(innerWidth / 2), 0)}
         date={config.imageConfig.showDate ? date : ''}
       />
     )
@@ -212,5 +212,5 @@ function figuresOf({ monthDiaryInfo: days, isLocked }: WidgetData) {
 const highestLevelWords = 1000
 
 function heatLevelOf(day: DiaryCount | undefined): number {
-  return (day?.wordCount ?? 0) > highestLevelWords ? 4 : (heatOf(day, 'heatmapWordCount') ?? 0)
+  return (day?.wordCount ?? 0) > highestLevelWords ? 4 : (heatLevel(day, 'heatmapWordCount') ?? 0)
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
-import { EntryMedias } from '#app/editor/embed_views.tsx'
+import { EntryMediasContext } from '#app/editor/embed_views.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -32,12 +32,12 @@ export function DiaryEditPage() {
   return (
     <PageScaffold appBar={<DiaryEditAppBar editor={editor} />} scrollsItself isPaper>
       <div ref={paper} className={styles.paper} data-wide={isWide}>
-        <EntryMedias value={medias}>
+        <EntryMediasContext value={medias}>
           <BaseQuillEditor
             container={editor}
             placeholder={isCapsule ? S.timeCapsuleEditHint : S.diaryInputPlaceholder}
           />
-        </EntryMedias>
+        </EntryMediasContext>
         {/* The formatting buttons and the keyboard leave too little space for the details. */}
         {!isFormatting && <EntryDetails />}
       </div>
@@ -63,7 +63,7 @@ function useEditor(): QuillControllerContainer {
   }, [info, editor, autoSave])
   // Text that was pasted from another entry can contain its photos. This adds all of them to the entry as soon as they are in
   // the text.
-  const cards = useSignal(editor.page.cards)
+  const cards = useSignal(editor.documentBlot.embeds)
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when a card is added or removed
   useEffect(() => info.keepUnsaved(), [info, cards])
   useEffect(() => () => editor.dispose(), [editor])

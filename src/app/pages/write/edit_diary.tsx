@@ -9,7 +9,7 @@ import { DiaryEditPage } from './diary_edit_page.tsx'
 /** Opens the editor, and resolves when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
   // Files that were picked for an earlier entry have been copied by now.
-  media.forgetPicked()
+  media.releasePicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (!diary) {
     info.create(start)

@@ -5,7 +5,7 @@ import { type ReactNode, useCallback, useEffect, useRef } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { editPhotoFactsProvider, type PhotoMetadata } from '#app/state/editing/photo_metadata.ts'
+import { editPhotoMetadataProvider, type PhotoMetadata } from '#app/state/editing/photo_metadata.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -19,7 +19,7 @@ type Choice = Partial<Pick<PhotoMetadata, 'time' | 'place'>>
 
 /** Offers to use the time or place of newly added photos for the entry. */
 export function PhotoMetadataButton() {
-  const facts = useWatch(editPhotoFactsProvider)
+  const facts = useWatch(editPhotoMetadataProvider)
   const info = useNotifier(diaryEditInfoProvider)
   const opensAutomatically = useWatch(diaryConfigStateProvider, (config) => config.autoAlertImageTimes)
   const button = useRef<HTMLSpanElement>(null)

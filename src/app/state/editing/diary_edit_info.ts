@@ -111,7 +111,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** Reads the text from the editor and stores it if it is unsaved. Other changes are stored automatically. */
   keepUnsaved(): void {
-    this.#session?.takeText()
+    this.#session?.readText()
   }
 
   /** Stores the unsaved entry as the final state of this page. */
@@ -141,7 +141,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** See `EditSession`. */
   tellWhichMove(photos: readonly DiaryMedia[]): void {
-    this.#session?.tellWhichMove(photos)
+    this.#session?.storeLivePhotoChoice(photos)
   }
 
   do(action: EditAction): void {
@@ -250,7 +250,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   #storeUnsaved(isFinal = false): void {
     const unfinished = this.#session?.unfinished
     const unsaved: UnsavedEntry | undefined = unfinished && { ...unfinished, isFinal }
-    this.#handover?.keep(unsaved && JSON.stringify(unsaved))
+    this.#handover?.store(unsaved && JSON.stringify(unsaved))
   }
 
   #startSession(diary: Diary, stored: Diary | null): void {

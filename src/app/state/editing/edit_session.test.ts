@@ -60,7 +60,7 @@ class Text implements TextEditor {
     return this.body
   }
 
-  async takeIn(known: string, elsewhere: string): Promise<void> {
+  async mergeText(known: string, elsewhere: string): Promise<void> {
     this.write(linesOf(mergeBodies(known, this.body, elsewhere)))
   }
 }
@@ -670,7 +670,7 @@ test('keeps the changes of a sync if the page ends before the editor has merged 
   writeElsewhere(writer, 'elsewhere')
   const isTakenIn = new Promise<void>((called) => {
     // The user is composing a word with an input method and doesn't finish it.
-    info.attachEditor({ takeChanges: body, takeIn: () => new Promise(() => called()) })
+    info.attachEditor({ takeChanges: body, mergeText: () => new Promise(() => called()) })
   })
   write([words('here'), words('one')])
   info.autoSave()
@@ -757,7 +757,7 @@ test('stores the day and the time that the user has chosen', async () => {
     expect(moments?.map((moment) => wallTime(moment).slice(0, 16))).toEqual([local, local])
   }
   info.create({ date: DayMs.of(2024, 2, 29) })
-  info.attachEditor({ takeChanges: () => JSON.stringify([{ insert: 'leap\n' }]), takeIn: async () => {} })
+  info.attachEditor({ takeChanges: () => JSON.stringify([{ insert: 'leap\n' }]), mergeText: async () => {} })
   info.changeTime({ hour: 0, minute: 5 })
   await stands('2024-02-29 00:05')
   info.changeDate(DayMs.of(2023, 12, 31))
@@ -857,7 +857,7 @@ test('keeps the draft of an earlier app version until a new entry with it is sav
 
   info.create({ isCapsule: true })
   info.changeStar(1)
-  info.attachEditor({ takeChanges: () => event, takeIn: async () => {} })
+  info.attachEditor({ takeChanges: () => event, mergeText: async () => {} })
   await info.leave()
   expect(settings.get('diary_draft')).not.toBe('')
 
@@ -870,7 +870,7 @@ test('keeps the draft of an earlier app version until a new entry with it is sav
   // The page ends before the new entry with the draft's content is saved.
   await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
   info.create({})
-  info.attachEditor({ takeChanges: () => undefined, takeIn: async () => {} })
+  info.attachEditor({ takeChanges: () => undefined, mergeText: async () => {} })
   const left = { ...localStorage }
   info.end()
   Object.assign(localStorage, left)

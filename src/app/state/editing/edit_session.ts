@@ -1,10 +1,10 @@
 import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
-import { type EditAction, type Editing, edit } from '#common/editing/editing.ts'
+import { applyEdit, type EditAction, type Editing } from '#common/editing/editing.ts'
 import { isEmptied } from '#common/editing/is_emptied.ts'
 import { pendingChanges } from '#common/editing/pending_changes.ts'
-import { asSaveResult, reconstructSaveResult } from '#common/editing/reconstruct_save_result.ts'
+import { reconstructSaveResult, toSaveResult } from '#common/editing/reconstruct_save_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -34,7 +34,7 @@ export interface TextEditor {
   /** Returns the text if it has changed since the last call. */
   takeChanges(): string | undefined
   /** Merges a newer stored text (`elsewhere`) into the editor. `known` is the text that the editor had when it was saved. */
-  takeIn(known: string, elsewhere: string): Promise<void>
+  mergeText(known: string, elsewhere: string): Promise<void>
 }
 
 /**
@@ -96,7 +96,7 @@ export class EditSession {
   }
 
   do(action: EditAction): void {
-    this.takeText()
+    this.readText()
     this.#apply(action)
     if (action.kind === 'add media') {
       for (const key of this.#editing.waiting) this.#copy(key).catch((error) => this.#listener.failed(error))
@@ -105,7 +105,7 @@ export class EditSession {
   }
 
   /** Stores which photos stay live photos. The rest may now be compressed. */
-  tellWhichMove(photos: readonly DiaryMedia[]): void {
+  storeLivePhotoChoice(photos: readonly DiaryMedia[]): void {
     const { id, time } = this.#editing.diary
     const store = (photo: DiaryMedia) => {
       const decided = withExtra({ ...photo, diary: id }, { isPotentialLivePhoto: false })
@@ -118,7 +118,7 @@ export class EditSession {
 
   /** Saves after the save in progress, if there is one. All calls until then share one save. */
   autoSave(): void {
-    this.takeText()
+    this.readText()
     if (this.#isNextWaiting) return
     this.#isNextWaiting = true
     const save = () => {
@@ -136,7 +136,7 @@ export class EditSession {
     const readAgain = async () => {
       const { diary, stored } = this.#editing
       const found = stored && (await core.diaryPieceDao.queryDiaryById(diary.id))
-      if (found && !isDeepEqual(found, stored)) await this.#mergeResult(stored, asSaveResult(stored, found))
+      if (found && !isDeepEqual(found, stored)) await this.#mergeResult(stored, toSaveResult(stored, found))
     }
     this.#queue(() => retryCall(readAgain)).catch((error) => this.#listener.failed(error))
   }
@@ -155,17 +155,17 @@ export class EditSession {
   }
 
   #hasNewText(): boolean {
-    this.takeText()
+    this.readText()
     const { diary, stored } = this.#editing
     return diary.event !== (stored?.event ?? '')
   }
 
   async #finish(): Promise<void> {
-    this.takeText()
+    this.readText()
     await this.#pendingFiles
     const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
     await this.#queue(() => {
-      this.takeText()
+      this.readText()
       this.#apply({ kind: 'leave' })
       return this.#save()
     })
@@ -174,12 +174,12 @@ export class EditSession {
   }
 
   #apply(action: EditAction): void {
-    this.#editing = edit(this.#editing, action)
+    this.#editing = applyEdit(this.#editing, action)
     this.#listener.changed(this.#editing.diary)
   }
 
   /** Reads the current text from the editor into the entry. */
-  takeText(): void {
+  readText(): void {
     const event = this.#isMerging ? undefined : this.#editor?.takeChanges()
     if (event === undefined) return
     const known = new Set(this.#editing.named)
@@ -218,7 +218,7 @@ export class EditSession {
       if (result) await this.#mergeResult(unanswered, result)
       else this.#apply({ kind: 'no answer' })
     }
-    this.takeText()
+    this.readText()
     const { stored } = this.#editing
     const sent = pendingChanges(this.#editing, now())
     if (!sent) return
@@ -232,7 +232,7 @@ export class EditSession {
     this.#isMerging = result.event !== sent.event
     this.#apply({ kind: 'saved', sent, answer: result })
     try {
-      if (this.#isMerging) await this.#editor?.takeIn(sent.event, result.event)
+      if (this.#isMerging) await this.#editor?.mergeText(sent.event, result.event)
     } finally {
       this.#isMerging = false
     }
@@ -265,7 +265,7 @@ export class EditSession {
     const copy = await retryCall(() => core.media.saveToLocal(picked, time))
     // Doesn't call `changed`, because the page would render again after each of 500 copies. It gets the result with the next
     // save.
-    this.#editing = edit(this.#editing, { kind: 'copied', picked, copy })
+    this.#editing = applyEdit(this.#editing, { kind: 'copied', picked, copy })
     this.autoSave()
   }
 }

@@ -37,8 +37,8 @@ function placeIn({ extra }: DiaryMedia): DiaryLocationExtra | undefined {
   return name !== '' && place.latitude !== null && place.longitude !== null ? { ...place, name } : undefined
 }
 
-export const editPhotoFactsProvider = notifierProvider(
-  'editPhotoFactsProvider',
+export const editPhotoMetadataProvider = notifierProvider(
+  'editPhotoMetadataProvider',
   () => new EditPhotoMetadata(),
   {
     autoDispose: true,

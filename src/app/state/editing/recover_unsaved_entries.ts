@@ -4,13 +4,13 @@ import { PageHandover } from '#app/bridge/page_handover.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { commonText } from '#common/body/merge_bodies.ts'
-import { type Editing, edit, lostFromText } from '#common/editing/editing.ts'
+import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
 import { pendingChanges } from '#common/editing/pending_changes.ts'
 import { reconstructSaveResult } from '#common/editing/reconstruct_save_result.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
@@ -21,7 +21,7 @@ import { EditSession, type UnsavedEntry, unsavedEntryKey } from './edit_session.
  * the entry is kept for the next start. `onRecovered` is called with the id of each saved entry.
  */
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
-  PageHandover.whenLeft(unsavedEntryKey, async (text) => {
+  PageHandover.resumeWork(unsavedEntryKey, async (text) => {
     try {
       const unsaved: UnsavedEntry = JSON.parse(text)
       await save(unsaved)
@@ -59,8 +59,9 @@ async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Edi
   const { diary, stored } = editing
   const found = stored && (await retryCall(() => core.diaryPieceDao.queryDiaryById(diary.id)))
   if (!found || reconstructSaveResult(editing, found)) return editing
-  const lost = lostFromText(editing)
-  const isInEntry = (media: DiaryMedia) => diary.medias.some((own) => sameMedia(own, media) && !lost.has(own))
+  const lost = mediaRemovedFromText(editing)
+  const isInEntry = (media: DiaryMedia) =>
+    diary.medias.some((own) => isSameMedia(own, media) && !lost.has(own))
   const wasChanged = found.updateTime !== stored.updateTime
   if (isFinal && !wasChanged) return editing
   const event = wasChanged
@@ -72,8 +73,8 @@ async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Edi
 /** Picked files are only kept for some days. If they are gone, the text is still saved. */
 async function withoutMissingFiles(editing: Editing): Promise<Editing> {
   const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
-  const found = await Promise.all(waiting.map(({ path }) => retryCall(() => core.media.whereIs(path))))
+  const found = await Promise.all(waiting.map(({ path }) => retryCall(() => core.media.locate(path))))
   const medias = waiting.filter(({ path }, index) => !isWebLink(path) && found[index]?.size === null)
   if (medias.length > 0) ToastHelper.showToast(S.photoAddFailed)
-  return edit(editing, { kind: 'remove media', medias })
+  return applyEdit(editing, { kind: 'remove media', medias })
 }

@@ -21,7 +21,7 @@ type ExitAnimation = (remove: () => void) => Promise<unknown>
 const maxExitTime = 3000
 
 /**
- * Entries that are being moved to the recycle bin. Lists use `withoutGone` to leave out the ones that are gone. The cards of
+ * Entries that are being moved to the recycle bin. Lists use `withoutDeleted` to leave out the ones that are gone. The cards of
  * the others show their animation.
  */
 class DeletedDiaries extends Notifier<DeletionStates> {
@@ -84,7 +84,7 @@ class DeletedDiaries extends Notifier<DeletionStates> {
 export const deletedDiariesProvider = notifierProvider('deletedDiariesProvider', () => new DeletedDiaries())
 
 /** Returns the same list if nothing in it is gone, so that it doesn't render again. */
-export function withoutGone<D extends Pick<Diary, 'id'>>(
+export function withoutDeleted<D extends Pick<Diary, 'id'>>(
   diaries: readonly D[],
   deleted: DeletionStates,
 ): readonly D[] {

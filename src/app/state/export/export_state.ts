@@ -60,7 +60,7 @@ class ExportState extends Notifier<ExportConfig> {
   /** Only the result of the latest request counts, even if an earlier one arrives after it. */
   async refreshDiaries(): Promise<void> {
     const request = ++this.#latestRequest
-    const count = await core.export.count(selected(this.state))
+    const count = await core.export.count(toExportedEntries(this.state))
     if (request === this.#latestRequest) this.state = { ...this.state, count }
   }
 
@@ -89,6 +89,11 @@ export const exportStateProvider = notifierProvider('exportStateProvider', () =>
 })
 
 /** Converts the selection into the form that the core expects. */
-export function selected({ startDate, endDate, orderDesc, filterTags }: ExportConfig): ExportedEntries {
+export function toExportedEntries({
+  startDate,
+  endDate,
+  orderDesc,
+  filterTags,
+}: ExportConfig): ExportedEntries {
   return { startDate, endDate, orderDesc, filterTagIds: filterTags.map(({ id }) => id) }
 }

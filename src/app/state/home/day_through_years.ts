@@ -1,27 +1,34 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
+import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { byDay, type DayOfYears, throughTheYears } from '#common/records/entries/day_through_years.ts'
+import {
+  type DayWithEntries,
+  groupByDay,
+  sameDateInYears,
+} from '#common/records/entries/day_through_years.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
 /** The entries of the list by day, while the home page shows this day in other years. */
-export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayOfYears[]>(
+export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayWithEntries[]>(
   'thatYearThisDayDiariesViewModelProvider',
   (ref) => {
     const { thisDayThatYearOrder } = ref.watch(homePageStateProvider)
-    const diaries = withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
-    return byDay(diaries, thisDayThatYearOrder === 'byTimeToPast')
+    const diaries = withoutDeleted(
+      ref.watch(homeDiaryListProvider).diaries,
+      ref.watch(deletedDiariesProvider),
+    )
+    return groupByDay(diaries, thisDayThatYearOrder === 'byTimeToPast')
   },
   { autoDispose: true },
 )
 
 /** The selected day of the calendar in each of the years that the user has chosen. */
-export const fiveYearDiaryViewModelProvider = provider<readonly DayOfYears[]>(
+export const fiveYearDiaryViewModelProvider = provider<readonly DayWithEntries[]>(
   'fiveYearDiaryViewModelProvider',
   (ref) => {
     const { fiveYearStartYear, fiveYearEndYear, showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
@@ -31,7 +38,7 @@ export const fiveYearDiaryViewModelProvider = provider<readonly DayOfYears[]>(
     const chosen = ref.watch(calendarDateProvider)
     // Until the entries of the newly selected day are loaded, the previous ones stay under their own day.
     const day = wanted?.of === 'month and day' ? wanted.day : chosen
-    return throughTheYears(day, years, ref.watch(homeDiaryListViewModelProvider), showTimeLineDesc)
+    return sameDateInYears(day, years, ref.watch(homeDiaryListViewModelProvider), showTimeLineDesc)
   },
   { autoDispose: true },
 )

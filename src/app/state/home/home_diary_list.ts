@@ -20,7 +20,7 @@ import {
   timelinePageSize,
 } from '#common/records/entries/outline_query.ts'
 import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { inHomeOrder } from '#common/records/home/home_order.ts'
+import { filterAndSortEntries } from '#common/records/home/home_order.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -176,7 +176,7 @@ class HomeDiaryList extends Notifier<HomeList> {
   #firstCards(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
     const config = this.ref.read(homePageStateProvider)
     const { showTimeLineDesc } = this.ref.read(diaryConfigStateProvider)
-    return inHomeOrder(diaries, config, showTimeLineDesc).slice(0, initialCardCount)
+    return filterAndSortEntries(diaries, config, showTimeLineDesc).slice(0, initialCardCount)
   }
 
   /** Updates the list after any change in the database. */

@@ -1,10 +1,10 @@
 import { provider } from '#app/providers/provider.ts'
-import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
+import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { inHomeOrder } from '#common/records/home/home_order.ts'
+import { filterAndSortEntries } from '#common/records/home/home_order.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
@@ -26,11 +26,11 @@ const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiaries
   const onTop = new Set(pinned.map(({ id }) => id))
   const others = diaries.filter(({ id }) => !onTop.has(id))
   const order = shown ? config : { ...config, homeDiaryType: mode }
-  return [...pinned, ...inHomeOrder(others, order, showTimeLineDesc)]
+  return [...pinned, ...filterAndSortEntries(others, order, showTimeLineDesc)]
 })
 
 /** The entries as the home page shows them: the pinned ones first, then the others in the chosen order. */
 export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
   'homeDiaryListViewModelProvider',
-  (ref) => withoutGone(ref.watch(orderedDiariesProvider), ref.watch(deletedDiariesProvider)),
+  (ref) => withoutDeleted(ref.watch(orderedDiariesProvider), ref.watch(deletedDiariesProvider)),
 )

@@ -2,7 +2,7 @@ import { watchLanguage } from '#app/layers/language.ts'
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
+import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
@@ -31,7 +31,7 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   // For starred entries, the number depends on the filter. For a tag it is the number of all its entries, even if only one day
   // is shown.
   const diaries = HomeDiaryType.isTag(mode)
-    ? withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
+    ? withoutDeleted(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
     : ref.watch(homeDiaryListViewModelProvider)
   return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name
 })

@@ -1,5 +1,5 @@
 import { provider } from '#app/providers/provider.ts'
-import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
+import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import { filterDiary, matchesFilters } from './filter_diary.ts'
@@ -14,7 +14,7 @@ const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiaries
 
 /** The whole result, before the user's filters. */
 const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) =>
-  withoutGone(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
+  withoutDeleted(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
 )
 
 /** The entries that the search page shows. */

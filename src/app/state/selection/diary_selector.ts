@@ -24,7 +24,7 @@ interface DiarySelectorInfo {
   readonly tag: Tag | undefined
 }
 
-export const selectsIn =
+export const isSelectingIn =
   (type: DiariesType) =>
   ({ isSelecting, diariesPageType }: DiarySelectorInfo): boolean =>
     isSelecting && diariesPageType === type

@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { treeOf } from '#common/records/tags/tag_tree.ts'
+import { buildTagTree } from '#common/records/tags/tag_tree.ts'
 import { tagListProvider } from './tag_list.ts'
 
 /** The tags as a tree: those of the first level, each with its children. */
@@ -10,7 +10,7 @@ class Level1TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     const tags = this.ref.watch(tagListProvider)
     void this.#sortByPronunciation(tags)
-    return treeOf(tags)
+    return buildTagTree(tags)
   }
 
   /** Sorts Chinese names by their pronunciation as soon as that is loaded. */

@@ -21,7 +21,7 @@ class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
     if (stored) return RichTextOrder.fromText(String(stored))
     // The core stores the order of an earlier app version under this key.
     const oldOrder = String(KVHelper.get('rich_text_button_order_v2') ?? '')
-    return RichTextOrder.whole(RichTextButtonConfig.salvage(oldOrder).record.orders.map(({ id }) => id))
+    return RichTextOrder.complete(RichTextButtonConfig.salvage(oldOrder).record.orders.map(({ id }) => id))
   }
 
   /** Moves a button among the visible ones. `move` has positions in that list. */

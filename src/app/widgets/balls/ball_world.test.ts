@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { type Ball, BallWorld } from './ball_world.ts'
-import { bottle, depthAt } from './outline.ts'
+import { bottleOutline, depthAt } from './outline.ts'
 import { startingPositions } from './starting_positions.ts'
 
 test('balls stay inside the bottle while they are thrown around, and come to rest afterwards', () => {
-  const glass = bottle(326, 412)
+  const glass = bottleOutline(326, 412)
   const world = new BallWorld(glass)
   for (const place of startingPositions(62, 18, glass)) world.add('smile', 18 - 2 * Math.random(), ...place)
   const balls = [...world.balls]

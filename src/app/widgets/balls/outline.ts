@@ -3,7 +3,7 @@ export type Position = readonly [x: number, y: number]
 /** Corners of the closed polygon that bounds the balls. The first one isn't repeated at the end. */
 export type Outline = readonly Position[]
 
-export const box = (width: number, height: number): Outline => [
+export const boxOutline = (width: number, height: number): Outline => [
   [0, 0],
   [width, 0],
   [width, height],
@@ -14,11 +14,11 @@ export const box = (width: number, height: number): Outline => [
  * An outline with a margin of 8 points, for a view with a visible border: stalks and tails stick out of the balls and would
  * cross it.
  */
-export const frame = (width: number, height: number): Outline =>
-  box(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])
+export const framedOutline = (width: number, height: number): Outline =>
+  boxOutline(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])
 
 /** The inside of a bottle. Both bottle pictures are exactly as wide and high as this outline. */
-export function bottle(width: number, height: number): Outline {
+export function bottleOutline(width: number, height: number): Outline {
   const at = (x: number, y: number): Position => [x * width, y * height]
   const corner = (from: Position, middle: Position, to: Position) => [
     from,

@@ -1,5 +1,5 @@
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { dayCellContent } from '#common/records/entries/day_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
@@ -31,7 +31,7 @@ export function CalendarBigCell({ style, day, isSelected, summary, showDate }: P
       )}
       {content && 'mood' in content && (
         <span className={styles.mood}>
-          <MoodSign mood={content.mood} />
+          <MoodIcon mood={content.mood} />
         </span>
       )}
       {!content && <span className={styles.dot} data-written={summary !== undefined} />}

@@ -10,7 +10,7 @@ export interface Action<Touched> {
   /** Explains a title that could be misunderstood. */
   subtitle?(): string
   /** Whether the action is offered. Without it, it always is. */
-  may?(touched: Touched): boolean
+  isAvailable?(touched: Touched): boolean
   /** Highlighted, because it deletes something. */
   readonly isDestructive?: true
   /** Whether it asks for more before anything happens. Its row then has an arrow. */
@@ -21,10 +21,13 @@ export interface Action<Touched> {
 }
 
 /** Returns the actions that are available for `touched`, in the form that `offerActions` takes. */
-export const actionsOn = <Touched>(touched: Touched, sections: readonly (readonly Action<Touched>[])[]) =>
+export const availableActions = <Touched>(
+  touched: Touched,
+  sections: readonly (readonly Action<Touched>[])[],
+) =>
   sections.map((actions) =>
     actions
-      .filter(({ may }) => may?.(touched) ?? true)
+      .filter(({ isAvailable }) => isAvailable?.(touched) ?? true)
       .map((action) => ({
         ...action,
         title: action.title(touched),

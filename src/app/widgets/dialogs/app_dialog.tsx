@@ -6,7 +6,15 @@ import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
 /** A dialog that asks for confirmation. It closes before it calls back, so that the callback can open the next dialog. */
-export function AppDialog({ isLoss, title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {
+export function AppDialog({
+  isDestructive,
+  title,
+  content,
+  confirm,
+  cancel,
+  onConfirm,
+  onCancel,
+}: AppDialogProps) {
   const accept = () => {
     layers.pop(true)
     onConfirm?.()
@@ -20,7 +28,7 @@ export function AppDialog({ isLoss, title, content, confirm, cancel, onConfirm, 
     <DialogFrame title={title} content={content}>
       <DialogButtons>
         <AppButton look="secondary" text={cancel ?? S.cancel} onTap={decline} />
-        <AppButton look={isLoss ? 'danger' : 'primary'} text={confirm ?? S.confirm} onTap={accept} />
+        <AppButton look={isDestructive ? 'danger' : 'primary'} text={confirm ?? S.confirm} onTap={accept} />
       </DialogButtons>
     </DialogFrame>
   )

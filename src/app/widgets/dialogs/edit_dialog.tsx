@@ -6,11 +6,11 @@ import { useConfirmDiscard } from './confirm_discard.ts'
 import { EditRow } from './edit_row.tsx'
 
 /** A single text field above the keyboard. Its result is the trimmed text. */
-export function EditDialog({ complain, ...row }: EditDialogProps) {
+export function EditDialog({ validate, ...row }: EditDialogProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const submit = () => {
     const text = field.current?.value.trim() ?? ''
-    const problem = complain?.(text)
+    const problem = validate?.(text)
     if (problem) ToastHelper.showToast(problem)
     else layers.pop(text)
   }

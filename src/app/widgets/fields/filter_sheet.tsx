@@ -41,7 +41,7 @@ interface ChosenProps {
 }
 
 /** The values that were chosen, and a button to add more. */
-export function ChosenThings({ label, onAdd, children }: ChosenProps) {
+export function SelectedItems({ label, onAdd, children }: ChosenProps) {
   return (
     <div className={styles.chosenValues}>
       {children}
@@ -80,11 +80,11 @@ export function TagsFilter({ tagIds, tagOr, onChosen, onOr }: TagsProps) {
         />
       </div>
       <AppSection>
-        <ChosenThings label={S.tags} onAdd={() => void pick()}>
+        <SelectedItems label={S.tags} onAdd={() => void pick()}>
           {tagIds.map((id) => (
             <ChosenTag key={id} id={id} />
           ))}
-        </ChosenThings>
+        </SelectedItems>
       </AppSection>
     </>
   )

@@ -6,16 +6,16 @@ import styles from './pull_to_refresh.module.css'
 import { type PullEdge, trackOverscroll } from './track_overscroll.ts'
 
 /** What a pull beyond one end of a list does, and the texts that are shown meanwhile. */
-export interface Pulled {
+export interface PullAction {
   /** Shown while the pull is too short, and when it is long enough. */
   readonly texts: readonly [pull: string, release: string]
   readonly run: () => unknown
 }
 
 interface Props {
-  readonly above: Pulled
+  readonly above: PullAction
   /** Without it, a pull at the end does nothing. */
-  readonly below?: Pulled | undefined
+  readonly below?: PullAction | undefined
   /** Whether there is a picture behind the list. The text then gets a background. */
   readonly isOnPicture?: boolean
   readonly children: ReactNode

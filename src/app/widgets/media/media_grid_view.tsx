@@ -6,7 +6,7 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
 import styles from './media_grid_view.module.css'
-import { MediaSign } from './media_signs.tsx'
+import { MediaTypeIcon } from './media_type_icon.tsx'
 import { thumbnailPathOf } from './thumbnail_path_of.ts'
 
 interface Props {
@@ -50,7 +50,7 @@ export function MediaContent({ media, radius }: { readonly media: DiaryMedia; re
   return (
     <>
       <DiaryImage path={thumbnailPathOf(media)} radius={radius} />
-      <MediaSign media={media} size={32} />
+      <MediaTypeIcon media={media} size={32} />
     </>
   )
 }

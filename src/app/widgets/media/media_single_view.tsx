@@ -6,8 +6,8 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
-import { MediaSign } from './media_signs.tsx'
 import styles from './media_single_view.module.css'
+import { MediaTypeIcon } from './media_type_icon.tsx'
 import { thumbnailPathOf } from './thumbnail_path_of.ts'
 
 interface Props {
@@ -44,7 +44,7 @@ function Picture({ media }: { readonly media: DiaryMedia }): ReactNode {
   return (
     <>
       <DiaryImage path={thumbnailPathOf(media)} fit="contain" position="0% 50%" />
-      <MediaSign media={media} size={40} />
+      <MediaTypeIcon media={media} size={40} />
     </>
   )
 }

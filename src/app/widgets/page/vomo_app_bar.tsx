@@ -22,7 +22,7 @@ interface Props {
 export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
   const { layer, titleId } = useLayer()
   const iconColor = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'
-  useEffect(() => iconColor && StatusBarColor.want(layer, iconColor), [layer, iconColor])
+  useEffect(() => iconColor && StatusBarColor.setIconStyle(layer, iconColor), [layer, iconColor])
   return (
     <header className={styles.bar} style={{ background: backgroundColor }}>
       <div>{leading ?? <BackButton />}</div>

@@ -30,7 +30,7 @@ interface DiaryImageProps {
 const placeholders = new Map<string, { readonly address: string; readonly ratio: number }>()
 
 /** Returns the last shown version of a picture as a CSS background, so that another view can use it as a placeholder. */
-export const lastDrawn = (path: string): string | undefined => {
+export const placeholderBackground = (path: string): string | undefined => {
   const placeholder = placeholders.get(path)
   return placeholder && `url("${placeholder.address}")`
 }
@@ -63,7 +63,9 @@ export function DiaryImage({
   // A video without a thumbnail. The `<video>` element shows one of its first frames.
   const isVideo = pathToMediaType(path) === 'video'
   const urlFor = ({ width, height }: PixelSize) =>
-    isVideo ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, hasAutoHeight ? 0 : height, isShared)
+    isVideo
+      ? `${media.url(path)}#t=0.1`
+      : media.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
   const [source, markSettled] = useLoadedSource(size && urlFor(size))
   const { why, onError } = usePictureFailure(source)
   // This browser can't play the video, but others can. The page that opens on a tap says so; here only the dark background is

@@ -1,5 +1,5 @@
 import type { Insert } from '#common/body/insert.ts'
-import { mediaGroupOf } from '#common/body/media_group_of.ts'
+import { parseMediaGroup } from '#common/body/parse_media_group.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { MediaGroupLayoutWidget } from './media_group_layout_widget.tsx'
@@ -15,7 +15,7 @@ interface Props {
 
 /** Shows an `image` or a `media-group` that is embedded in an entry's text. */
 export function EmbeddedMedias({ embed, attributes, medias, onTapItem }: Props) {
-  const data = mediaGroupOf(embed)
+  const data = parseMediaGroup(embed)
   if (!data) return null
   const found = data.mediaKeys.flatMap((key) => findMedia(medias, key) ?? [])
   const style = attributes?.style

@@ -1,8 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { MediaBox } from '#app/widgets/media/media_box.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
-import { MediaSign } from '#app/widgets/media/media_signs.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { MediaTypeIcon } from '#app/widgets/media/media_type_icon.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import {
   defaultItemStyle,
@@ -138,7 +138,7 @@ function Single({ media, look, onTap }: SingleProps) {
   return (
     <MediaBox media={media} onTap={onTap} className={styles.single} style={shape}>
       <AppQuillImage path={thumbnailPathOf(media)} look={media.mediaType === 'video' ? videoStyle : look} />
-      <MediaSign media={media} size={40} />
+      <MediaTypeIcon media={media} size={40} />
     </MediaBox>
   )
 }

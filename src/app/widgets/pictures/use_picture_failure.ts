@@ -19,7 +19,7 @@ export function usePictureFailure(source = '') {
     if (why === undefined) return
     const tryAgain = () => setFailed(undefined)
     if (why !== 'unreachable') {
-      return onCoreEvent('mediaArrived', ({ name }) => media.isNamed(source, name) && tryAgain())
+      return onCoreEvent('mediaArrived', ({ name }) => media.isUrlOfFileName(source, name) && tryAgain())
     }
     if (isWebLink(source)) {
       window.addEventListener('online', tryAgain)

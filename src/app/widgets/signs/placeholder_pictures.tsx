@@ -7,7 +7,7 @@ import { CommonPlaceholder } from './common_placeholder.tsx'
 const ground = <ellipse cx="100" cy="168" rx="74" ry="6" fill="currentColor" opacity=".06" />
 
 /** The line style of the app's own drawings. */
-export const ink = {
+export const drawingStroke = {
   stroke: 'currentColor',
   strokeWidth: 1.7,
   strokeLinecap: 'round',
@@ -28,12 +28,12 @@ const openDiary = (
       fill="var(--primary-container)"
       d="M0 18 40 12 96.5 24 153 12l40 6v100C150 109 122 108 96.5 125 71 108 43 109 0 118Z"
     />
-    <g {...ink} fill="var(--surface)">
+    <g {...drawingStroke} fill="var(--surface)">
       <path d="M8 6.3C46 0 69.5-1 96.5 16v101.3C69.5 100.3 46 102 8 108.3Z" />
       <path d="M185 6.3C147 0 123.5-1 96.5 16v101.3c27-17 50.5-15.3 88.5-9Z" />
     </g>
     <path
-      {...ink}
+      {...drawingStroke}
       opacity=".16"
       d="M22.7 22.8C42 19.5 63 20.5 81.2 28M22.7 37.9c19.3-3.3 40.3-2.3 58.5 5.2M22.7 53c19.3-3.3 40.3-2.3 58.5 5.2M22.7 72c6.3-2.8 14-2.8 21.6-1.7"
     />
@@ -43,7 +43,7 @@ const openDiary = (
 
 /** A dog that sits and looks up. Its tail is the app's comma, which is drawn separately. */
 const dogBody = (
-  <g {...ink} fill="var(--surface)">
+  <g {...drawingStroke} fill="var(--surface)">
     <path d="M120 166H74c-10 0-15-8-13-18 4-20 14-27 17-46l34-6c4 22 18 34 18 56 0 8-3 14-10 14Z" />
     <path d="M74 66c-6-18 8-32 26-32 12 0 18 5 22 12l18 5c6 2 8 8 5 13-5 8-15 12-25 12-3 10-9 22-22 24-14 1-22-16-24-34Z" />
     <path d="M82 46c-14-2-22 10-22 24 0 10 5 17 11 16 8-1 11-10 11-20" fill="var(--primary-container)" />
@@ -66,7 +66,7 @@ const winterDog = (
     <path d="M18 170c26-10 52-4 82-4s58-8 84 4Z" fill="currentColor" opacity=".06" />
     <g transform="rotate(-24 48 150)">{comma(30, 126, 34)}</g>
     {dogBody}
-    <g {...ink}>
+    <g {...drawingStroke}>
       <path d="M76 92c12 9 30 9 42-1l3 11c-14 11-34 11-48 2Z" fill="var(--primary)" />
       <path d="m80 100-12 30 12 4 9-28Z" fill="var(--primary)" />
     </g>
@@ -92,7 +92,7 @@ const winterDog = (
 const twoFriends = (
   <>
     {ground}
-    <g {...ink} fill="var(--surface)">
+    <g {...drawingStroke} fill="var(--surface)">
       <path d="M62 128V96c0-14 8-22 19-22s19 8 19 22v32Z" fill="var(--primary-container)" />
       <path d="M100 128v-27c0-13 8-20 18-20s18 7 18 20v27Z" />
       <circle cx="81" cy="56" r="15" />
@@ -119,7 +119,7 @@ const newPage = (
       fill="var(--primary-container)"
       transform="rotate(-7 98 97)"
     />
-    <g {...ink} transform="rotate(3 104 96)">
+    <g {...drawingStroke} transform="rotate(3 104 96)">
       <path d="M60 36h74l18 18v102H60Z" fill="var(--surface)" />
       <path d="M134 36v18h18" fill="none" />
       <path d="M76 70h44M76 84h58M76 98h30" opacity=".16" />

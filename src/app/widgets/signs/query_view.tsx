@@ -21,7 +21,7 @@ interface Props<T> {
  */
 export function QueryView<T>({ answer, nothing, isNothing = isEmptyList, onRetry, children }: Props<T>) {
   if (answer.value !== undefined) return isNothing(answer.value) ? nothing : children(answer.value)
-  if (answer.status !== 'error') return <StillLoading />
+  if (answer.status !== 'error') return <DelayedLoading />
   return (
     <div className={styles.message} role="alert">
       <p>{S.loadFailedWithError(errorText(answer.error))}</p>
@@ -31,7 +31,7 @@ export function QueryView<T>({ answer, nothing, isNothing = isEmptyList, onRetry
 }
 
 /** A loading indicator that appears only after a delay. */
-export function StillLoading() {
+export function DelayedLoading() {
   return (
     <div className={`${styles.message} ${styles.delayed}`} aria-busy>
       <AppLoading msg="" />

@@ -3,7 +3,7 @@ import {
   isJsonObject,
   type JsonMembers,
   joinJsonMembers,
-  jsonMembers,
+  splitJsonMembers,
   tryParseJson,
 } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
@@ -20,7 +20,7 @@ export const CommentExtra = {
   ...fields,
 
   fromDbJson: (text: string): CommentExtra => ({
-    unknownFields: isJsonObject(tryParseJson(text)) ? jsonMembers(text) : [],
+    unknownFields: isJsonObject(tryParseJson(text)) ? splitJsonMembers(text) : [],
   }),
 
   toDbJson: ({ unknownFields }: CommentExtra): string =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
-import { dayCellContent, heatOf } from './day_cell_content.ts'
+import { dayCellContent, heatLevel } from './day_cell_content.ts'
 import type { DiaryCount } from './diary_count.ts'
 
 const day = (values: Partial<DiaryCount>): DiaryCount => ({
@@ -23,9 +23,11 @@ test('shows the picture or the mood of a day as the calendar style says', () => 
 })
 
 test('colours the heat map in steps by words or entries', () => {
-  const words = [0, 1, 100, 101, 500, 501].map((wordCount) => heatOf(day({ wordCount }), 'heatmapWordCount'))
+  const words = [0, 1, 100, 101, 500, 501].map((wordCount) =>
+    heatLevel(day({ wordCount }), 'heatmapWordCount'),
+  )
   expect(words).toEqual([0, 1, 1, 2, 2, 3])
-  const entries = [1, 2, 3, 4].map((count) => heatOf(day({ count }), 'heatmapDiaryCount'))
+  const entries = [1, 2, 3, 4].map((count) => heatLevel(day({ count }), 'heatmapDiaryCount'))
   expect(entries).toEqual([1, 2, 2, 3])
-  expect([heatOf(undefined, 'heatmapDiaryCount'), heatOf(day({}), 'image')]).toEqual([0, null])
+  expect([heatLevel(undefined, 'heatmapDiaryCount'), heatLevel(day({}), 'image')]).toEqual([0, null])
 })

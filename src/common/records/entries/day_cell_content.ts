@@ -27,7 +27,7 @@ const levels = {
 }
 
 /** Returns a day's level in a heat map, from 0 to 3, or null for styles without a heat map. */
-export function heatOf(day: DiaryCount | undefined, style: CalendarCellStyle): number | null {
+export function heatLevel(day: DiaryCount | undefined, style: CalendarCellStyle): number | null {
   if (style !== 'heatmapWordCount' && style !== 'heatmapDiaryCount') return null
   return day ? levels[style](day) : 0
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { byDay, type DayOfYears, throughTheYears } from './day_through_years.ts'
+import { type DayWithEntries, groupByDay, sameDateInYears } from './day_through_years.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
 const createOutline = (id: string, date: DayMs, time: number): DiaryOutline => ({
@@ -22,24 +22,24 @@ const diaries = [
   createOutline('before', DayMs.of(2019, 3, 5), 1),
 ]
 
-const texts = (days: readonly DayOfYears[]) =>
+const texts = (days: readonly DayWithEntries[]) =>
   days.map(
     ({ date, diaries }) => `${new Date(date).toISOString().slice(0, 10)} ${diaries.map(({ id }) => id)}`,
   )
 
 test('sorts days and their entries in the same direction', () => {
-  expect(texts(byDay(diaries, true))).toEqual(['2024-03-05 b', '2022-03-05 a,c', '2019-03-05 before'])
-  expect(texts(byDay(diaries, false))).toEqual(['2019-03-05 before', '2022-03-05 c,a', '2024-03-05 b'])
+  expect(texts(groupByDay(diaries, true))).toEqual(['2024-03-05 b', '2022-03-05 a,c', '2019-03-05 before'])
+  expect(texts(groupByDay(diaries, false))).toEqual(['2019-03-05 before', '2022-03-05 c,a', '2024-03-05 b'])
 })
 
 test('lists every year, also without entries or without 29 February', () => {
-  expect(texts(throughTheYears(DayMs.of(2024, 3, 5), { first: 2021, last: 2024 }, diaries, true))).toEqual([
+  expect(texts(sameDateInYears(DayMs.of(2024, 3, 5), { first: 2021, last: 2024 }, diaries, true))).toEqual([
     '2024-03-05 b',
     '2023-03-05 ',
     '2022-03-05 a,c',
     '2021-03-05 ',
   ])
-  const leapDay = throughTheYears(DayMs.of(2024, 2, 29), { first: 2023, last: 2024 }, [], false)
+  const leapDay = sameDateInYears(DayMs.of(2024, 2, 29), { first: 2023, last: 2024 }, [], false)
   expect(texts(leapDay)).toEqual(['2023-03-01 ', '2024-02-29 '])
-  expect(throughTheYears(DayMs.of(2024, 3, 5), { first: 2025, last: 2024 }, diaries, true)).toEqual([])
+  expect(sameDateInYears(DayMs.of(2024, 3, 5), { first: 2025, last: 2024 }, diaries, true)).toEqual([])
 })

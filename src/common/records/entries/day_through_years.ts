@@ -3,13 +3,16 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
 /** One day of a list that shows the same date in several years. */
-export interface DayOfYears {
+export interface DayWithEntries {
   readonly date: DayMs
   readonly diaries: readonly DiaryOutline[]
 }
 
 /** Groups entries by day. The days, and the entries of each day, are newest first or oldest first. */
-export function byDay(diaries: readonly DiaryOutline[], newestFirst: boolean): readonly DayOfYears[] {
+export function groupByDay(
+  diaries: readonly DiaryOutline[],
+  newestFirst: boolean,
+): readonly DayWithEntries[] {
   const direction = newestFirst ? -1 : 1
   return [...groupBy(diaries, ({ date }) => date)]
     .map(([date, ofDay]) => ({ date, diaries: ofDay.sort((a, b) => direction * (a.time - b.time)) }))
@@ -17,18 +20,18 @@ export function byDay(diaries: readonly DiaryOutline[], newestFirst: boolean): r
 }
 
 /** Returns the same date in each year from `first` to `last`, with those of the given entries that belong to it. */
-export function throughTheYears(
+export function sameDateInYears(
   day: DayMs,
   { first, last }: { readonly first: number; readonly last: number },
   diaries: readonly DiaryOutline[],
   newestFirst: boolean,
-): readonly DayOfYears[] {
+): readonly DayWithEntries[] {
   const date = new Date(day)
   const isInRange = ({ date }: DiaryOutline) =>
     date >= DayMs.of(first, 1, 1) && date < DayMs.of(last + 1, 1, 1)
-  const written = byDay(diaries.filter(isInRange), newestFirst)
+  const written = groupByDay(diaries.filter(isInRange), newestFirst)
   const writtenDays = new Set(written.map(({ date }) => date))
-  const empty: DayOfYears[] = []
+  const empty: DayWithEntries[] = []
   for (let year = first; year <= last; year++) {
     // In a year without 29 February, this is 1 March.
     const dateInYear = DayMs.of(year, date.getUTCMonth() + 1, date.getUTCDate())

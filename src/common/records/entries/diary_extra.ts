@@ -3,7 +3,7 @@ import {
   isJsonObject,
   type JsonMembers,
   joinJsonMembers,
-  jsonMembers,
+  splitJsonMembers,
   tryParseJson,
 } from '#common/records/json_members.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -27,7 +27,7 @@ export const DiaryExtra = {
     return {
       // If one value of the place is invalid, the others are still read.
       location: isJsonObject(json.location) ? DiaryLocationExtra.fromJson(json.location, []) : null,
-      unknownFields: jsonMembers(text).filter(([key]) => key !== 'location'),
+      unknownFields: splitJsonMembers(text).filter(([key]) => key !== 'location'),
     }
   },
 

@@ -61,7 +61,7 @@ function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
 }
 
 /** Filters and sorts entries as the home page shows them. Entries with the same time always come in the same order. */
-export function inHomeOrder(
+export function filterAndSortEntries(
   diaries: readonly DiaryOutline[],
   config: HomePageConfig,
   daysNewestFirst: boolean,

@@ -25,7 +25,7 @@ export interface AlbumEntry {
 }
 
 /** The images of one day. The calendar shows one of them. */
-export interface DayOfCovers {
+export interface DayCovers {
   /** The day as text. */
   readonly id: string
   readonly day: DayMs

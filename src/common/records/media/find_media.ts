@@ -15,7 +15,7 @@ export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedi
 }
 
 /** Whether two values describe the same media of an entry, even if a save has changed something about it. */
-export function sameMedia(a: DiaryMedia, b: DiaryMedia): boolean {
+export function isSameMedia(a: DiaryMedia, b: DiaryMedia): boolean {
   const [key, other] = [mediaKeyOf(a), mediaKeyOf(b)]
   return key === '' || other === '' ? a.path === b.path : key === other
 }

@@ -1,9 +1,9 @@
-import { type Language, languageOf } from '#common/texts/language.ts'
+import { type Language, languageFromCode } from '#common/texts/language.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { DiaryConfig } from './diary_config.ts'
 
 export const DiaryConfigMapper = {
-  applyLocale: ({ locale }: DiaryConfig): Language => languageOf(locale),
+  applyLocale: ({ locale }: DiaryConfig): Language => languageFromCode(locale),
 
   /**
    * Returns the year whose annual report is offered now, or null. A report is offered from 20 December until the end of

@@ -3,7 +3,7 @@ import { type RichTextButtonId, richTextButtonIds } from './edit_button_config.t
 /** The order of the text buttons in the setting "editor_order": positions in `richTextButtonIds`, such as "5,0,24". */
 export const RichTextOrder = {
   fromText: (text: string): readonly RichTextButtonId[] =>
-    RichTextOrder.whole(
+    RichTextOrder.complete(
       text.split(',').flatMap((part) => (/^\s*\d+\s*$/.test(part) && richTextButtonIds[Number(part)]) || []),
     ),
 
@@ -11,7 +11,7 @@ export const RichTextOrder = {
     order.map((id) => richTextButtonIds.indexOf(id)).join(','),
 
   /** Returns all buttons, each once. A missing one is inserted after the button that it follows by default. */
-  whole(buttons: readonly RichTextButtonId[]): readonly RichTextButtonId[] {
+  complete(buttons: readonly RichTextButtonId[]): readonly RichTextButtonId[] {
     const order = [...new Set(buttons)]
     for (const [index, id] of richTextButtonIds.entries()) {
       if (order.includes(id)) continue

@@ -6,7 +6,7 @@ import { TagList } from './tag_list.ts'
  * Returns the tags of the first level, sorted by name, each with its children. A child whose parent is missing is listed on the
  * first level.
  */
-export function treeOf(tags: readonly Tag[]): readonly Tag[] {
+export function buildTagTree(tags: readonly Tag[]): readonly Tag[] {
   const firstLevel = tags.filter(({ level }) => level === 1)
   const childrenOf = groupBy(
     tags.filter(({ level }) => level === 2),

@@ -45,7 +45,7 @@ export interface WidgetData {
 }
 
 /** Replaces the data of the diary while the app is locked. Only the widgets' settings remain. */
-export const lockedAway = {
+export const lockedWidgetData = {
   isLocked: true,
   sign: '',
   randomDiary: [],

@@ -1,6 +1,6 @@
 import { EntryBody } from '#common/body/entry_body.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
-import { withChangesFrom } from '#common/editing/merge_saved.ts'
+import { applyChanges } from '#common/editing/merge_saved.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -61,7 +61,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
 function mergeStoredChanges(diary: Diary, opened: Diary, stored: DiaryPieceData): Diary {
   const { medias, comments, rels, initEditTagId, ...storedValues } = DiaryPieceDataMapper.toModel(stored)
   return {
-    ...withChangesFrom({ ...diary, ...storedValues }, opened, diary),
+    ...applyChanges({ ...diary, ...storedValues }, opened, diary),
     event: mergeBodies(opened.event, diary.event, storedValues.event),
   }
 }

@@ -1,5 +1,5 @@
 import { groupBy } from '#common/collections/group.ts'
-import type { Cover, DayOfCovers } from '#common/records/media/album_entry.ts'
+import type { Cover, DayCovers } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -12,7 +12,7 @@ type CoverRow = Pick<Cover, 'path' | 'name'> & {
   readonly isChosen: number
 }
 
-export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
+export function coversOfMonth(db: TableStore, month: DayMs): DayCovers[] {
   const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
   const rows = db.all<CoverRow>(
     `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen

@@ -5,7 +5,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { writeFileMark } from './detect_restored_backup.ts'
 import { changedTexts, markTextsShared } from './last_shared_texts.ts'
@@ -29,7 +29,7 @@ test('keeps mood, location and stars of one device when another device edits the
   change(tablet, { event: bodyOf('Lake at dusk') })
   await desk.merge(tablet)
   change(desk, { weather: 'snow' })
-  await hearOfEachOther([phone, tablet, desk])
+  await mergeAllDevices([phone, tablet, desk])
   const all = {
     mood: 'happy',
     location: 'Pier',
@@ -91,7 +91,7 @@ test.each([
     if ('event' in old) change(phone, old)
     setClockOffset(2000)
     if ('event' in fresh) change(second, { ...fresh, mood: 'calm' })
-    await hearOfEachOther(isOldFirst ? [phone, second] : [second, phone])
+    await mergeAllDevices(isOldFirst ? [phone, second] : [second, phone])
     const isBoth = 'event' in old && 'event' in fresh
     const all = isBoth
       ? { event: bodyOf('The Lake Pond at dusk'), weather: 'rain', mood: 'calm' }
@@ -115,7 +115,7 @@ test('duplicates no text when a restored phone receives its own later changes', 
   await tablet.merge(phone)
   const again = AppDb.open(backup)
   onTestFinished(() => again.close())
-  await hearOfEachOther([again, tablet])
+  await mergeAllDevices([again, tablet])
   for (const { diaryPieceDao } of [again, tablet]) {
     expect(diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('Lake at dusk with a heron'))
   }
@@ -140,7 +140,7 @@ test.each(['another file', 'the same file'])(
     onTestFinished(() => again.close())
     setClockOffset(5000)
     change(again, { event: bodyOf('Lake at dusk with a heron') })
-    await hearOfEachOther([again, tablet])
+    await mergeAllDevices([again, tablet])
     for (const { diaryPieceDao } of [again, tablet]) {
       const text = diaryPieceDao.queryDiaryById('a')?.event
       for (const words of ['Lake', 'dusk', 'rain', 'heron']) expect(text?.split(words)).toHaveLength(2)
@@ -161,7 +161,7 @@ test('duplicates no text when a copied diary is edited on both computers', async
   setClockOffset(1000)
   change(devices[0], { event: bodyOf('Lake with a grey heron today') })
   change(devices[1], { event: bodyOf('The lake with a heron') })
-  await hearOfEachOther([...devices, tablet])
+  await mergeAllDevices([...devices, tablet])
   for (const db of [...devices, tablet]) {
     expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake with a heron today'))
   }
@@ -172,11 +172,11 @@ test('keeps text that an earlier version has written without recording the chang
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
   const [phone, tablet] = devices
   change(phone, { event: bodyOf('Lake at dusk') })
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   change(phone, { event: bodyOf('Lake at dusk, with a heron') })
   phone.run('DELETE FROM diary_known_text')
   change(tablet, { event: bodyOf('The lake at dusk') })
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const db of devices) {
     expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake at dusk, with a heron'))
   }

@@ -6,7 +6,7 @@ import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const ids = Array.from({ length: 25 }, (_, index) => `${index}`)
 
@@ -41,7 +41,7 @@ test('loses and duplicates nothing if a merge is killed, or if the user writes d
     if (++parts === 1) appendWords(phone, 'again')
   })
   expect(parts).toBeGreaterThan(2)
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const { diaryPieceDao } of devices) {
     for (const { event, medias, comments, imageCount, thoughtCount } of diaryPieceDao.getDiaries()) {
       const words = JSON.parse(event)[0].insert.trim().split(' ').toSorted()
@@ -66,14 +66,14 @@ test('merges new, changed and deleted templates and themes', async () => {
   const times = { createTime: now(), updateTime: now() }
   phone.diaryTemplateDao.addTemplate({ ...template, ...times, id: 'a', title: 'A walk' })
   phone.diaryThemeDao.addTheme({ ...theme, ...times, id: 'dusk' })
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   expect(shownBy(tablet)).toEqual(['A walk', 'dusk'])
 
   setClockOffset(1000)
   const walk = tablet.diaryTemplateDao.queryTemplate().find(({ id }) => id === 'a')
   if (walk) tablet.diaryTemplateDao.updateTemplate({ ...walk, title: 'A long walk', updateTime: now() })
   tablet.diaryThemeDao.deleteThemeByName('dusk')
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const db of devices) expect(shownBy(db)).toEqual(['A long walk'])
 })
 
@@ -107,7 +107,7 @@ test('deletes and restores an entry together with what another device has added 
     rels: [rowOf.rel('a#lake')],
   })
   phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const { diaryTagRelDao, diaryMediaDao } of devices) {
     expect(diaryTagRelDao.countDiariesByTag().lake?.own ?? 0).toBe(0)
     expect(diaryMediaDao.getCommentMedias()).toEqual([])
@@ -124,7 +124,7 @@ test('deletes and restores an entry together with what another device has added 
     rels: [{ tagId: 'lake' }],
   }
   expect(phone.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
 })
 
@@ -136,7 +136,7 @@ test('keeps photos and comments of an entry in the recycle bin that both devices
   const [phone, tablet] = devices
   phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
   tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (now() + 1000) as Millis)
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const db of devices) {
     expect(db.rows(diaryMediaTable, 'WHERE deleted = 0')).toEqual([])
     expect(db.rows(diaryComment, 'WHERE deleted = 0')).toEqual([])
@@ -169,7 +169,7 @@ test('keeps both photos if only one device has resolved their path conflict', as
     }),
     await testDiary({ diaries, medias: [rowOf.media('1.jpg', otherPhoto)] }),
   ]
-  await hearOfEachOther([tablet, phone])
+  await mergeAllDevices([tablet, phone])
   for (const { diaryPieceDao } of [phone, tablet]) {
     const paths = diaryPieceDao.getDiaries().map(({ id, medias }) => [id, medias.map(({ path }) => path)])
     expect(Object.fromEntries(paths)).toEqual({ a: [expect.any(String)], b: ['1_b-1.jpg'] })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 test('merges tags that several devices created with the same name', async () => {
   const devices = await Promise.all(
@@ -16,7 +16,7 @@ test('merges tags that several devices created with the same name', async () => 
       return db
     }),
   )
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const db of devices) {
     const tags = db.diaryTagDao
       .getUnDeletedTags()
@@ -43,7 +43,7 @@ test('keeps a tag when two devices remove its duplicate in different ways', asyn
   await tablet.merge(
     await testDiary({ ...twice, diaries: [rowOf.diary('lake', { star: 1, updateTime: now() })] }),
   )
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const db of devices) {
     expect(
       db.all('SELECT id FROM vomo_diary_piece_tag_rel WHERE tag_deleted = 0 AND diary_deleted = 0'),

@@ -8,7 +8,7 @@ import { now, setClockOffset } from '#common/time/clock.ts'
 import { anHour } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { purgeDeletedText } from './purge_deleted_text.ts'
 
 afterEach(() => setClockOffset(0))
@@ -97,7 +97,7 @@ test('removes the text of an entry deleted for good, and tells other devices of 
   const copy = `${phone.path}.copy`
   await phone.backupTo(copy)
   expect(await readFile(copy, 'utf8')).not.toContain(secret)
-  await hearOfEachOther([tablet, phone])
+  await mergeAllDevices([tablet, phone])
   expect([phone, tablet].map(shownBy)).toEqual(['gone', 'gone'])
 })
 
@@ -113,7 +113,7 @@ test('restores an entry with its text if one device edits it after others have p
         const there = devices[name] as AppDb
         if (there !== here) await here.merge(there)
       })
-      await hearOfEachOther(devices, 4)
+      await mergeAllDevices(devices, 4)
       const [merged, ...others] = devices.map(shownBy)
       for (const other of others) expect(other).toEqual(merged)
       if (typeof merged === 'object') expect(merged.words).toContain('begin')

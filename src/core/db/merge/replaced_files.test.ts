@@ -9,7 +9,7 @@ import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { replaceFile } from '#core/db/media/replace_file.ts'
-import { hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -101,7 +101,7 @@ test('shows each photo once if its file is replaced while other devices change t
           else if (getNewFiles) replacePhotoFile(here, action[0])
         }
         setClockOffset(steps.length * 10_000)
-        await hearOfEachOther(devices, 3)
+        await mergeAllDevices(devices, 3)
         // Restore the entry if it is in the recycle bin, so that its photos can be compared.
         for (const db of devices) actions['brings it back']?.(db)
         shown.push(devices.map(shownBy))
@@ -143,7 +143,7 @@ test('keeps a photo that has a new path if another device uses its old path', as
     diaries: [rowOf.diary('a')],
     medias: [rowOf.media('1.jpg', { diary: 'a' })],
   })
-  await hearOfEachOther([phone, tablet])
+  await mergeAllDevices([phone, tablet])
   for (const { diaryPieceDao } of [phone, tablet]) {
     const paths = ['a', 'b'].map((id) => diaryPieceDao.queryDiaryById(id)?.medias.map(({ path }) => path))
     expect(paths).toEqual([['1.jpg'], ['1_b-1.jpg']])

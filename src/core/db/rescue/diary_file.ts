@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { begunAnew, damagedFileKey } from '#common/settings/damaged_file.ts'
+import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_file.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
@@ -98,7 +98,7 @@ export class DiaryFile {
   #startEmptyDiary(): void {
     const kept = preserveDamagedFile(this.#path)
     for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
-    this.#locator.get(KeyValueStore).put(damagedFileKey, [kept, begunAnew])
+    this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, startedEmpty])
   }
 
   /** Photos without a database show that there was a diary. */
@@ -126,6 +126,6 @@ export class DiaryFile {
   #notifyUser(kept: string, days: readonly DayMs[] = []): void {
     const copied = statSync(this.#copy, { throwIfNoEntry: false })?.mtimeMs
     const time = copied === undefined ? '' : String(Math.floor(copied))
-    this.#locator.get(KeyValueStore).put(damagedFileKey, [kept, time, ...days.map(String)])
+    this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, time, ...days.map(String)])
   }
 }

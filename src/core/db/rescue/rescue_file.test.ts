@@ -5,12 +5,12 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
 import { EntryBody } from '#common/body/entry_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { begunAnew, damagedFileKey } from '#common/settings/damaged_file.ts'
+import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -104,7 +104,7 @@ async function damage(path: string, pages: readonly number[], content = invalidP
 
 /** Returns what the user is told: the path of the damaged file, the time of the copy, and the days of lost entries. */
 const readDamageReport = (locator: Locator) =>
-  [locator.get(KeyValueStore).get(damagedFileKey) ?? []].flat().map(String)
+  [locator.get(KeyValueStore).get(damagedDatabaseKey) ?? []].flat().map(String)
 
 /** Opens the diary as after a restart, and checks its file. */
 async function reopenAndCheck(locator: Locator): Promise<AppDb> {
@@ -272,7 +272,7 @@ test.each([
   )
 
   const devices = [await reopenAndCheck(locator), await testDiary({ diaries })]
-  await hearOfEachOther(devices)
+  await mergeAllDevices(devices)
   for (const db of devices) {
     const text = EntryBody.writtenText(db.diaryPieceDao.queryDiaryById('a')?.event ?? '')
     expect(text.toLowerCase().replace('late ', '')).toBe(`${words.toLowerCase()}\n`)
@@ -362,5 +362,5 @@ test('keeps an unreadable file, and starts a new diary', async () => {
   expect((await reopenAndCheck(locator)).rows(diaryPiece)).toHaveLength(3)
   const [kept = '', copied] = readDamageReport(locator)
   expect(await readFile(kept, 'utf8')).toBe(words)
-  expect(copied).toBe(begunAnew)
+  expect(copied).toBe(startedEmpty)
 })

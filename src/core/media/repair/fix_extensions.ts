@@ -12,7 +12,7 @@ import { createYield } from '#core/jobs/create_yield.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
-import { ImageLists } from './image_lists.ts'
+import { LegacyImageLists } from './legacy_image_lists.ts'
 import { fileAt, type Move, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairable } from './repair_context.ts'
@@ -42,7 +42,7 @@ export async function fixExtensions(context: RepairContext, task: Task): Promise
      WHERE deleted = 0 AND ${hasPicture} ORDER BY path`,
   )
   const referencedFiles = new ReferencedFiles(db)
-  const lists = new ImageLists(db)
+  const lists = new LegacyImageLists(db)
   const total = pictures.length
   let examined = 0
   let changed = 0

@@ -8,7 +8,7 @@ import { replaceFile } from '#core/db/media/replace_file.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
-import { ImageLists } from './image_lists.ts'
+import { LegacyImageLists } from './legacy_image_lists.ts'
 import { fileAt, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairable } from './repair_context.ts'
@@ -20,7 +20,7 @@ export async function heicToJpeg(context: RepairContext, task: Task): Promise<Re
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
     .filter(({ path }) => repairable(context, path))
   const referencedFiles = new ReferencedFiles(db)
-  const lists = new ImageLists(db)
+  const lists = new LegacyImageLists(db)
   const total = photos.length
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const { path } of photos) {
@@ -37,7 +37,7 @@ export async function heicToJpeg(context: RepairContext, task: Task): Promise<Re
 async function convert(
   { db, files, heic }: RepairContext,
   referencedFiles: ReferencedFiles,
-  lists: ImageLists,
+  lists: LegacyImageLists,
   path: string,
 ): Promise<'changed' | 'skipped' | undefined> {
   const stored = path.replaceAll('\\', '/')

@@ -13,7 +13,7 @@ import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
-import { hearOfEachOther, rowOf } from '#core/db/test_diary.ts'
+import { mergeAllDevices, rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { StoredFiles } from '#core/files/stored_files.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -231,7 +231,7 @@ test('gives the same photos the same names on two devices', async () => {
     await repair('folders')
   }
   const [phone, tablet] = libraries.map(({ db }) => db) as [AppDb, AppDb]
-  await hearOfEachOther([phone, tablet])
+  await mergeAllDevices([phone, tablet])
   for (const db of [phone, tablet]) {
     const medias = db.diaryPieceDao.queryDiaryById('a')?.medias ?? []
     expect(medias.map(mediaKeyOf).toSorted()).toEqual(paths)

@@ -13,10 +13,10 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
-import { getConnectionTypes } from './connections.ts'
+import { getConnectionTypes } from './get_connection_types.ts'
 import { SyncControl } from './sync_control.ts'
 
-vi.mock('./connections.ts', { spy: true })
+vi.mock('./get_connection_types.ts', { spy: true })
 
 const minute = 60_000
 const auth = SarnicBaiduAuth.of({
@@ -67,8 +67,8 @@ test('reports how many photos are still being converted, and ends at once with t
   vi.spyOn(locator.get(HeicJpgDisplayCache), 'resolve').mockImplementation(
     (file) => new Promise((resolve) => ready.push(() => resolve(file))),
   )
-  for (const name of names) photos.expect(name)
-  void photos.goOn()
+  for (const name of names) photos.add(name)
+  void photos.processAll()
   expect(syncs.start('sync')).toBeNull()
   for (const left of [3, 2]) {
     await vi.waitFor(async () => expect((await api.sync.log()).newest).toContain(`还剩 ${left} 张`))

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { once } from 'node:events'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { placePrefix } from '#common/records/sync/place_prefix.ts'
+import { servicePrefix } from '#common/records/sync/service_prefix.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
@@ -17,7 +17,7 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { changePreference } from './change_preference.ts'
-import { getConnectionTypes, isLoopbackUrl } from './connections.ts'
+import { getConnectionTypes, isLoopbackUrl } from './get_connection_types.ts'
 
 interface Parts {
   readonly jobs: Jobs
@@ -160,7 +160,7 @@ export class SyncControl {
       await Promise.race([this.#parts.untilPhotosReady(task.signal), once(task.signal, 'abort')])
       task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
-      if (deed === 'sync') this.#change({ [`${placePrefix[type as ScheduledType]}SyncTime`]: now() })
+      if (deed === 'sync') this.#change({ [`${servicePrefix[type as ScheduledType]}SyncTime`]: now() })
       const words = {
         sync: S.syncSuccess,
         upload: S.backupSuccess,
@@ -220,7 +220,7 @@ export class SyncControl {
 
   #getScheduledType(): ScheduledType | undefined {
     const { preference } = this
-    return scheduledTypes.find((type) => preference[`${placePrefix[type]}Sync`])
+    return scheduledTypes.find((type) => preference[`${servicePrefix[type]}Sync`])
   }
 
   #startTimer(): void {
@@ -229,12 +229,12 @@ export class SyncControl {
     if (!type) return
     const tick = () => {
       const {
-        [`${placePrefix[type]}SyncTime` as const]: last,
-        [`${placePrefix[type]}SyncInterval` as const]: interval,
+        [`${servicePrefix[type]}SyncTime` as const]: last,
+        [`${servicePrefix[type]}SyncInterval` as const]: interval,
       } = this.preference
       if (timeSince(last) > interval) this.start('sync', type, false)
     }
     // Slightly longer than the interval, so that it has certainly passed.
-    this.#timer = setInterval(tick, this.preference[`${placePrefix[type]}SyncInterval`] + 50).unref()
+    this.#timer = setInterval(tick, this.preference[`${servicePrefix[type]}SyncInterval`] + 50).unref()
   }
 }

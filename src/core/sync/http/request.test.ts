@@ -3,7 +3,7 @@ import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
-import { smallDisk } from '#core/files/test_disk.ts'
+import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { readText, request, saveBody } from './request.ts'
 
@@ -47,7 +47,7 @@ test('limits the length of a response in memory and on the disk', async () => {
 
 test('stops an endless download before the disk is full', async ({ skip }) => {
   const folder = await testFolder()
-  smallDisk(folder, '300m', skip)
+  mountSmallDisk(folder, '300m', skip)
   const response = await request(await startEndlessServer(), { signal: AbortSignal.timeout(60_000) })
   await expect(saveBody(response, join(folder, 'photo'), -1)).rejects.toMatchObject({
     reason: 'errorNoSpace',

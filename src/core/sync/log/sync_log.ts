@@ -35,7 +35,7 @@ export class SyncLog {
   writeError = this.#writer('❌ ', false)
 
   /** The whole short log. */
-  get piece(): SyncLogPiece {
+  get shortLog(): SyncLogPiece {
     return { start: 0, text: this.#short, newest: this.#newest }
   }
 

@@ -9,7 +9,7 @@ import type { SelectionAction } from './selection_action.ts'
 /** Removes entries from the list of a tag. Entries that are in the list because of a child tag lose the child tag. */
 export const removeFromTag: SelectionAction = {
   title: () => S.remove,
-  may: ({ tag }) => tag !== undefined,
+  isAvailable: ({ tag }) => tag !== undefined,
   async run({ ids, tag }) {
     if (!tag) return
     const title = S.removeSelectedDiariesFromTagConfirm(TagMapper.fullTag(tag), ids.length)

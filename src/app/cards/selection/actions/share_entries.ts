@@ -7,12 +7,12 @@ import type { SelectionAction } from './selection_action.ts'
  * Largest number of entries in a shared picture. A picture of thousands would block the page for minutes, and no program could
  * open it.
  */
-export const mostInPicture = 200
+export const maxEntriesInPicture = 200
 
 export const shareEntries: SelectionAction = {
   title: () => S.share,
   async run({ ids }) {
-    if (ids.length > mostInPicture) ToastHelper.showToast(S.shareTooMany(mostInPicture))
+    if (ids.length > maxEntriesInPicture) ToastHelper.showToast(S.shareTooMany(maxEntriesInPicture))
     else await NavigationHelper.goShare(ids)
   },
 }

@@ -12,7 +12,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { QueryView } from '#app/widgets/signs/query_view.tsx'
-import type { Cover, DayOfCovers } from '#common/records/media/album_entry.ts'
+import type { Cover, DayCovers } from '#common/records/media/album_entry.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -21,7 +21,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
 
 /** Estimated height of a day. On a phone three pictures fit side by side. */
-const heightOf = ({ covers }: DayOfCovers) => 48 + Math.ceil(covers.length / 3) * 119
+const heightOf = ({ covers }: DayCovers) => 48 + Math.ceil(covers.length / 3) * 119
 
 /** Lets the user choose for each day which picture the calendar shows. */
 export function CalendarImageManagerPage() {

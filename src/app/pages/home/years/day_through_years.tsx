@@ -1,28 +1,28 @@
-import type { Between } from '#app/cards/diaries_view.tsx'
+import type { ListInsert } from '#app/cards/diaries_view.tsx'
 import { useCardOpacity } from '#app/cards/use_card_opacity.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
-import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
+import type { DayWithEntries } from '#common/records/entries/day_through_years.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './day_through_years.module.css'
 
-type Rows = readonly (DiaryOutline | Between)[]
+type Rows = readonly (DiaryOutline | ListInsert)[]
 
-const header = (day: DayMs, name: string, onTap?: () => void): Between => ({
+const header = (day: DayMs, name: string, onTap?: () => void): ListInsert => ({
   id: `year ${day}`,
   height: 50,
   between: <Year name={name} onTap={onTap} />,
 })
 
 /** Returns the entries of one date in several years, each year below a header. */
-export const rowsOfThatDay = (days: readonly DayOfYears[]): Rows =>
+export const rowsOfThatDay = (days: readonly DayWithEntries[]): Rows =>
   days.flatMap(({ date, diaries }) => [header(date, TimeHelper.formatY(date)), ...diaries])
 
 /** The same, with a placeholder for years without entries. A tap on a year's header writes an entry for that day. */
-export const rowsOfFiveYears = (days: readonly DayOfYears[]): Rows =>
+export const rowsOfFiveYears = (days: readonly DayWithEntries[]): Rows =>
   days.flatMap(({ date, diaries }) => [
     header(
       date,
@@ -38,7 +38,7 @@ const newEntryFor = (date: DayMs) => {
   return { date, isCapsule: date > today && !TimeHelper.isSameYear(date, today) }
 }
 
-const emptyRow = (date: DayMs): Between => ({
+const emptyRow = (date: DayMs): ListInsert => ({
   id: `empty ${date}`,
   height: 88,
   between: <EmptyYear />,

@@ -20,7 +20,7 @@ export class GalleryThumbnails {
     const media = this.#medias[index]
     if (!media) return undefined
     const path = thumbnailPathOf(media)
-    if (this.#hidden && mediaAddress.isOf(this.#hidden.src, path)) return this.#hidden
+    if (this.#hidden && mediaAddress.isUrlOf(this.#hidden.src, path)) return this.#hidden
     return findThumbnail(path, this.#gallery)
   }
 

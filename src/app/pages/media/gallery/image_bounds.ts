@@ -16,7 +16,7 @@ type Box = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>
 /** Finds a visible picture with this path outside of `above`. */
 export function findThumbnail(path: string, above: Element): HTMLImageElement | undefined {
   return [...document.images].find(
-    (picture) => !above.contains(picture) && media.isOf(picture.src, path) && isVisible(picture),
+    (picture) => !above.contains(picture) && media.isUrlOf(picture.src, path) && isVisible(picture),
   )
 }
 

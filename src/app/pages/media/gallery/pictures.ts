@@ -3,7 +3,7 @@ import PhotoSwipe, { type Bounds } from 'photoswipe'
 import 'photoswipe/style.css'
 import { untilConnected } from '#app/bridge/connection.ts'
 import { untilUnlocked } from '#app/bridge/lock.ts'
-import { milliseconds } from '#app/layers/slide.ts'
+import { cssDuration } from '#app/layers/slide.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -51,8 +51,8 @@ export class Pictures {
       getViewportSizeFn: () => ({ x: container.clientWidth, y: container.clientHeight }),
       loop: false,
       bgOpacity: 1,
-      showAnimationDuration: milliseconds('--m-arrive'),
-      hideAnimationDuration: milliseconds('--m-move'),
+      showAnimationDuration: cssDuration('--m-arrive'),
+      hideAnimationDuration: cssDuration('--m-move'),
       zoomAnimationDuration: 150,
       easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)',
       maxZoomLevel: ({ fit }) => fit * maxZoom,

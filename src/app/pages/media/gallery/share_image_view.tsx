@@ -89,7 +89,7 @@ async function pathToShare(media: DiaryMedia): Promise<string> {
   if (mediaType !== 'livePhoto' || !thumbnailPath) return path
   const merged = await withLoading('', () => core.media.mergeLivePhoto(media))
   if (merged !== null) return merged
-  return (await core.media.whereIs(thumbnailPath)).size === null ? path : thumbnailPath
+  return (await core.media.locate(thumbnailPath)).size === null ? path : thumbnailPath
 }
 
 function describeFile({ path, size }: StoredFile): string {
@@ -100,7 +100,7 @@ function describeFile({ path, size }: StoredFile): string {
 
 function useStoredFile(path: string): StoredFile | undefined {
   const [file, setFile] = useState<StoredFile>()
-  useEffect(() => void core.media.whereIs(path).then(setFile), [path])
+  useEffect(() => void core.media.locate(path).then(setFile), [path])
   return file
 }
 

@@ -66,7 +66,7 @@ export class Slides {
     const screenWidth = Math.min(clientWidth, clientHeight * ratio) * window.devicePixelRatio
     const maxWidth = Math.sqrt((maxPictureBytes / 4) * ratio)
     const widths = [screenWidth, screenWidth * 2, maxWidth].filter((width) => width <= maxWidth)
-    const urlFor = (width: number) => mediaAddress.stillUrl(path, width, 0)
+    const urlFor = (width: number) => mediaAddress.thumbnailUrl(path, width, 0)
     return {
       src: urlFor(Math.min(screenWidth, maxWidth)),
       srcset: widths.map((width) => `${urlFor(width)} ${Math.round(width)}w`).join(', '),

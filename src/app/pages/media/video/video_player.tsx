@@ -14,7 +14,7 @@ import { SeekBar } from '#app/pages/media/seek_bar.tsx'
 import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { lastDrawn } from '#app/widgets/pictures/diary_image.tsx'
+import { placeholderBackground } from '#app/widgets/pictures/diary_image.tsx'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
@@ -62,9 +62,9 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
         <video
           {...video}
           className={styles.video}
-          style={{ backgroundImage: thumbnailPath ? lastDrawn(thumbnailPath) : undefined }}
+          style={{ backgroundImage: thumbnailPath ? placeholderBackground(thumbnailPath) : undefined }}
           src={mediaAddress.url(path)}
-          poster={thumbnailPath ? mediaAddress.stillUrl(thumbnailPath, 1080, 0) : undefined}
+          poster={thumbnailPath ? mediaAddress.thumbnailUrl(thumbnailPath, 1080, 0) : undefined}
           preload={isOpen ? 'metadata' : 'none'}
           playsInline
           onClick={() => showButtons(!areButtonsShown)}
@@ -119,7 +119,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
 
 /** Offers to download a video again from another device, if it is missing or incomplete. */
 async function repair({ path, thumbnailPath }: DiaryMedia): Promise<void> {
-  const { size } = await core.media.whereIs(path)
+  const { size } = await core.media.locate(path)
   const file = size === null ? S.fileNotFound : `${fileNameOf(path)}(${formatSize(size)})`
   const isSure = await NavigationHelper.showWarn({
     title: S.repairVideo,

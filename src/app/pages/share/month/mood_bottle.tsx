@@ -3,7 +3,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { moodsToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
-import { bottle, frame, type Outline } from '#app/widgets/balls/outline.ts'
+import { bottleOutline, framedOutline, type Outline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -30,9 +30,9 @@ const ballsInSmallBottle = [
 ] as const
 
 const bottles = {
-  none: { ratio: 1.6, outline: frame, sizes: ballsInSmallBottle },
-  bottle: { ratio: 0.7907949790794979, outline: bottle, sizes: ballsInLargeBottle },
-  bottleSmall: { ratio: 1.170807453416149, outline: bottle, sizes: ballsInSmallBottle },
+  none: { ratio: 1.6, outline: framedOutline, sizes: ballsInSmallBottle },
+  bottle: { ratio: 0.7907949790794979, outline: bottleOutline, sizes: ballsInLargeBottle },
+  bottleSmall: { ratio: 1.170807453416149, outline: bottleOutline, sizes: ballsInSmallBottle },
 } as const satisfies Record<string, Bottle>
 
 export type ShareCalendarMoodBottle = keyof typeof bottles

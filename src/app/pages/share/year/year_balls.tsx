@@ -2,9 +2,9 @@ import { useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { moodsToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { ballsOf } from '#app/widgets/balls/balls_of.ts'
+import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
-import { frame } from '#app/widgets/balls/outline.ts'
+import { framedOutline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './year_balls.module.css'
 import { daysOf, type YearLook } from './year_look.ts'
@@ -13,11 +13,11 @@ import { daysOf, type YearLook } from './year_look.ts'
 export function YearBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
   const moodList = useWatch(moodsToShareProvider(daysOf(look))).value?.join('\n')
-  const balls = useMemo(() => ballsOf(moodList ?? '', mode), [moodList, mode])
+  const balls = useMemo(() => moodBallProps(moodList ?? '', mode), [moodList, mode])
   const message = look.hasBalls ? moodList === '' && S.noMoodBallYet : S.yearBallDisabled
   return (
     <div className={styles.box} aria-busy={moodList === undefined}>
-      {message || (moodList && <MoodBalls {...balls} outline={frame} label={S.yearBall} />)}
+      {message || (moodList && <MoodBalls {...balls} outline={framedOutline} label={S.yearBall} />)}
     </div>
   )
 }

@@ -5,8 +5,8 @@ import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
-import { dayCellContent, heatOf } from '#common/records/entries/day_cell_content.ts'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
+import { dayCellContent, heatLevel } from '#common/records/entries/day_cell_content.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -102,7 +102,7 @@ function Day({ day, column }: { readonly day: DayMs; readonly column?: number | 
   const { days, look } = useContext(Days) as NonNullable<React.ContextType<typeof Days>>
   const summary = days.get(day)
   const content = dayCellContent(summary, look.style)
-  const heat = heatOf(summary, look.style)
+  const heat = heatLevel(summary, look.style)
   return (
     <span
       className={styles.day}
@@ -111,7 +111,7 @@ function Day({ day, column }: { readonly day: DayMs; readonly column?: number | 
       style={column ? { gridColumnStart: column } : undefined}
     >
       {content && 'image' in content && <DiaryImage path={content.image} radius={0} />}
-      {content && 'mood' in content && <MoodSign mood={content.mood} />}
+      {content && 'mood' in content && <MoodIcon mood={content.mood} />}
     </span>
   )
 }
@@ -126,7 +126,7 @@ function Watermark({ moods }: { readonly moods: readonly string[] }) {
       <div>
         {Array.from({ length: watermarkCount }, (_, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: each mood is shown several times
-          <MoodSign key={index} mood={moods[(7 * index) % moods.length] ?? ''} size={60} />
+          <MoodIcon key={index} mood={moods[(7 * index) % moods.length] ?? ''} size={60} />
         ))}
       </div>
     </div>

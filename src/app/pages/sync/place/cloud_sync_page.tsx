@@ -3,14 +3,14 @@ import { HelpButton } from '#app/device/help_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import type { CloudPlace } from '#common/records/sync/place_prefix.ts'
+import type { CloudService } from '#common/records/sync/service_prefix.ts'
 import { S } from '#common/texts/s.ts'
 import { AliYunAccount, BaiduAccount } from './drive_account.tsx'
 import { SyncCommonItemsView } from './sync_common_items_view.tsx'
 import { WebDAVView } from './web_dav_view.tsx'
 
 /** Settings for syncing through a cloud drive or a WebDAV server. */
-export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
+export function CloudSyncPage({ type }: { readonly type: CloudService }) {
   const { title, account } = services[type]
   return (
     <PageScaffold
@@ -23,7 +23,7 @@ export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
   )
 }
 
-const services: Record<CloudPlace, { readonly title: () => string; readonly account: ReactNode }> = {
+const services: Record<CloudService, { readonly title: () => string; readonly account: ReactNode }> = {
   aliYunDriver: { title: () => S.aliYunDriveSyncTitle, account: <AliYunAccount /> },
   baiduDriver: { title: () => S.baiduNetdiskSyncTitle, account: <BaiduAccount /> },
   webDav: { title: () => S.webDavSync, account: <WebDAVView /> },

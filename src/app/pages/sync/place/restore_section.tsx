@@ -1,10 +1,10 @@
 import { selectSnapshot } from '#app/pages/sync/snapshots/select_snapshot.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import type { Place } from '#common/records/sync/place_prefix.ts'
+import type { SyncService } from '#common/records/sync/service_prefix.ts'
 import { S } from '#common/texts/s.ts'
 
-export function RestoreSection({ type }: { readonly type: Place }) {
+export function RestoreSection({ type }: { readonly type: SyncService }) {
   return (
     <AppSection header={S.syncExperimentalSectionCaution}>
       <AppListTile title={S.restoreSpecificDatabaseFile} onTap={() => void selectSnapshot(type)} />

@@ -8,18 +8,18 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
-import { type CloudPlace, placePrefix } from '#common/records/sync/place_prefix.ts'
+import { type CloudService, servicePrefix } from '#common/records/sync/service_prefix.ts'
 import { VomoSync } from '#common/records/sync/vomo_sync.ts'
 import { S } from '#common/texts/s.ts'
 import { RestoreSection } from './restore_section.tsx'
 import { SyncNotesRow } from './sync_notes_row.tsx'
 
 /** Settings that all cloud drives and servers share. */
-export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
+export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
   const newestLog = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest : undefined))
-  const prefix = placePrefix[type]
+  const prefix = servicePrefix[type]
   const [interval, filter] = [`${prefix}SyncInterval`, `${prefix}FilterSelfDevice`] as const
   const pickInterval = async () => {
     const chosen = await pickSyncInterval(preference[interval])

@@ -8,14 +8,14 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { formatSize } from '#common/files/format_size.ts'
-import type { Place } from '#common/records/sync/place_prefix.ts'
+import type { SyncService } from '#common/records/sync/service_prefix.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './select_snapshot.module.css'
 
 /** Lists the snapshots of all devices, and merges the one that the user chooses. */
-export async function selectSnapshot(type: Place): Promise<void> {
+export async function selectSnapshot(type: SyncService): Promise<void> {
   const { succeeded, words, files } = await withLoading('', () => core.sync.listDbFiles(type))
   if (!succeeded) return ToastHelper.showToast(words)
   const file = await NavigationHelper.showBottomDialog<SyncFile>(<Snapshots files={files} />, {

@@ -1,4 +1,4 @@
-import { actionsOn } from '#app/widgets/dialogs/action.ts'
+import { availableActions } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
@@ -17,7 +17,7 @@ const sections = [[pinTag, toFirstLevel, toSecondLevel, archiveTag], [moveDiarie
 export function openTagMenu(touched: TagTarget): Promise<void> {
   return offerActions({
     title: S.tagWithName(TagMapper.fullTag(touched.tag)),
-    sections: actionsOn(touched, sections),
+    sections: availableActions(touched, sections),
     pageName: 'TagsOp',
   })
 }

@@ -6,7 +6,7 @@ import type { TagAction } from './tag_action.ts'
 
 export const toFirstLevel: TagAction = {
   title: () => S.turnToFirstLevelTag,
-  may: ({ tag }) => TagMapper.hasParent(tag),
+  isAvailable: ({ tag }) => TagMapper.hasParent(tag),
   run: ({ tag, ref }) =>
     ref.notifier(tagListProvider).updateTag({ ...tag, level: 1, parentId: null, updateTime: now() }),
 }

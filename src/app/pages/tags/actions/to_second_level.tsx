@@ -10,7 +10,7 @@ import type { TagAction } from './tag_action.ts'
 
 export const toSecondLevel: TagAction = {
   title: () => S.turnToSecondaryLevelTag,
-  may: ({ tag }) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
+  isAvailable: ({ tag }) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
   async run({ tag, ref }) {
     const tags = ref.notifier(tagListProvider)
     // Checks all tags, since sub-tags may be listed in another section of the drawer.

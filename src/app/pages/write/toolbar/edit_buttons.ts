@@ -6,8 +6,8 @@ import { fontStyleButton } from './font_style_button.ts'
 import { imageButton } from './image_button.tsx'
 import { locationButton } from './location_button.ts'
 import { moodButton } from './mood_button.tsx'
+import { ratingButton } from './rating_button.tsx'
 import { recordButton } from './record_button.ts'
-import { starButton } from './star_button.tsx'
 import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
 import { weatherButton } from './weather_button.tsx'
@@ -25,5 +25,5 @@ export const editButtons: Readonly<Record<FunctionButtonId, EditButton | null>> 
   mood: moodButton,
   weather: weatherButton,
   location: locationButton,
-  star: starButton,
+  star: ratingButton,
 }

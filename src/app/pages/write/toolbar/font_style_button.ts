@@ -8,6 +8,6 @@ export const fontStyleButton: EditButton = {
   id: 'fontStyle',
   icon: TextAaIcon,
   label: () => S.editToolbarRichTextButton,
-  useLook: () => ({ isSet: useWatch(editShowRichEditorButtonsProvider) }),
+  useButtonState: () => ({ isSet: useWatch(editShowRichEditorButtonsProvider) }),
   onTap: ({ ref }) => ref.notifier(editShowRichEditorButtonsProvider).toggle(),
 }

@@ -2,7 +2,7 @@ import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { isMadeByDiary } from '#app/device/made_by_diary.ts'
-import { type Limit, MediaHelper } from '#app/device/media_helper.ts'
+import { type AddMediaOptions, MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
@@ -40,16 +40,16 @@ export const imageButton: EditButton = {
   onLongPress: (tools) => addBelow(tools, (onPart) => pickFromAlbum({ onPart })),
 }
 
-const pickFromAlbum = (limit: Limit) => MediaHelper.pickMedia('image', { mayLive: true, ...limit })
+const pickFromAlbum = (limit: AddMediaOptions) => MediaHelper.pickMedia('image', { mayLive: true, ...limit })
 
-async function pick(result: ImagePickerResult, limit: Limit): Promise<readonly DiaryMedia[]> {
+async function pick(result: ImagePickerResult, limit: AddMediaOptions): Promise<readonly DiaryMedia[]> {
   switch (result.type) {
     case 'album':
       return pickFromAlbum(limit)
     case 'camera':
       return MediaHelper.addImageFromCamera()
     case 'photos':
-      return MediaHelper.takeAlbumPhotos(result.photos.map(({ path }) => path))
+      return MediaHelper.addAlbumPhotos(result.photos.map(({ path }) => path))
     case 'link': {
       const link = await inputImageLink()
       return link ? [linkedPicture(link)] : []

@@ -10,7 +10,7 @@ export const locationButton: EditButton = {
   id: 'location',
   label: () => S.location,
   icon: MapPinIcon,
-  useLook: () => ({ isSet: useWatch(diaryEditInfoProvider, (diary) => !!diary?.location) }),
+  useButtonState: () => ({ isSet: useWatch(diaryEditInfoProvider, (diary) => !!diary?.location) }),
   async onTap({ ref }) {
     await LocationService.showUpgradeHintIfNeeded()
     const place = await NavigationHelper.selectLocation()

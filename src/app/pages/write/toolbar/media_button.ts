@@ -1,6 +1,6 @@
 import type { Icon } from '@phosphor-icons/react'
 import { askForLivePhotos } from '#app/device/ask_for_live_photos.ts'
-import type { Limit, OnMediasAdded } from '#app/device/media_helper.ts'
+import type { AddMediaOptions, OnMediasAdded } from '#app/device/media_helper.ts'
 import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
@@ -18,7 +18,7 @@ interface MediaKind {
   readonly label: () => string
   /** Labels of the two options: below the text, or within it. */
   readonly texts: () => readonly [below: string, within: string]
-  readonly pick: (limit: Limit) => Promise<readonly DiaryMedia[]>
+  readonly pick: (limit: AddMediaOptions) => Promise<readonly DiaryMedia[]>
 }
 
 /** Creates a button that adds media of one kind. A long press opens the picker at once and adds them below the text. */

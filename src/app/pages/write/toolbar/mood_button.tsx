@@ -3,16 +3,16 @@ import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { S } from '#common/texts/s.ts'
 
 export const moodButton: EditButton = {
   id: 'mood',
   label: () => S.mood,
   icon: SmileyIcon,
-  useLook() {
+  useButtonState() {
     const mood = useWatch(diaryEditInfoProvider, (diary) => diary?.mood ?? '')
-    return { sign: mood ? <MoodSign mood={mood} size={28} /> : undefined }
+    return { sign: mood ? <MoodIcon mood={mood} size={28} /> : undefined }
   },
   async onTap({ ref }) {
     const mood = await NavigationHelper.selectMood()

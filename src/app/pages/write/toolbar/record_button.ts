@@ -11,6 +11,6 @@ export const recordButton: EditButton = {
   icon: MicrophoneIcon,
   async onTap(tools) {
     const recording = await NavigationHelper.startRecord()
-    if (recording) await addBelow(tools, () => MediaHelper.takeRecording(recording))
+    if (recording) await addBelow(tools, () => MediaHelper.addRecording(recording))
   },
 }

@@ -12,7 +12,7 @@ export const tagButton: EditButton = {
   id: 'tag',
   label: () => S.tags,
   icon: outlineIcon(HashIcon),
-  useLook: () => ({ isSet: useWatch(editTagsProvider, (tags) => tags.length > 0) }),
+  useButtonState: () => ({ isSet: useWatch(editTagsProvider, (tags) => tags.length > 0) }),
   async onTap({ ref }) {
     const ids = ref.read(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = await NavigationHelper.selectTag(ids)

@@ -5,7 +5,7 @@ import { WeatherList, weatherSelector } from '#app/pages/write/panels/weather_li
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
-import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { Weather, weathers } from '#common/records/entries/weather.ts'
 import { S } from '#common/texts/s.ts'
@@ -18,12 +18,12 @@ export const weatherButton: EditButton = {
   id: 'weather',
   label: () => S.weather,
   icon: SunIcon,
-  useLook() {
+  useButtonState() {
     const weather = useWatch(diaryEditInfoProvider, (diary) => diary?.weather ?? '')
     const name = Weather.fromName(weather)
     return {
       icon: name && icons[name],
-      sign: weather && !name ? <MoodSign mood={weather} size={28} /> : undefined,
+      sign: weather && !name ? <MoodIcon mood={weather} size={28} /> : undefined,
       isSet: name !== undefined,
     }
   },

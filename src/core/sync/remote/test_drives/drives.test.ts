@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
+import { DriveAuthorization } from '#core/sync/authorization/drive_authorization.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
 import { ADriveDataController } from '../ali_yun/a_drive_data_controller.ts'
 import { BaiduDataController } from '../baidu/baidu_data_controller.ts'
@@ -54,7 +54,7 @@ async function completeAuthorization(
   back.set('state', state)
   let words = ''
   const response = { setHeader() {}, end: (text: string) => (words = text) } as unknown as ServerResponse
-  await locator.get(DriveAuthorization).welcome(back, response)
+  await locator.get(DriveAuthorization).handleRedirect(back, response)
   return words
 }
 

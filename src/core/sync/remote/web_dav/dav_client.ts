@@ -1,8 +1,8 @@
 import type { Response } from 'undici'
 import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { HttpAuthentication } from '#core/sync/http/http_authentication.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { HttpAuthentication } from '#core/sync/http/login.ts'
 import { type Request, readText, request, saveBody } from '#core/sync/http/request.ts'
 import { type DavEntry, maxEntries, propfindBody, readListing } from './read_listing.ts'
 

@@ -9,7 +9,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { request } from '#core/sync/http/request.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { readListing } from './read_listing.ts'
-import { account, startWebDav } from './test_server.ts'
+import { account, startWebDav } from './test_web_dav_server.ts'
 
 vi.mock('#core/sync/http/request.ts', { spy: true })
 

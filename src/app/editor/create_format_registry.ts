@@ -1,0 +1,69 @@
+import Break from 'quill/blots/break'
+import Container from 'quill/blots/container'
+import Inline from 'quill/blots/inline'
+import Text from 'quill/blots/text'
+import { Parchment } from 'quill/core'
+import Bold from 'quill/formats/bold'
+import Italic from 'quill/formats/italic'
+import Strike from 'quill/formats/strike'
+import Underline from 'quill/formats/underline'
+import { numberOf } from '#common/body/exact_json.ts'
+import { TextColour } from '#common/body/text_colour.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { DocumentBlot } from './document_blot.ts'
+import { EmbedBlot } from './embed_blot.ts'
+import { LayoutChunk } from './layout_chunk.ts'
+import { LineBlot } from './line_blot.ts'
+import { PendingFormat } from './pending_format.ts'
+import { IndentFormat, StoredValueFormat } from './stored_value_format.ts'
+
+const { INLINE, BLOCK } = Parchment.Scope
+
+function css(colour: unknown): string {
+  const argb = TextColour.read(colour)
+  return argb === undefined ? '' : ColorExt.toCss(argb)
+}
+
+/**
+ * Returns all blots and formats that a document may have. Every line is a paragraph with its formats as attributes, because
+ * stored lines combine formats that Quill keeps apart, such as a heading in a list.
+ */
+export function createFormatRegistry(): Parchment.Registry {
+  const registry = new Parchment.Registry()
+  registry.register(
+    DocumentBlot,
+    LineBlot,
+    Break,
+    Container,
+    PendingFormat,
+    Inline,
+    Text,
+    EmbedBlot,
+    Bold,
+    Italic,
+    Strike,
+    Underline,
+    LayoutChunk,
+    new StoredValueFormat('color', INLINE, {
+      draw: (style, colour) => style.setProperty('--letters', css(colour)),
+    }),
+    new StoredValueFormat('background', INLINE, {
+      draw: (style, colour) => style.setProperty('--ground', css(colour)),
+    }),
+    new StoredValueFormat('size', INLINE, {
+      read: (text) => (Number.isNaN(Number(text)) ? text : Number(text)),
+      draw: (style, size) => {
+        style.fontSize = size === undefined ? '' : `calc(${numberOf(size)} * var(--px))`
+      },
+    }),
+    new StoredValueFormat('link', INLINE),
+    new StoredValueFormat('keep', INLINE),
+    new StoredValueFormat('keepLine', BLOCK),
+    new StoredValueFormat('header', BLOCK, { read: Number }),
+    new StoredValueFormat('list', BLOCK),
+    new StoredValueFormat('align', BLOCK),
+    new StoredValueFormat('blockquote', BLOCK, { read: () => true }),
+    new IndentFormat('indent', BLOCK, { read: Number }),
+  )
+  return registry
+}

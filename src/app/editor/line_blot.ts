@@ -1,0 +1,47 @@
+import Block from 'quill/blots/block'
+import type { Parchment } from 'quill/core'
+import { makeContainsFast } from './fast_contains.ts'
+
+/**
+ * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
+ * at once.
+ */
+const shortDeletion = 100
+
+/** A line of text. Because of `dir="auto"` its content decides on which side it begins. */
+export class LineBlot extends Block {
+  declare domNode: HTMLElement
+
+  constructor(...args: ConstructorParameters<typeof Block>) {
+    super(...args)
+    makeContainsFast(this)
+  }
+
+  static override create(value?: unknown): HTMLElement {
+    // biome-ignore lint/complexity/noThisInStatic: Quill creates the element that this class names
+    const node = super.create(value) as HTMLElement
+    node.dir = 'auto'
+    return node
+  }
+
+  /**
+   * Runs a change of many parts without `dir="auto"`. The browser would otherwise determine the text direction again after each
+   * part.
+   */
+  withoutAutoDirection(task: () => void): void {
+    this.domNode.dir = ''
+    task()
+    this.domNode.dir = 'auto'
+  }
+
+  override deleteAt(index: number, length: number): void {
+    const remove = () => super.deleteAt(index, length)
+    if (length > shortDeletion) this.withoutAutoDirection(remove)
+    else remove()
+  }
+
+  override moveChildren(target: Parchment.Parent, next?: Parchment.Blot | null): void {
+    const move = () => super.moveChildren(target, next)
+    this.withoutAutoDirection(() => (target instanceof LineBlot ? target.withoutAutoDirection(move) : move()))
+  }
+}

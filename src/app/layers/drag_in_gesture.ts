@@ -1,0 +1,47 @@
+import { clamp } from '#common/numbers/clamp.ts'
+import { completesAfterRelease, type Slide, shadowWidth } from './slide.ts'
+
+interface DraggedLayer {
+  readonly slide: Slide
+  /** Width in px. */
+  readonly size: number
+  /** Called after the finger was lifted: the layer moves in completely, or out again. */
+  readonly moveIn: () => unknown
+  readonly moveOut: () => unknown
+}
+
+/**
+ * Gesture that drags a layer into view. It begins a moment before the layer is rendered, and may already have ended by then.
+ */
+export class DragInGesture {
+  #distance = 0
+  #speed: number | undefined
+  #layer: DraggedLayer | undefined
+
+  attach(layer: DraggedLayer): void {
+    this.#layer = layer
+    this.#update()
+  }
+
+  move(distance: number): void {
+    this.#distance = distance
+    this.#update()
+  }
+
+  release(speed: number): void {
+    this.#speed = speed
+    this.#update()
+  }
+
+  #update(): void {
+    if (!this.#layer) return
+    const { slide, size, moveIn, moveOut } = this.#layer
+    // At distance 0 the shadow is already visible, so that the layer's edge stays at the finger.
+    const share = clamp((this.#distance + shadowWidth) / (size + shadowWidth), 0, 1)
+    slide.jumpTo(share)
+    if (this.#speed === undefined) return
+    slide.speed = Math.abs(this.#speed) / size
+    if (completesAfterRelease(share, this.#speed)) moveIn()
+    else moveOut()
+  }
+}

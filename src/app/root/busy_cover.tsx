@@ -1,0 +1,46 @@
+import { useRef } from 'react'
+import { isLocked } from '#app/bridge/lock.ts'
+import { type Loading, loading } from '#app/layers/loading.ts'
+import { useFocus } from '#app/layers/use_focus.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppLoading } from '#app/widgets/signs/app_loading.tsx'
+import { ProgressBar } from '#app/widgets/signs/progress_bar.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './busy_cover.module.css'
+
+/** Covers the whole app while the user must not interrupt some work. */
+export function BusyCover() {
+  const shown = useSignal(loading)
+  return shown && <Cover {...shown} />
+}
+
+function Cover({ text, share, onCancel, view }: Loading) {
+  const cover = useRef<HTMLDivElement>(null)
+  useFocus(cover, true)
+  return (
+    <div
+      ref={cover}
+      className={styles.cover}
+      role="alertdialog"
+      aria-modal
+      aria-busy
+      tabIndex={-1}
+      inert={useSignal(isLocked)}
+    >
+      {view ?? (
+        <AppLoading msg={text}>
+          {onCancel && (
+            <div className={styles.progress}>
+              {/* Keeps its space until the amount of work is known. */}
+              <div style={{ visibility: share === undefined ? 'hidden' : 'visible' }}>
+                <ProgressBar label={text} share={share ?? 0} />
+              </div>
+              <AppButton look="secondary" text={S.cancel} onTap={onCancel} />
+            </div>
+          )}
+        </AppLoading>
+      )}
+    </div>
+  )
+}

@@ -1,8 +1,0 @@
-import { vi } from 'vitest'
-import { patience } from './patience.ts'
-
-const { waitFor, waitUntil } = vi
-const withTimeout = (options: Parameters<typeof waitFor>[1]) =>
-  typeof options === 'number' ? options : { timeout: patience, ...options }
-vi.waitFor = (condition, options) => waitFor(condition, withTimeout(options))
-vi.waitUntil = (condition, options) => waitUntil(condition, withTimeout(options))
