@@ -95,7 +95,9 @@ test('neither a link nor shared content replaces an entry that the user has begu
     await page.keyboard.type(`Begun by ${by}`)
     messages.length = 0
     release('session.shared')
-    await expect.poll(() => messages.some((message) => message.includes('recordings.left'))).toBe(true)
+    await expect
+      .poll(() => messages.some((message) => message.includes('recordings.findInterrupted')))
+      .toBe(true)
     await page.keyboard.type(', and ended')
     await person.taps('Save')
     await page.locator('article', { hasText: `Begun by ${by}, and ended` }).waitFor()

@@ -54,7 +54,10 @@ test('moves thumbnails of earlier versions to the pictures, and lists videos wit
   await writeFile(made, picture('still'))
   await media.storeThumbnail('lost.mp4', made)
   expect(thumbnailOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
-  expect(await media.repairThumbnails()).toEqual({ found: 0, withoutStill: ['foreign.mp4', 'hostile.mp4'] })
+  expect(await media.repairThumbnails()).toEqual({
+    found: 0,
+    withoutThumbnail: ['foreign.mp4', 'hostile.mp4'],
+  })
 
   // The thumbnail of another video has this name too.
   await mkdir(join(home, 'tmp/picked/again'))
