@@ -42,7 +42,9 @@ test('limits the length of a response in memory and on the disk', async () => {
   expect((await readText(await request(address, { signal }))).length).toBe(50_000_000)
   const file = join(await testFolder(), 'photo')
   await expect(saveBody(await request(address, { signal }), file, 5)).rejects.toThrow('More comes')
-  expect((await stat(file)).size).toBe(0)
+  // The download may fail before the file is created.
+  const { size } = await stat(file).catch(() => ({ size: 0 }))
+  expect(size).toBe(0)
 })
 
 test('stops an endless download before the disk is full', async ({ skip }) => {
