@@ -104,7 +104,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
   const connection = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
     locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
   })
-  locator.get(EventBus).onEvent((event, value) => connection.say(event, value))
+  locator.get(EventBus).onEvent((event, value) => connection.sendEvent(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
   const shares = locator.get(SharedContentInbox)
   const deleteOldFiles = () => {

@@ -59,7 +59,7 @@ export function DiariesView(props: Props) {
   const isSelecting = useWatch(diarySelectorProvider, isSelectingIn(diariesType))
   const cache = useNotifier(diaryCacheProvider)
   const fetch = useCallback(
-    (near: readonly Row[]) => cache.want(near.filter(isOutline).map(({ id }) => id)),
+    (near: readonly Row[]) => cache.request(near.filter(isOutline).map(({ id }) => id)),
     [cache],
   )
   const estimate = useMemo(() => {

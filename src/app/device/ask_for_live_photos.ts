@@ -11,5 +11,5 @@ export async function askForLivePhotos(added: readonly DiaryMedia[]): Promise<vo
   const photos = added.filter(({ extraInfo }) => extraInfo?.isPotentialLivePhoto)
   if (photos.length === 0) return
   const confirmed = (await NavigationHelper.confirmLivePhotos(photos)) ?? photos
-  AppGlobalRef.ref.notifier(diaryEditInfoProvider).tellWhichMove(confirmed)
+  AppGlobalRef.ref.notifier(diaryEditInfoProvider).storeLivePhotoChoice(confirmed)
 }

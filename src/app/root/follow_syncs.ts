@@ -44,25 +44,25 @@ export function followSyncs(container: ProviderContainer): () => void {
 let isAsking = false
 
 async function reportOutcome({
-  deed,
+  action,
   type,
   succeeded,
-  asked,
+  isStartedByUser,
   reconfigure,
-  words,
+  message,
 }: SyncOutcome): Promise<void> {
   if (!reconfigure) {
     // The sync button already shows when a complete sync has succeeded.
-    if (asked && !(succeeded && deed === 'sync')) ToastHelper.showToast(words)
+    if (isStartedByUser && !(succeeded && action === 'sync')) ToastHelper.showToast(message)
     return
   }
   // If the user is on another page and hasn't started the sync, the error isn't urgent: the sync button on the home page shows
   // it.
-  if (isAsking || (!asked && layers.canPop)) return
+  if (isAsking || (!isStartedByUser && layers.canPop)) return
   isAsking = true
   const wantsToReconfigure = await NavigationHelper.showWarn({
     title: S.syncConfigExpiredTitle,
-    content: words,
+    content: message,
     confirm: S.reconfigureAction,
   })
   isAsking = false

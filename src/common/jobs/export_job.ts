@@ -5,7 +5,7 @@ export interface ExportOutcome {
   /** Path of the archive, or an empty string if there was nothing to export. */
   readonly path: string
   /** One line for the user, in their language. */
-  readonly words: string
+  readonly message: string
 }
 
 export const exportJob: JobKind<ExportOutcome> = { name: 'export' }

@@ -14,7 +14,7 @@ export type ImportSource =
 
 export interface ImportOutcome {
   /** One line for the user, in their language. */
-  readonly words: string
+  readonly message: string
   /** Number of entries and files that couldn't be imported. The import log says why. */
   readonly skippedCount: number
 }

@@ -110,8 +110,8 @@ test('exports entries, tags and comments as Markdown with their media files', as
   startClockAt('2024-03-31T01:07:03.123Z')
   onTestFinished(() => setClockOffset(0))
   const home = await diaryToExport()
-  const { texts, path, words } = await home.toMarkdown()
-  expect(words).toBe('Export success')
+  const { texts, path, message } = await home.toMarkdown()
+  expect(message).toBe('Export success')
   expect(path).toMatch(/\/CalvorinDiary_2024_3_31_9_7_\d+\.zip$/)
   const [name = '', ...others] = Object.keys(texts)
   expect(name).toMatch(/^CalvorinDiary_2024_3_31_9_7_\d+\.md$/)
@@ -196,7 +196,7 @@ test('includes both ends of the date range, and the child tags of a tag', async 
   expect(home.count({ startDate: last, endDate: last })).toBe(2)
   expect(home.count({ startDate: last, endDate: first })).toBe(0)
   expect(home.count({ filterTagIds: ['friends'] })).toBe(1)
-  expect((await home.toMarkdown({ filterTagIds: ['none'] })).words).toBe('No diaries')
+  expect((await home.toMarkdown({ filterTagIds: ['none'] })).message).toBe('No diaries')
 })
 
 test.each([
@@ -390,8 +390,8 @@ test('lists tags under their parents and with their entries in exported pages', 
 
 test('leaves out only an entry that can’t be exported', async () => {
   const home = await diaryToExport({ diaries: [diary('timeless', { ...onDay(5, 1), time: 1e18 as Millis })] })
-  for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {
-    expect(words).toBe('Exported, but 1 file is missing in the diary')
+  for (const { texts, message } of [await home.toMarkdown(), await home.toHtml()]) {
+    expect(message).toBe('Exported, but 1 file is missing in the diary')
     expect(Object.values(texts).join('')).toContain('Old harbour')
   }
 })
@@ -410,11 +410,11 @@ test('exports no files from outside the diary', async () => {
     ].map((path) => media(path, { diary: 'thief' })),
   })
   await symlink('/etc/passwd', home.image('link.jpg'))
-  const { texts, words } = await home.toMarkdown()
-  expect(words).toBe('Exported, but 5 files are missing in the diary')
+  const { texts, message } = await home.toMarkdown()
+  expect(message).toBe('Exported, but 5 files are missing in the diary')
   expect(Object.keys(texts)).toHaveLength(7)
   const html = await home.toHtml()
-  expect(html.words).toBe(words)
+  expect(html.message).toBe(message)
   expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(5)
 })
 
@@ -465,11 +465,11 @@ test('exports old pictures that only the text refers to, but no deleted ones', a
   await writeFile(home.image('old/a b.jpg'), 'old')
   await writeFile(home.image('old/c.jpg'), 'older')
   await writeFile(home.image('gone.jpg'), 'gone')
-  for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {
+  for (const { texts, message } of [await home.toMarkdown(), await home.toHtml()]) {
     expect(Object.values(texts)).toEqual(expect.arrayContaining(['old', 'older']))
     expect(Object.values(texts)).not.toContain('gone')
     expect(Object.values(texts).join()).not.toContain('"ops"')
-    expect(words).toContain('1 ')
+    expect(message).toContain('1 ')
     // The exported pages show only the pictures that their data list.
     const data = texts['data/diaries.js']
     if (data) expect(data.match(/"key":"image\/old\/[^"]+"/g)).toHaveLength(2)

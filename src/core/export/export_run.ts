@@ -70,7 +70,7 @@ export class ExportRun {
       task.signal.throwIfAborted()
       await write(diary)
       await this.#yieldIfNeeded()
-      task.tell({ done: (textShare * ++done) / ids.length, total: 1 })
+      task.reportProgress({ done: (textShare * ++done) / ids.length, total: 1 })
     }
   }
 
@@ -119,7 +119,8 @@ export class ExportRun {
       })),
       {
         signal: task.signal,
-        onAdded: () => task.tell({ done: textShare + ((1 - textShare) * ++done) / files.length, total: 1 }),
+        onAdded: () =>
+          task.reportProgress({ done: textShare + ((1 - textShare) * ++done) / files.length, total: 1 }),
         onMissing: (name, error) => this.leaveOut(name, error),
       },
     )

@@ -55,7 +55,7 @@ export class Exporter {
         for (const old of await readdir(folder)) await FileTools.deleteDirectory(join(folder, old))
       }
       const ids = exportedIds(db(), wanted)
-      if (ids.length === 0) return { kind, path: '', words: S.noDiaryToBeExported }
+      if (ids.length === 0) return { kind, path: '', message: S.noDiaryToBeExported }
       let leftOut = 0
       const path = await writeAtomically(join(folder, `${S.appName}_${name}`), async (file) => {
         const zip = new ZipWriter(file)
@@ -73,7 +73,7 @@ export class Exporter {
         await zip.end()
         leftOut = run.leftOut
       })
-      return { kind, path, words: leftOut > 0 ? S.exportSuccessWithout(leftOut) : S.exportSuccess }
+      return { kind, path, message: leftOut > 0 ? S.exportSuccessWithout(leftOut) : S.exportSuccess }
     })
   }
 }

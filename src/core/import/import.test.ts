@@ -510,8 +510,8 @@ test('keeps complete entries when the user stops an import', async () => {
   await home.startImport('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   while ((home.latest()?.progress.done ?? 0) === 0) await new Promise(setImmediate)
   home.stop()
-  const { words } = (await home.waitForImport()).result ?? {}
-  expect(words).toBe(`Import stopped: ${home.entries().length} diaries`)
+  const { message } = (await home.waitForImport()).result ?? {}
+  expect(message).toBe(`Import stopped: ${home.entries().length} diaries`)
   expect(home.entries().length).toBeLessThan(5000)
   await home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   expect(home.entries()).toHaveLength(5000)

@@ -105,7 +105,7 @@ export class ImportRun {
       if (this.#writer.isFull) await this.#writer.writeBatch()
       await this.#yieldIfNeeded()
       const { index: file, count: total } = this.#file
-      this.#parts.task.tell({ done: file + (index + 1) / records.length, total })
+      this.#parts.task.reportProgress({ done: file + (index + 1) / records.length, total })
     }
     await this.#writer.finish()
   }

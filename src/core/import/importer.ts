@@ -55,7 +55,7 @@ export class Importer {
     const path = await allowed.resolve(picked)
     try {
       if (file && !path.endsWith(file.ending)) {
-        return { words: file.refusal(), skippedCount: 0 }
+        return { message: file.refusal(), skippedCount: 0 }
       }
       return await this.#import(source, path, updateTime, task)
     } finally {
@@ -81,7 +81,7 @@ export class Importer {
       workFolder: join(await paths.localImportDir(), source),
       log: (line) => (++lines > maxShownLines ? log.writeDetail(line) : log.write(line)),
     })
-    const outcome = (message: string): ImportOutcome => ({ words: message, skippedCount: run.leftOut })
+    const outcome = (message: string): ImportOutcome => ({ message: message, skippedCount: run.leftOut })
     try {
       await read(run)
       if (lines > maxShownLines) log.write(S.logMoreLines(lines - maxShownLines))

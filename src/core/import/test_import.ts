@@ -67,7 +67,7 @@ function importHelpers({ home, locator, api, db }: TestDevice) {
     ): Promise<string> {
       await this.startImport(source, name, content)
       const { status, result, reason } = await this.waitForImport()
-      return result?.words ?? `${status}: ${reason}`
+      return result?.message ?? `${status}: ${reason}`
     },
 
     /** Returns the entries as short texts. */

@@ -16,8 +16,8 @@ function startJobs() {
 test('reports a job from start to result without too many events, and runs one of each kind', async () => {
   const { jobs, reported } = startJobs()
   let finish = () => {}
-  const job = jobs.start(counting, async ({ tell }) => {
-    for (let done = 1; done <= 1000; done++) tell({ done, total: 1000 })
+  const job = jobs.start(counting, async ({ reportProgress }) => {
+    for (let done = 1; done <= 1000; done++) reportProgress({ done, total: 1000 })
     await new Promise<void>((resolve) => {
       finish = resolve
     })

@@ -2,10 +2,10 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
 import type { EventBus } from '#core/event_bus.ts'
 
-/** Passed to a running job: it reports its progress with `tell`, and must stop soon after `signal` is aborted. */
+/** Passed to a running job: it reports its progress with `reportProgress`, and must stop soon after `signal` is aborted. */
 export interface Task {
   readonly signal: AbortSignal
-  tell(progress: JobProgress): void
+  reportProgress(progress: JobProgress): void
 }
 
 interface Running {
@@ -66,7 +66,7 @@ export class Jobs {
   async #run<Result>(job: Job<Result>, signal: AbortSignal, work: (task: Task) => Promise<Result>) {
     let { progress } = job
     let lastUpdate = 0
-    const tell = (next: JobProgress) => {
+    const reportProgress = (next: JobProgress) => {
       progress = next
       const time = performance.now()
       if (time - lastUpdate < minUpdateInterval) return
@@ -74,7 +74,7 @@ export class Jobs {
       this.#publish({ ...job, progress })
     }
     try {
-      const result = await work({ signal, tell })
+      const result = await work({ signal, reportProgress })
       this.#publish({ ...job, progress, status: 'done', result })
     } catch (error) {
       if (signal.aborted) this.#publish({ ...job, progress, status: 'cancelled' })

@@ -11,42 +11,43 @@ export function createLockApi(locator: Locator): LockApi {
   return {
     state: () => lock.state,
     close() {
-      lock.close()
+      lock.lock()
       return lock.state
     },
-    open: (digits) => lock.letIn(() => lock.knows(digits)),
+    open: (digits) => lock.unlockIf(() => lock.verifyPasscode(digits)),
     askKey: () => keys.createChallenge(),
-    openByKey: (answer) => lock.letIn(() => keys.verify(answer)),
+    openByKey: (answer) => lock.unlockIf(() => keys.verify(answer)),
 
     async setCode(digits) {
       if (!/^\d{4}$/.test(digits)) throw new Error('A passcode has four digits')
-      if (lock.state.digits === 0) await lock.change({ screenLock: await ScreenLockHelper.encode(digits) })
-      else if (!(await lock.knows(digits))) throw new Error('There is another passcode')
+      if (lock.state.digits === 0)
+        await lock.changeSettings({ screenLock: await ScreenLockHelper.encode(digits) })
+      else if (!(await lock.verifyPasscode(digits))) throw new Error('There is another passcode')
       return lock.state
     },
     removeCode: (digits, answer) =>
-      lock.letIn(async () => {
+      lock.unlockIf(async () => {
         const isLeft = keys.all.length === 0 || (answer !== null && (await keys.verify(answer)))
-        if (!isLeft || !(await lock.knows(digits))) return false
-        await lock.change({ screenLock: '' })
+        if (!isLeft || !(await lock.verifyPasscode(digits))) return false
+        await lock.changeSettings({ screenLock: '' })
         return true
       }),
     askNewKey: () => keys.createRegistration(),
     setKey: (answer, type) =>
-      lock.letIn(async () => {
+      lock.unlockIf(async () => {
         const key = type > 0 ? await keys.verifyNewKey(answer) : null
         if (!key) return false
-        await lock.change({ appLockType: type, keys: [key] })
+        await lock.changeSettings({ appLockType: type, keys: [key] })
         return true
       }),
     removeKey: (digits) =>
-      lock.letIn(async () => {
-        if (!(await lock.knows(digits))) return false
-        await lock.change({ appLockType: 0, keys: [] })
+      lock.unlockIf(async () => {
+        if (!(await lock.verifyPasscode(digits))) return false
+        await lock.changeSettings({ appLockType: 0, keys: [] })
         return true
       }),
     removeByKey: (answer) =>
-      lock.letIn(async () => {
+      lock.unlockIf(async () => {
         if (!(await keys.verify(answer))) return false
         await removeLock(locator)
         return true

@@ -17,7 +17,7 @@ async function startCore(home: string) {
   const locator = await setupLocator({ home, album: '' })
   locator.get(DeviceKeys).livesAt(address)
   const diary = locator.get(DiaryLock)
-  diary.enter(undefined)
+  diary.connectPage(undefined)
   return { diary, lock: createLockApi(locator), settings: locator.get(KeyValueStore) }
 }
 
@@ -83,7 +83,7 @@ test('unlocks only with a valid response of the right key, and only once for eac
 test('ignores a passcode if the page leaves or locks the diary while it is checked', async () => {
   const { diary, lock } = await startCore(await testFolder())
   await lock.setCode('0427')
-  for (const interrupt of [() => diary.leave(), () => lock.close()]) {
+  for (const interrupt of [() => diary.disconnectPage(), () => lock.close()]) {
     lock.close()
     const opened = lock.open('0427')
     interrupt()
@@ -98,7 +98,7 @@ test('answers waiting calls when the diary is unlocked', async () => {
   expect(diary.isLocked).toBe(false)
   lock.close()
   let isAnswered = false
-  const answered = diary.untilOpen().then(() => {
+  const answered = diary.untilUnlocked().then(() => {
     isAnswered = true
   })
   await lock.open('1111')
@@ -106,25 +106,29 @@ test('answers waiting calls when the diary is unlocked', async () => {
   await lock.open('0427')
   await answered
   // A new page must unlock the diary again, unless it has a pass.
-  const pass = diary.enter(undefined) ?? undefined
-  diary.leave()
-  expect([diary.isLocked, diary.enter(undefined), diary.enter('wrong')]).toEqual([true, null, null])
-  expect(diary.enter(pass)).not.toBeNull()
+  const pass = diary.connectPage(undefined) ?? undefined
+  diary.disconnectPage()
+  expect([diary.isLocked, diary.connectPage(undefined), diary.connectPage('wrong')]).toEqual([
+    true,
+    null,
+    null,
+  ])
+  expect(diary.connectPage(pass)).not.toBeNull()
   lock.close()
-  diary.leave()
-  expect(diary.enter(pass)).toBeNull()
+  diary.disconnectPage()
+  expect(diary.connectPage(pass)).toBeNull()
 })
 
 test('locks out all earlier pages after a new passcode, except the one that set it', async () => {
   const { diary, lock } = await startCore(await testFolder())
   const [other, own] = [0, 1].map(() => {
-    diary.leave()
-    return diary.enter(undefined) ?? ''
+    diary.disconnectPage()
+    return diary.connectPage(undefined) ?? ''
   })
   await lock.setCode('0427')
-  diary.leave()
-  expect(diary.enter(other)).toBeNull()
-  expect(diary.enter(own)).not.toBeNull()
+  diary.disconnectPage()
+  expect(diary.connectPage(other)).toBeNull()
+  expect(diary.connectPage(own)).not.toBeNull()
 })
 
 test('keeps the old lock if the disk refuses a change', async () => {

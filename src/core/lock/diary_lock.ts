@@ -42,7 +42,7 @@ export class DiaryLock {
   /**
    * Whether the connected page was unlocked before. Then it may still save what the user was writing when the diary was locked.
    */
-  get takesWriting(): boolean {
+  get acceptsPendingSave(): boolean {
     return this.#wasUnlocked
   }
 
@@ -61,12 +61,12 @@ export class DiaryLock {
   }
 
   /** Calls `listener` whenever the diary may have been locked or unlocked. */
-  onTurned(listener: () => void): void {
+  onStateChange(listener: () => void): void {
     this.#listeners.add(listener)
   }
 
   /** The page was disconnected or replaced by another one. */
-  leave(): void {
+  disconnectPage(): void {
     this.#sessionCount++
     this.#isUnlocked = false
     this.#wasUnlocked = false
@@ -75,14 +75,14 @@ export class DiaryLock {
   }
 
   /** A page has connected. Returns its new pass, or null if it must unlock the diary first. */
-  enter(pass: string | undefined): string | null {
+  connectPage(pass: string | undefined): string | null {
     if (this.#isUnlocked || !this.isSet || (pass !== undefined && this.#passes.has(pass)))
       return this.#unlock()
     this.#hasMissedEvents = true
     return null
   }
 
-  close(): void {
+  lock(): void {
     if (!this.isSet) return
     this.#sessionCount++
     this.#isUnlocked = false
@@ -91,18 +91,18 @@ export class DiaryLock {
   }
 
   /** Resolves when the diary is unlocked. */
-  untilOpen(): Promise<void> {
+  untilUnlocked(): Promise<void> {
     if (!this.isLocked) return Promise.resolve()
     return new Promise((resolve) => this.#waitingForUnlock.add(resolve))
   }
 
   /** Notes that an event wasn't sent to the page because the diary is locked. */
-  missNews(): void {
+  noteMissedEvent(): void {
     this.#hasMissedEvents = true
   }
 
   /** Whether these digits are the passcode. After wrong ones, the user has to wait (`PasscodeThrottle`). */
-  knows(digits: string): Promise<boolean> {
+  verifyPasscode(digits: string): Promise<boolean> {
     return this.#throttle.try(() => ScreenLockHelper.verify(String(digits), this.#passcodeRecord))
   }
 
@@ -110,7 +110,7 @@ export class DiaryLock {
    * Unlocks the diary for the connected page if `check` succeeds. It stays locked if the page was disconnected or locked it
    * during the check.
    */
-  async letIn(check: () => Promise<boolean>): Promise<Opened> {
+  async unlockIf(check: () => Promise<boolean>): Promise<Opened> {
     const session = this.#sessionCount
     const succeeded = (await check()) && session === this.#sessionCount
     if (succeeded) void this.#throttle.forget()
@@ -139,7 +139,7 @@ export class DiaryLock {
   /**
    * Only an unlocked page may call this. Resolves once the change is on the disk. If the write fails, the old lock is restored.
    */
-  async change(changes: Partial<Lock>): Promise<void> {
+  async changeSettings(changes: Partial<Lock>): Promise<void> {
     const { screenLock, appLockType } = this.#preference
     const previous = { screenLock, appLockType, keys: this.#keys.all }
     this.#storeLock(changes)

@@ -33,11 +33,11 @@ test('continues a running sync while another device starts and ends a download',
       new Promise((resolve) => {
         end = () =>
           resolve({
-            deed: 'sync',
+            action: 'sync',
             type: 'webDav',
             succeeded: true,
-            words: '',
-            asked: false,
+            message: '',
+            isStartedByUser: false,
             reconfigure: false,
           })
       }),

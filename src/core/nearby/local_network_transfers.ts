@@ -29,8 +29,8 @@ interface Parts {
 const outcome = {
   type: 'localSend',
   succeeded: true,
-  words: '',
-  asked: true,
+  message: '',
+  isStartedByUser: true,
   reconfigure: false,
 } as const satisfies Partial<SyncOutcome>
 
@@ -147,10 +147,10 @@ export class LocalNetworkTransfers {
       try {
         await syncs.startLocalNetworkSync(await config(), task)
         succeeded = true
-        return { ...outcome, deed: 'download', words: S.syncSuccess }
+        return { ...outcome, action: 'download', message: S.syncSuccess }
       } catch (error) {
         task.signal.throwIfAborted()
-        return { ...outcome, deed: 'download', succeeded, words: syncErrorText(error, 'localSend') }
+        return { ...outcome, action: 'download', succeeded, message: syncErrorText(error, 'localSend') }
       } finally {
         await remote.end(succeeded).catch(() => {})
         this.#pull = undefined
@@ -160,7 +160,7 @@ export class LocalNetworkTransfers {
 
   async #serve(outgoing: OutgoingTransfer, { signal }: Task): Promise<SyncOutcome> {
     signal.addEventListener('abort', () => outgoing.end(false))
-    const asked = this.#isPushPending
+    const isStartedByUser = this.#isPushPending
     this.#isPushPending = false
     const { deviceName } = await this.#parts.config()
     const config = SyncConfig.local.of({
@@ -174,8 +174,8 @@ export class LocalNetworkTransfers {
     const succeeded = await this.#parts.syncs.serve(config, outgoing.ended).finally(() => {
       this.#hasLog = false
     })
-    const words = succeeded ? S.syncSuccess : S.syncFailedPleaseRetryLater
-    return { ...outcome, deed: 'upload', succeeded, words, asked }
+    const message = succeeded ? S.syncSuccess : S.syncFailedPleaseRetryLater
+    return { ...outcome, action: 'upload', succeeded, message, isStartedByUser }
   }
 
   /** Asks the other device to download this diary. That device reports by itself when it starts. */

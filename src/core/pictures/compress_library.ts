@@ -26,14 +26,14 @@ export async function compressLibrary(
   const total = missing.length
   const step = S.prepareEstimateSeconds(Math.floor(total / picturesPerSecond))
   let done = 0
-  task.tell({ done, total, step })
+  task.reportProgress({ done, total, step })
   const remaining = missing.values()
   const compressNext = async () => {
     for (const picture of remaining) {
       task.signal.throwIfAborted()
       // A row from another device may refer to a file that can't be read here.
       await copies.compressImage(picture)
-      task.tell({ done: ++done, total, step })
+      task.reportProgress({ done: ++done, total, step })
     }
   }
   await Promise.all(Array.from({ length: parallelCount }, compressNext))

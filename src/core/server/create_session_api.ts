@@ -22,7 +22,7 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
       const { dataRoot: diary, facts } = locator.get(ThisDevice)
       const lock = locator.get(DiaryLock)
-      const pass = lock.enter(shown)
+      const pass = lock.connectPage(shown)
       const visible = pass
         ? { settings: settings.snapshot(), jobs: locator.get(Jobs).list() }
         : { settings: lockScreenSettings(settings), jobs: [] }

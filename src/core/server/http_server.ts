@@ -133,7 +133,7 @@ export class HttpServer {
   }
 
   close(): void {
-    this.#parts.connection.end()
+    this.#parts.connection.close()
     this.#parts.widgets.end()
     for (const server of Object.values(this.#servers)) server.close().closeAllConnections()
   }

@@ -54,7 +54,7 @@ export class PageConnection {
       },
     )
     this.#socket = socket
-    this.#lock.leave()
+    this.#lock.disconnectPage()
     this.#sendEvent = (event, value) => void rpc.$callEvent('event', event, value)
     socket.on('error', (error) => this.#report(error, 'The line to the page'))
     socket.on('close', () => {
@@ -62,12 +62,12 @@ export class PageConnection {
       if (this.#socket !== socket) return
       this.#socket = undefined
       this.#sendEvent = undefined
-      this.#lock.leave()
+      this.#lock.disconnectPage()
     })
   }
 
   /** Closes the connection when the core ends. From then on the page keeps new calls for the next core, so they don't fail. */
-  end(): void {
+  close(): void {
     this.#socket?.terminate()
   }
 
@@ -79,19 +79,19 @@ export class PageConnection {
       throw new AppException('Another page has the diary', 'errorLocked')
     }
     if (CallsWhileLocked.isAnswered(name)) return executeCall(this.#api, name, args)
-    if (lock.isLocked && !(lock.takesWriting && CallsWhileLocked.isAccepted(name))) {
+    if (lock.isLocked && !(lock.acceptsPendingSave && CallsWhileLocked.isAccepted(name))) {
       throw new AppException('The diary is locked', 'errorLocked')
     }
     try {
       return await executeCall(this.#api, name, args)
     } finally {
-      await lock.untilOpen()
+      await lock.untilUnlocked()
     }
   }
 
   /** Sends an event to the page. Without a page, or while the diary is locked, the event is dropped. */
-  say<Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]): void {
-    if (this.#lock.isLocked) this.#lock.missNews()
+  sendEvent<Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]): void {
+    if (this.#lock.isLocked) this.#lock.noteMissedEvent()
     else this.#sendEvent?.(event, value)
   }
 }

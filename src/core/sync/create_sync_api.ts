@@ -20,7 +20,7 @@ export function createSyncApi(locator: Locator): SyncApi {
   const local = () => locator.get(DiarySyncLocalDataController)
 
   return {
-    start: (deed, type) => control().start(deed, type),
+    start: (action, type) => control().start(action, type),
     syncIfDue: () => control().syncIfDue(),
 
     authorize: (drive) => locator.get(DriveAuthorization).start(drive),

@@ -15,7 +15,7 @@ export interface SyncApi {
    * Starts a sync, by default with the first location that is switched on. Returns null, or a message that says why it can't
    * start.
    */
-  start(deed: Exclude<SyncAction, 'restore'>, type?: SyncType): string | null
+  start(action: Exclude<SyncAction, 'restore'>, type?: SyncType): string | null
 
   /** Syncs if it is due. Called when the user has finished writing, and when the app is hidden or shown again. */
   syncIfDue(): void

@@ -13,7 +13,7 @@ export function registerWidgets(locator: Locator): void {
     const report = (error: unknown) =>
       locator.get(ErrorReports).report(error, (error as Error | undefined)?.stack)
     const widgets = new HomeWidgets((lot) => widgetDataOf(locator, lot), report)
-    locator.get(DiaryLock).onTurned(() => widgets.send())
+    locator.get(DiaryLock).onStateChange(() => widgets.send())
     locator.get(EventBus).onEvent((event) => event === 'dataChanged' && widgets.update())
     locator.get(KeyValueStore).onChanged((key) => shownSettings.includes(key) && widgets.update())
     return widgets

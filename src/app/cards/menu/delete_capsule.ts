@@ -6,7 +6,7 @@ import { deleteEntry } from './delete_entry.ts'
 /** Asks first, because the user can't see what is in a sealed capsule. */
 export const deleteCapsule: CardAction = {
   ...deleteEntry,
-  showsAtOnce: undefined,
+  runsBeforeClosing: undefined,
   async run(card) {
     const isSure = await NavigationHelper.showWarn({
       title: S.warmTipKindTitle,

@@ -9,6 +9,6 @@ export const deleteEntry: CardAction = {
   icon: TrashIcon,
   title: () => S.delete,
   isDestructive: true,
-  showsAtOnce: true,
+  runsBeforeClosing: true,
   run: ({ diary, ref }) => ref.notifier(deletedDiariesProvider).delete([diary.id], disintegrate(diary.id)),
 }

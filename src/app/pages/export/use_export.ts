@@ -19,12 +19,12 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     const job = await showJobProgress(exportJob, S.waitToExport)
     if (!job || job.reason) return ToastHelper.showToast(S.exportFailed(S[job?.reason ?? 'errorStopped']))
     if (!job.result) return
-    const { words, path } = job.result
-    ToastHelper.showToast(words)
+    const { message, path } = job.result
+    ToastHelper.showToast(message)
     if (path === '' || job.result.kind !== kind) return
     exportState.exported(path)
     // The result can name missing files. This sheet stays open, while the toast disappears.
-    await offerArchive(path, words)
+    await offerArchive(path, message)
   }
   const resumeRunningJob = useEffectEvent(() => {
     if (jobOf(exportJob)?.status === 'running') void finish()

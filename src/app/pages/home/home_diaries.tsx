@@ -24,7 +24,7 @@ import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
 
 /** The list of entries on the home page. The previous list stays for a moment while the next one loads. */
 export function HomeDiaries() {
-  const { wanted, mode } = useWatch(homeDiaryListProvider)
+  const { query, mode } = useWatch(homeDiaryListProvider)
   const isCurrent = useWatch(isHomeListCurrentProvider)
   const List = HomeDiaryType.isCalendarFive(mode)
     ? FiveYearDiaryListView
@@ -33,7 +33,7 @@ export function HomeDiaries() {
       : Diaries
   return (
     // A new key for each list, so that it begins at its top.
-    <div key={JSON.stringify(wanted)} className={styles.list}>
+    <div key={JSON.stringify(query)} className={styles.list}>
       <List />
       {!isCurrent && (
         <div className={styles.loading}>
@@ -62,17 +62,17 @@ interface Props {
 }
 
 function HomeCards({ rows, diariesType }: Props) {
-  const { wanted, sought } = useWatch(homeDiaryListProvider)
+  const { query, scrollTarget } = useWatch(homeDiaryListProvider)
   const homeList = useNotifier(homeDiaryListProvider)
   const list = useRef<VirtualListHandle>(null)
-  const targetIndex = rows.findIndex(({ id }) => id === sought)
-  const isTimeline = wanted?.of === 'timeline'
+  const targetIndex = rows.findIndex(({ id }) => id === scrollTarget)
+  const isTimeline = query?.of === 'timeline'
   useEffect(() => {
     if (targetIndex < 0) return
     // A user who has scrolled down in the list of all entries keeps their position.
     const isReading = isTimeline && (list.current?.scroller.scrollTop ?? 0) > 0
     if (!isReading) list.current?.reveal(targetIndex)
-    homeList.found()
+    homeList.clearScrollTarget()
   }, [targetIndex, isTimeline, homeList])
   const hasPicture = HomeBg.hasBg(useHomeBg())
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
@@ -84,14 +84,14 @@ function HomeCards({ rows, diariesType }: Props) {
       listRef={list}
       diaries={rows}
       diariesType={diariesType}
-      day={wanted?.of === 'day' ? wanted.day : undefined}
+      day={query?.of === 'day' ? query.day : undefined}
       padding={{ top: beginsWithYear ? 0 : isBelowReminder ? 16 : 20, sides: 20 }}
       className={cards}
       footer={<div className={styles.footer} />}
       floating={<HomeFloating />}
       placeholder={
         <div className={`${cards} ${styles.nothing}`}>
-          {wanted !== null && !hasPicture && <HomePlaceholder />}
+          {query !== null && !hasPicture && <HomePlaceholder />}
         </div>
       }
     />

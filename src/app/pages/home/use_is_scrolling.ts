@@ -15,7 +15,7 @@ const maxEventGap = 300
  */
 export function useIsScrolling(isBusy: boolean) {
   const [isScrollingDown, setScrollingDown] = useState(false)
-  const list = useWatch(homeDiaryListProvider, ({ wanted }) => JSON.stringify(wanted))
+  const list = useWatch(homeDiaryListProvider, ({ query }) => JSON.stringify(query))
   const last = useRef(0)
   const lastInputAt = useRef(Number.NEGATIVE_INFINITY)
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when one of them changes

@@ -31,7 +31,7 @@ async function finish(): Promise<void> {
   const job = await showJobProgress(importJob, S.importing)
   if (!job) return ToastHelper.showToast(S.importFailed(S.errorStopped))
   const { reason, result } = job
-  const words = reason ? S.importFailed(S[reason]) : result?.words
+  const words = reason ? S.importFailed(S[reason]) : result?.message
   if (words === undefined) return
   if (!reason && !result?.skippedCount) return ToastHelper.showToast(words)
   // An import can take an hour. A toast would be gone before the user returns and reads what is missing.

@@ -8,7 +8,12 @@ test('saves every few seconds while the user types without a pause', () => {
   const save = () => {
     unsaved = 0
   }
-  const autoSave = new AutoSave({ autoSave: save, keepUnsaved() {}, keepFinalState() {}, isAtRisk: false })
+  const autoSave = new AutoSave({
+    autoSave: save,
+    storeUnsavedText() {},
+    storeFinalState() {},
+    isAtRisk: false,
+  })
   for (let letter = 0; letter < 300; letter++) {
     autoSave.schedule()
     most = Math.max(most, ++unsaved)

@@ -8,9 +8,9 @@ const storeDelay = 200
 
 interface Writer {
   autoSave(): void
-  keepUnsaved(): void
+  storeUnsavedText(): void
   /** Called when the page is closed or reloaded. Stores the unsaved entry as the final state of this page. */
-  keepFinalState(): void
+  storeFinalState(): void
   /** Whether closing the page now would lose something that the user has written. */
   readonly isAtRisk: boolean
 }
@@ -30,7 +30,7 @@ export class AutoSave {
   schedule = (): void => {
     this.#storeTimer ??= setTimeout(() => {
       this.#storeTimer = undefined
-      this.#writer.keepUnsaved()
+      this.#writer.storeUnsavedText()
     }, storeDelay)
     clearTimeout(this.#saveTimer)
     this.#firstChangeAt ??= performance.now()
@@ -49,7 +49,7 @@ export class AutoSave {
       if (this.#writer.isAtRisk || hasPendingMedia()) event.preventDefault()
     }
     window.addEventListener('beforeunload', onLeave, options)
-    window.addEventListener('pagehide', () => this.#writer.keepFinalState(), options)
+    window.addEventListener('pagehide', () => this.#writer.storeFinalState(), options)
     return () => {
       clearTimeout(this.#saveTimer)
       clearTimeout(this.#storeTimer)

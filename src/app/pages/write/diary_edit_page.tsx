@@ -65,7 +65,7 @@ function useEditor(): QuillControllerContainer {
   // the text.
   const cards = useSignal(editor.documentBlot.embeds)
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when a card is added or removed
-  useEffect(() => info.keepUnsaved(), [info, cards])
+  useEffect(() => info.storeUnsavedText(), [info, cards])
   useEffect(() => () => editor.dispose(), [editor])
   return editor
 }

@@ -26,10 +26,10 @@ export async function saveComment(comment: Comment, opened: Comment | null): Pro
     )
   }
   await core.diaryCommentDao.saveComment({ ...comment, medias }, opened)
-  await AppGlobalRef.ref.notifier(diaryCacheProvider).renew(comment.diary)
+  await AppGlobalRef.ref.notifier(diaryCacheProvider).refresh(comment.diary)
 }
 
 export async function deleteComment({ id, diary }: Comment): Promise<void> {
   await core.diaryCommentDao.deleteComment(id)
-  await AppGlobalRef.ref.notifier(diaryCacheProvider).renew(diary)
+  await AppGlobalRef.ref.notifier(diaryCacheProvider).refresh(diary)
 }

@@ -88,7 +88,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#startSession(diary, null)
     const tagIds = draft?.tags.map((tag) => tag.id) ?? [tagId].filter(Boolean)
     if (tagIds.length > 0) this.chooseTags(tagIds)
-    if (draft) this.do({ kind: 'add media', medias: draft.medias })
+    if (draft) this.apply({ kind: 'add media', medias: draft.medias })
   }
 
   /** See `EditSession` for the methods that only forward a call. */
@@ -110,13 +110,13 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   /** Reads the text from the editor and stores it if it is unsaved. Other changes are stored automatically. */
-  keepUnsaved(): void {
+  storeUnsavedText(): void {
     this.#session?.readText()
   }
 
   /** Stores the unsaved entry as the final state of this page. */
-  keepFinalState(): void {
-    this.keepUnsaved()
+  storeFinalState(): void {
+    this.storeUnsavedText()
     this.#storeUnsaved(true)
   }
 
@@ -140,12 +140,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   /** See `EditSession`. */
-  tellWhichMove(photos: readonly DiaryMedia[]): void {
+  storeLivePhotoChoice(photos: readonly DiaryMedia[]): void {
     this.#session?.storeLivePhotoChoice(photos)
   }
 
-  do(action: EditAction): void {
-    if (this.#session) this.#session.do(action)
+  apply(action: EditAction): void {
+    if (this.#session) this.#session.apply(action)
     else BugHelper.report(new AppException(`${action.kind} when state is null`))
   }
 
@@ -205,7 +205,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   fillInPlace(place: DiaryLocationExtra): void {
     if (!this.state) return
     const values = { location: place.name, extra: { ...this.state.extra, location: place } }
-    this.do({ kind: 'fill in', values })
+    this.apply({ kind: 'fill in', values })
   }
 
   /** Keeps the time of day. */
@@ -243,7 +243,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   #change(values: Partial<Diary>): void {
-    this.do({ kind: 'change', values })
+    this.apply({ kind: 'change', values })
   }
 
   /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */

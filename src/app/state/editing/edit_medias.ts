@@ -17,7 +17,7 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
    */
   addMedias(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     if (medias.length === 0) return []
-    this.#info.do({ kind: 'add media', medias: medias.map(withMediaKey) })
+    this.#info.apply({ kind: 'add media', medias: medias.map(withMediaKey) })
     return this.state.slice(-medias.length)
   }
 
@@ -28,11 +28,11 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
 
   /** Takes the same media in another order or with other names. */
   updateMedias(medias: readonly DiaryMedia[]): void {
-    this.#info.do({ kind: 'arrange media', medias })
+    this.#info.apply({ kind: 'arrange media', medias })
   }
 
   removeImage(media: DiaryMedia): void {
-    this.#info.do({ kind: 'remove media', medias: [media] })
+    this.#info.apply({ kind: 'remove media', medias: [media] })
   }
 
   /** Whether the media was added after the entry was opened. */

@@ -203,7 +203,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     memory.wereInText = [...memory.wereInText, key]
     write([...lines(), group(key)])
     // The real page does the same after it has inserted a group.
-    info.keepUnsaved()
+    info.storeUnsavedText()
   },
   removePhoto({ medias, shown }, memory, n) {
     const attached = memory.photos.filter(({ isInDiary }) => !isInDiary)
@@ -586,7 +586,7 @@ test('keeps text that is written in an emptied entry while the next page deletes
     await recoverUnsavedEntries(info.onRecovered)
     expect(await core.diaryPieceDao.queryDiaryById(id)).toBeNull()
     write([words('Heron')])
-    info.keepUnsaved()
+    info.storeUnsavedText()
     await ends(writer)
     expect(linesOf((await core.diaryPieceDao.queryDiaryById(id))?.event ?? '')).toEqual([words('Heron')])
   }
@@ -604,7 +604,7 @@ test.each([true, false])(
     const { id, medias: photos } = shown()
     write([])
     for (const media of photos) medias.removeImage(media)
-    info.keepUnsaved()
+    info.storeUnsavedText()
     const left = { ...localStorage }
     if (isSaved) {
       info.autoSave()
@@ -631,7 +631,7 @@ test('keeps a long deletion that was made while the core was off, if the page wa
   await info.leave()
   const { id } = shown()
   write([words('Home')])
-  info.keepFinalState()
+  info.storeFinalState()
   const left = { ...localStorage }
   info.end()
   Object.assign(localStorage, left)
@@ -648,7 +648,7 @@ test('duplicates no text if the stored state is older than the entry', async () 
   const { id } = shown()
   const event = async () => (await core.diaryPieceDao.queryDiaryById(id))?.event ?? ''
   write(['Lake', 'A long day with a grey heron'].map(words))
-  info.keepUnsaved()
+  info.storeUnsavedText()
   const left = { ...localStorage }
   info.autoSave()
   await vi.waitFor(async () => expect(await event()).toContain('grey'))
@@ -793,7 +793,7 @@ test("doesn't notify listeners of the tags while the user is typing", async () =
   info.chooseTags(['garden', 'lake'].flatMap((name) => tags.addTag(name)?.id ?? []))
   for (const text of ['one', 'one two', 'one two three']) {
     write([words(text)])
-    info.keepUnsaved()
+    info.storeUnsavedText()
     await info.leave()
   }
   expect(shown).toEqual(['garden lake'])
@@ -812,7 +812,7 @@ test.each<[string, (lines: readonly string[]) => readonly string[], count: numbe
   begin()
   medias.addMedias([picked])
   write(lines)
-  info.keepUnsaved()
+  info.storeUnsavedText()
   write(change(lines))
   await info.leave()
   expect((await stored())?.imageCount ?? 0).toBe(count)

@@ -95,7 +95,7 @@ export class EditSession {
     return !this.#editing.opened.medias.some((known) => mediaKeyOf(known) === mediaKeyOf(media))
   }
 
-  do(action: EditAction): void {
+  apply(action: EditAction): void {
     this.readText()
     this.#apply(action)
     if (action.kind === 'add media') {
@@ -112,7 +112,7 @@ export class EditSession {
       return retryCall(() => core.media.saveToLocal(decided, time))
     }
     this.#addFiles(async () =>
-      this.do({ kind: 'told which move', photos: await Promise.all(photos.map(store)) }),
+      this.apply({ kind: 'told which move', photos: await Promise.all(photos.map(store)) }),
     )
   }
 
@@ -197,7 +197,7 @@ export class EditSession {
   /** Text that was cut or copied from another entry brings its photos along. */
   async #addPastedPhotos(keys: readonly string[]): Promise<void> {
     const medias = await retryCall(() => core.diaryMediaDao.getMediasByKeys(keys))
-    if (medias.length > 0) this.do({ kind: 'add media', medias })
+    if (medias.length > 0) this.apply({ kind: 'add media', medias })
   }
 
   /** If the connection is lost during a save, the next attempt first checks whether the core has executed it. */

@@ -40,7 +40,7 @@ class DiaryCache extends Notifier<Diaries> {
   }
 
   /** Loads entries that aren't in the cache. All calls in the same tick share one request. */
-  want(ids: readonly string[]): void {
+  request(ids: readonly string[]): void {
     const missing = ids.filter((id) => !this.state.has(id) && !this.#requests.has(id))
     if (missing.length === 0) return
     if (this.#wanted.size === 0) queueMicrotask(() => void this.#loadWanted())
@@ -51,13 +51,13 @@ class DiaryCache extends Notifier<Diaries> {
    * Resolves when these entries are in the cache, so that a list can appear with its first cards. After an error it resolves
    * too.
    */
-  async prepare(ids: readonly string[]): Promise<void> {
+  async preload(ids: readonly string[]): Promise<void> {
     const missing = ids.filter((id) => !this.state.has(id))
     if (missing.length > 0) await this.#load(missing).catch((error) => BugHelper.report(error))
   }
 
   /** Resolves when the cards show what was written to an entry. What covers them can then disappear without a jump. */
-  async renew(id: string): Promise<void> {
+  async refresh(id: string): Promise<void> {
     if (this.state.has(id)) await this.#load([id]).catch((error) => BugHelper.report(error))
   }
 

@@ -10,7 +10,7 @@ export function useDiary({ id }: Pick<DiaryOutline, 'id'>): Diary | undefined {
   const diary = useWatch(diaryCacheProvider, (diaries) => diaries.get(id))
   const isMissing = diary === undefined
   useEffect(() => {
-    if (isMissing) cache.want([id])
+    if (isMissing) cache.request([id])
   }, [cache, id, isMissing])
   return diary
 }

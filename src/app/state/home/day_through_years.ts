@@ -34,10 +34,10 @@ export const fiveYearDiaryViewModelProvider = provider<readonly DayWithEntries[]
     const { fiveYearStartYear, fiveYearEndYear, showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
     const thisYear = DayMs.year(ref.watch(todayProvider))
     const years = { first: fiveYearStartYear || thisYear, last: Math.max(thisYear, fiveYearEndYear) }
-    const { wanted } = ref.watch(homeDiaryListProvider)
+    const { query } = ref.watch(homeDiaryListProvider)
     const chosen = ref.watch(calendarDateProvider)
     // Until the entries of the newly selected day are loaded, the previous ones stay under their own day.
-    const day = wanted?.of === 'month and day' ? wanted.day : chosen
+    const day = query?.of === 'month and day' ? query.day : chosen
     return sameDateInYears(day, years, ref.watch(homeDiaryListViewModelProvider), showTimeLineDesc)
   },
   { autoDispose: true },

@@ -34,13 +34,13 @@ import { homeQueryProvider } from './home_query.ts'
 interface HomeList {
   /** The mode to which these entries belong. While the next list is loading, the page may already be in another mode. */
   readonly mode: HomeDiaryType
-  readonly wanted: OutlineQuery | null
+  readonly query: OutlineQuery | null
   /** These entries aren't sorted. `homeDiaryListViewModelProvider` has them in the order of the page. */
   readonly diaries: readonly DiaryOutline[]
   /** Position after which the next page begins. Null if all pages are loaded. */
   readonly end: TimelineCursor | null
   /** Id of an entry that the user has just written and expects to see. */
-  readonly sought: string | null
+  readonly scrollTarget: string | null
 }
 
 /**
@@ -67,10 +67,10 @@ class HomeDiaryList extends Notifier<HomeList> {
     )
     return {
       mode: this.ref.read(homePageStateProvider).homeDiaryType,
-      wanted: null,
+      query: null,
       diaries: [],
       end: null,
-      sought: null,
+      scrollTarget: null,
     }
   }
 
@@ -95,25 +95,25 @@ class HomeDiaryList extends Notifier<HomeList> {
    * day.
    */
   addDiary(diary: Diary): void {
-    const { wanted } = this.state
-    const isTimeline = wanted?.of === 'timeline'
-    const isOfShownDay = wanted?.of === 'day' && wanted.day === diary.date && !diary.isCapsule
+    const { query } = this.state
+    const isTimeline = query?.of === 'timeline'
+    const isOfShownDay = query?.of === 'day' && query.day === diary.date && !diary.isCapsule
     // The user has just written the entry and expects to see it, even if its page isn't loaded yet.
     if (isTimeline) this.#keptIds.add(diary.id)
     if ((isTimeline || isOfShownDay) && !this.#loadedIds().has(diary.id))
       this.#show([...this.state.diaries, DiaryOutline.of(diary)])
-    if ((isTimeline || wanted?.of === 'day') && !diary.isCapsule)
-      this.state = { ...this.state, sought: diary.id }
+    if ((isTimeline || query?.of === 'day') && !diary.isCapsule)
+      this.state = { ...this.state, scrollTarget: diary.id }
     this.#showChanged(diary)
     const isElsewhere =
-      (wanted?.of === 'day' && wanted.day !== diary.date) ||
-      (wanted?.of === 'month and day' && !TimeHelper.isSameMD(wanted.day, diary.date))
+      (query?.of === 'day' && query.day !== diary.date) ||
+      (query?.of === 'month and day' && !TimeHelper.isSameMD(query.day, diary.date))
     if (isElsewhere && !diary.isCapsule) this.ref.notifier(calendarDateProvider).updateDate(diary.date)
   }
 
   /** Called when the entry that the user expects is visible. */
-  found(): void {
-    this.state = { ...this.state, sought: null }
+  clearScrollTarget(): void {
+    this.state = { ...this.state, scrollTarget: null }
   }
 
   /** Shows the new version of an entry. */
@@ -130,14 +130,14 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   #loadPage(count = timelinePageSize): Promise<void> {
     return this.#enqueue(async (isCurrent) => {
-      const { wanted, end } = this.state
-      if (wanted?.of !== 'timeline' || !end) return
-      const asked = { ...wanted, behind: end, count }
-      const page = await core.diaryPieceDao.getOutlines(asked)
+      const { query, end } = this.state
+      if (query?.of !== 'timeline' || !end) return
+      const request = { ...query, behind: end, count }
+      const page = await core.diaryPieceDao.getOutlines(request)
       if (!isCurrent()) return
       const loadedIds = this.#loadedIds()
       const diaries = [...this.state.diaries, ...page.filter(({ id }) => !loadedIds.has(id))]
-      this.state = { ...this.state, diaries, end: endOf(asked, page) }
+      this.state = { ...this.state, diaries, end: endOf(request, page) }
     })
   }
 
@@ -155,10 +155,10 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   async #loadList(load: number, atLeast: number): Promise<void> {
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
-    const wanted = this.ref.read(homeQueryProvider)
-    const asked = wanted?.of === 'timeline' ? { ...wanted, count: Math.max(wanted.count, atLeast) } : wanted
+    const query = this.ref.read(homeQueryProvider)
+    const request = query?.of === 'timeline' ? { ...query, count: Math.max(query.count, atLeast) } : query
     const [diaries, pinned] = await Promise.all([
-      asked ? core.diaryPieceDao.getOutlines(asked) : [],
+      request ? core.diaryPieceDao.getOutlines(request) : [],
       // The list is useful without the pinned entries too.
       this.ref.ready(pinDiaryListViewModelProvider).catch(() => []),
       // This is shown above the list, and would push the list down if it came later.
@@ -166,10 +166,10 @@ class HomeDiaryList extends Notifier<HomeList> {
     ])
     if (load !== this.#latestLoad) return
     const first = [...pinned, ...this.#firstCards(diaries)]
-    await this.ref.notifier(diaryCacheProvider).prepare(first.map(({ id }) => id))
+    await this.ref.notifier(diaryCacheProvider).preload(first.map(({ id }) => id))
     if (load !== this.#latestLoad) return
     this.#keptIds.clear()
-    this.state = { ...this.state, mode, wanted, diaries, end: asked && endOf(asked, diaries) }
+    this.state = { ...this.state, mode, query, diaries, end: request && endOf(request, diaries) }
   }
 
   /** Returns the entries that the page shows first. */
@@ -181,7 +181,7 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   /** Updates the list after any change in the database. */
   #update({ tables, diaries }: DataChange): Promise<void> {
-    const { of } = this.state.wanted ?? {}
+    const { of } = this.state.query ?? {}
     const areTagsConcerned = (of === 'tag' || of === 'untagged') && tables.includes(diaryTag.sqlName)
     return diaries === null || areTagsConcerned
       ? this.#reload(this.state.diaries.length)
@@ -199,9 +199,9 @@ class HomeDiaryList extends Notifier<HomeList> {
   /** Asks the core which of the changed entries belong to this list. Some may appear, disappear or move. */
   #updateEntries(ids: readonly string[]): Promise<void> {
     return this.#enqueue(async (isCurrent) => {
-      const { wanted } = this.state
-      if (!wanted || ids.length === 0) return
-      const changed = await core.diaryPieceDao.getChangedOutlines(ids, wanted)
+      const { query } = this.state
+      if (!query || ids.length === 0) return
+      const changed = await core.diaryPieceDao.getChangedOutlines(ids, query)
       if (!isCurrent()) return
       const loadedIds = this.#loadedIds()
       const listedIds = new Set(changed.wanted)
@@ -216,11 +216,11 @@ class HomeDiaryList extends Notifier<HomeList> {
   }
 
   #isOnLoadedPage({ date, time, id }: DiaryOutline): boolean {
-    const { wanted, end } = this.state
-    if (wanted?.of !== 'timeline' || !end) return true
+    const { query, end } = this.state
+    if (query?.of !== 'timeline' || !end) return true
     const { date: endDate, time: endTime, id: endId } = end
     const distance = date - endDate || time - endTime || Number(id > endId) - Number(id < endId)
-    return wanted.toPast ? distance >= 0 : distance <= 0
+    return query.toPast ? distance >= 0 : distance <= 0
   }
 
   /**

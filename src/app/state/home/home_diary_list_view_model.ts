@@ -10,11 +10,11 @@ import { homePageStateProvider } from './home_page_state.ts'
 
 const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiariesProvider', (ref) => {
   const config = ref.watch(homePageStateProvider)
-  const { mode, wanted, diaries } = ref.watch(homeDiaryListProvider)
+  const { mode, query, diaries } = ref.watch(homeDiaryListProvider)
   const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
   const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
   // At the start everything must appear together, so that nothing moves down what the user has begun to read.
-  if (wanted === null) return []
+  if (query === null) return []
 
   // Until the next list is loaded, this one keeps its own order.
   const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id

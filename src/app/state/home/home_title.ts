@@ -15,7 +15,7 @@ import { homeQueryProvider } from './home_query.ts'
 
 /** Whether the visible entries are the ones that the page must list. Loading takes a moment. */
 export const isHomeListCurrentProvider = provider<boolean>('isHomeListCurrentProvider', (ref) =>
-  isDeepEqual(ref.watch(homeDiaryListProvider).wanted, ref.watch(homeQueryProvider)),
+  isDeepEqual(ref.watch(homeDiaryListProvider).query, ref.watch(homeQueryProvider)),
 )
 
 /** Title of the home page. For some lists it contains the number of entries. */

@@ -50,7 +50,7 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
       const isWhole = diaries.length < firstCount
       // The result appears together with its first cards.
       const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, initialCardCount)
-      await this.ref.notifier(diaryCacheProvider).prepare(first.map(({ id }) => id))
+      await this.ref.notifier(diaryCacheProvider).preload(first.map(({ id }) => id))
       if (searchId !== this.#latestSearch) return
       if (!isWhole) {
         // Show the first results only if enough of them pass the other conditions.

@@ -14,9 +14,9 @@ export interface Action<Touched> {
   /** Highlighted, because it deletes something. */
   readonly isDestructive?: true
   /** Whether it asks for more before anything happens. Its row then has an arrow. */
-  readonly leadsOn?: true
+  readonly hasNextStep?: true
   /** Whether `run` is called before the sheet closes instead of after, so that its effect on the page is visible at once. */
-  readonly showsAtOnce?: true | undefined
+  readonly runsBeforeClosing?: true | undefined
   run(touched: Touched): unknown
 }
 

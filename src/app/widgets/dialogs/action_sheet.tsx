@@ -33,7 +33,7 @@ interface Props {
   readonly pageName: string
 }
 
-/** Shows a sheet of actions. The chosen one runs after the sheet has closed, or before with `showsAtOnce`. */
+/** Shows a sheet of actions. The chosen one runs after the sheet has closed, or before with `runsBeforeClosing`. */
 export async function offerActions({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>

@@ -7,13 +7,13 @@ export type SyncAction = 'sync' | 'upload' | 'download' | 'restore'
 
 /** Result of a sync run. */
 export interface SyncOutcome {
-  readonly deed: SyncAction
+  readonly action: SyncAction
   readonly type: SyncType
   readonly succeeded: boolean
   /** One line for the user, in their language. */
-  readonly words: string
+  readonly message: string
   /** Whether the user has started the run and waits for its result. Otherwise the app has started it by itself. */
-  readonly asked: boolean
+  readonly isStartedByUser: boolean
   /** Whether the user must correct the settings of the service first. A dialog with `words` asks for it. */
   readonly reconfigure: boolean
 }
@@ -35,7 +35,7 @@ export interface SyncStateInfo {
 
 export function syncStateOf(job: Job<SyncOutcome> | undefined, needSyncing: boolean): SyncStateInfo {
   if (job?.status === 'running') return { needSyncing, status: 'syncing' }
-  const errorMessage = job?.result?.succeeded === false ? job.result.words : job?.reason && S[job.reason]
+  const errorMessage = job?.result?.succeeded === false ? job.result.message : job?.reason && S[job.reason]
   if (errorMessage) return { needSyncing, status: 'failure', errorMessage }
   if (needSyncing) return { needSyncing, status: 'needsSync' }
   return { needSyncing, status: job?.status === 'done' ? 'success' : 'idle' }

@@ -69,7 +69,7 @@ export async function fixExtensions(context: RepairContext, task: Task): Promise
     await Promise.all(unused.map(({ from }) => rm(from, { force: true })))
     examined += batch.length
     changed += moved.length
-    task.tell({ done: examined, total, step: S.checkingPicturesProgress(examined, total) })
+    task.reportProgress({ done: examined, total, step: S.checkingPicturesProgress(examined, total) })
   }
   return { examined, changed, skipped: 0 }
 }

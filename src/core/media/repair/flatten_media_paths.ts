@@ -40,7 +40,7 @@ export async function flattenMediaPaths(context: RepairContext, task: Task): Pro
     const moved = await moveFiles(db, moves, ({ path, next, to }) => replaceFile(db, path, fileAt(to, next)))
     outcome.examined += batch.length
     outcome.changed += moved.length
-    task.tell({ done: outcome.examined, total: rows.length })
+    task.reportProgress({ done: outcome.examined, total: rows.length })
   }
   return outcome
 }

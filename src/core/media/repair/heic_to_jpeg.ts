@@ -26,7 +26,7 @@ export async function heicToJpeg(context: RepairContext, task: Task): Promise<Re
   for (const { path } of photos) {
     task.signal.throwIfAborted()
     const done = ++outcome.examined
-    task.tell({ done, total, step: S.convertingHeicProgress(done, total) })
+    task.reportProgress({ done, total, step: S.convertingHeicProgress(done, total) })
     const found = await convert(context, referencedFiles, lists, path)
     if (found) outcome[found]++
   }

@@ -85,7 +85,7 @@ async function openLibrary() {
     heic: locator.get(HeicJpgDisplayCache),
     unchangeableNames: new Set<string>(),
   }
-  const task = { signal: new AbortController().signal, tell: () => {} }
+  const task = { signal: new AbortController().signal, reportProgress: () => {} }
   const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
   return {
     db,

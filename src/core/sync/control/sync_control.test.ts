@@ -138,7 +138,7 @@ test.each([
   const { api, locator, sync } = await testDevice('Phone', { preference: { [on]: true, ...account } })
   const syncs = locator.get(SyncControl)
   const outcome = await sync(() => syncs.schedule() ?? null)
-  expect(outcome).toMatchObject({ succeeded: false, reconfigure: true, asked: false })
+  expect(outcome).toMatchObject({ succeeded: false, reconfigure: true, isStartedByUser: false })
   api.sync.syncIfDue()
   expect(syncs.start('sync', undefined, false)).toBe('')
 })

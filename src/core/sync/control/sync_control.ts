@@ -86,9 +86,9 @@ export class SyncControl {
    * see it.
    */
   start(
-    deed: SyncAction,
+    action: SyncAction,
     type = SyncPreference.currentSyncType(this.preference),
-    asked = true,
+    isStartedByUser = true,
     file?: SyncFile,
   ): string | null {
     const { jobs, manager } = this.#parts
@@ -98,16 +98,16 @@ export class SyncControl {
     if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
       return S.syncingInProgressEllipsis
     }
-    const obstacle = this.#findObstacle(type, asked)
+    const obstacle = this.#findObstacle(type, isStartedByUser)
     if (obstacle !== null) return obstacle
     const work = (config: SyncConfig, task: Task): Promise<void> => {
-      const options = { ...task, isAutomatic: !asked }
-      if (deed === 'upload') return manager.performBackup(config, options)
-      if (deed === 'download') return manager.performRestore(config, options)
-      if (deed === 'restore' && file) return manager.restoreDbFile(file, config, options)
+      const options = { ...task, isAutomatic: !isStartedByUser }
+      if (action === 'upload') return manager.performBackup(config, options)
+      if (action === 'download') return manager.performRestore(config, options)
+      if (action === 'restore' && file) return manager.restoreDbFile(file, config, options)
       return manager.performSync(config, options)
     }
-    jobs.start(syncJob, (task) => this.#run({ deed, type, asked }, task, work))
+    jobs.start(syncJob, (task) => this.#run({ action, type, isStartedByUser }, task, work))
     return null
   }
 
@@ -149,25 +149,25 @@ export class SyncControl {
   }
 
   async #run(
-    details: Pick<SyncOutcome, 'deed' | 'type' | 'asked'>,
+    details: Pick<SyncOutcome, 'action' | 'type' | 'isStartedByUser'>,
     task: Task,
     work: (config: SyncConfig, task: Task) => Promise<void>,
   ): Promise<SyncOutcome> {
-    const { deed, type, asked } = details
+    const { action, type, isStartedByUser } = details
     try {
       // Wait until pending photos are converted to JPEG. Otherwise both the original and the JPEG would be uploaded. This can
       // take minutes, so the wait also ends when the run is stopped.
       await Promise.race([this.#parts.untilPhotosReady(task.signal), once(task.signal, 'abort')])
       task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
-      if (deed === 'sync') this.#change({ [`${servicePrefix[type as ScheduledType]}SyncTime`]: now() })
-      const words = {
+      if (action === 'sync') this.#change({ [`${servicePrefix[type as ScheduledType]}SyncTime`]: now() })
+      const message = {
         sync: S.syncSuccess,
         upload: S.backupSuccess,
         download: S.restoreSuccess,
         restore: S.restoreSuccess,
-      }[deed]
-      return { ...details, succeeded: true, words, reconfigure: false }
+      }[action]
+      return { ...details, succeeded: true, message, reconfigure: false }
     } catch (error) {
       task.signal.throwIfAborted()
       const isInvalid = isConfigError(error)
@@ -176,8 +176,8 @@ export class SyncControl {
       if (this.#isUnauthorized(type)) this.#hasReportedDrive = true
       // If an automatic sync can't reach the server, the settings are probably right. If the user has started the sync, the
       // address may be mistyped.
-      const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
-      return { ...details, succeeded: false, words: syncErrorText(error, type), reconfigure }
+      const reconfigure = isInvalid && (isStartedByUser || reasonOf(error) === 'errorUnexpected')
+      return { ...details, succeeded: false, message: syncErrorText(error, type), reconfigure }
     }
   }
 
@@ -195,13 +195,13 @@ export class SyncControl {
    * Returns null if a run can start, otherwise a message for the user that says why not. The message is empty if an automatic
    * run is skipped silently.
    */
-  #findObstacle(type: SyncType, asked: boolean): string | null {
+  #findObstacle(type: SyncType, isStartedByUser: boolean): string | null {
     const preference = this.preference
     if (this.#isUnauthorized(type)) {
-      if (asked && type === 'baiduDriver') return S.invalidBaiduConfig
+      if (isStartedByUser && type === 'baiduDriver') return S.invalidBaiduConfig
       // Without an authorization the first automatic run after each start of the app begins anyway and fails. Otherwise the
       // user wouldn't learn that the diary isn't being synced.
-      if (!asked && this.#hasReportedDrive) return ''
+      if (!isStartedByUser && this.#hasReportedDrive) return ''
     }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
@@ -209,7 +209,7 @@ export class SyncControl {
     const connectionTypes = getConnectionTypes()
     if (connectionTypes.size === 0) return S.checkNetwork
     const isMetered = connectionTypes.has('mobile') && !connectionTypes.has('wifi')
-    return isMetered && !asked && this.#isWifiOnly(type) ? '' : null
+    return isMetered && !isStartedByUser && this.#isWifiOnly(type) ? '' : null
   }
 
   #isWifiOnly(type: SyncType): boolean {

@@ -4,6 +4,6 @@ import type { TagAction } from './tag_action.ts'
 
 export const editTag: TagAction = {
   title: () => S.edit,
-  leadsOn: true,
+  hasNextStep: true,
   run: ({ tag }) => NavigationHelper.goEditOrCreateTagPage(tag),
 }

@@ -9,7 +9,7 @@ import type { TagAction } from './tag_action.ts'
 export const moveDiaries: TagAction = {
   title: () => S.moveTagDiaries,
   subtitle: () => S.moveTagDiariesDesc,
-  leadsOn: true,
+  hasNextStep: true,
   async run({ tag }) {
     const target = await NavigationHelper.selectOneTag()
     if (!target || target.id === tag.id) return
