@@ -52,12 +52,21 @@ test.each([
 
 test('counts a passcode as wrong if the core is killed while it is checked', async () => {
   const folder = await testFolder()
-  const throttle = await startThrottle(folder)
+  const secrets = await SecretStore.open(join(folder, 'secrets.json'))
+  const throttle = new PasscodeThrottle(secrets)
   // After this many wrong codes the next wait takes minutes, so the test moves the clock.
   for (let count = 0; count < 10; count++) {
     await throttle.try(wrong)
     advanceClock(throttle.wait)
   }
-  void throttle.try(() => new Promise(() => {}))
-  await vi.waitFor(async () => expect((await startThrottle(folder)).wait).toBeGreaterThan(0))
+  await new Promise<void>((checkBegins) => {
+    const neverEnds = new Promise<boolean>(() => {})
+    void throttle.try(() => {
+      checkBegins()
+      return neverEnds
+    })
+  })
+  // Must run before the next start, which deletes unfinished files.
+  await secrets.flushed()
+  expect((await startThrottle(folder)).wait).toBeGreaterThan(0)
 })

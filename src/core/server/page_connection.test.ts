@@ -13,7 +13,7 @@ const api = {
   },
 }
 
-const unlocked = { isLocked: false, leave() {}, untilOpen: async () => {} }
+const unlocked = { isLocked: false, disconnectPage() {}, untilUnlocked: async () => {} }
 
 test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toString', 'missing.read'])(
   'responds with an error to a failing call of %s',
