@@ -76,7 +76,7 @@ export class Person {
     await target.fill(text)
   }
 
-  /** Types text that the phone's keyboard is still composing. `documentBlot.keyboard.insertText` ends the composition. */
+  /** Types text that the phone's keyboard is still composing. `page.keyboard.insertText` ends the composition. */
   async composes(text: string): Promise<void> {
     this.#inputSession ??= await this.page.context().newCDPSession(this.page)
     const cursor = { selectionStart: text.length, selectionEnd: text.length }

@@ -5,7 +5,7 @@ export const printTime = (label: string, milliseconds: number) =>
 
 export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
 
-/** Prints how many frames were late while `moves` ran. */
+/** Prints how many frames were late while `action` ran. */
 export async function printLateFrames(
   page: Page,
   label: string,

@@ -81,8 +81,8 @@ function slidingParts(
   if (below instanceof HTMLElement) {
     // In a wide window the page below doesn't move, because it would leave the app's column.
     const isWideWindow = below.offsetWidth > (paper?.offsetWidth ?? 0)
-    // A covered page isn't painted, but keeps its scroll positions. `inherit` instead of `ensureVisible`: the whole app is hidden
-    // while it is locked.
+    // A covered page isn't painted, but keeps its scroll positions. `inherit` instead of `visible`: the whole app is hidden while
+    // it is locked.
     const visibility = (p: number) => (p === 1 ? 'hidden' : 'inherit')
     parts.push({
       element: below,

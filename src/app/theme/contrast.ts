@@ -42,7 +42,7 @@ export function ensureReadable(textColor: number, ...backgrounds: readonly numbe
 export const ensureVisible = (textColor: number, background: number): number =>
   contrastOf(textColor, background) >= minIconContrast ? textColor : ensureReadable(textColor, background)
 
-/** Returns the lowest opacity, in percent and starting at `share`, at which text is readable on its background. */
+/** Returns the lowest opacity, in percent and starting at `opacity`, at which text is readable on its background. */
 export function minReadableOpacity(opacity: number, textColor: number, background: number): number {
   let percent = opacity
   while (

@@ -5,7 +5,7 @@ const pictureScale = 1.17
 export const pictureSize = (radius: number): number => 2 * pictureScale * radius
 
 /**
- * Draws a mood once, at the resolution of the screen, so that it can be copied 60 times a second. `address` is the URL of its
+ * Draws a mood once, at the resolution of the screen, so that it can be copied 60 times a second. `url` is the address of its
  * picture; an emoji has none.
  */
 export async function drawMood(

@@ -114,7 +114,7 @@ export function VirtualList<Item extends { readonly id: string }>({
   )
 }
 
-/** Returns the indexes of the visible items and of those within `reach` px of them. */
+/** Returns the indexes of the visible items and of those within `distance` px of them. */
 function addOverscan(
   { startIndex, endIndex, count }: Range,
   items: readonly VirtualItem[],

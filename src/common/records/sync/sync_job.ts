@@ -14,7 +14,7 @@ export interface SyncOutcome {
   readonly message: string
   /** Whether the user has started the run and waits for its result. Otherwise the app has started it by itself. */
   readonly isStartedByUser: boolean
-  /** Whether the user must correct the settings of the service first. A dialog with `words` asks for it. */
+  /** Whether the user must correct the settings of the service first. A dialog with `message` asks for it. */
   readonly reconfigure: boolean
 }
 

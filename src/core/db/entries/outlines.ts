@@ -5,7 +5,7 @@ import { type Condition, hasComment, hasNoTag, hasTag, inJsonArray } from './ent
 import { isOfMonthDay, isOfThisDay } from './same_days.ts'
 import { isOnPage, isOnTimeline } from './timeline_page.ts'
 
-/** Columns of an outline. The query must call the table `shortLog`. */
+/** Columns of an outline. The query must call the table `piece`. */
 export const outlineColumns = `
   id, date, time, star, word_count AS wordCount, image_count AS imageCount, is_capsule AS isCapsule,
   ifnull((SELECT max(create_time) FROM vomo_diary_comment AS comment

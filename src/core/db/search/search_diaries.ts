@@ -10,7 +10,7 @@ export function createSearch(db: TableStore) {
   const searchIndex = new SearchIndex(db)
 
   /**
-   * All words are in the entry itself, or all are in one of its comments. With `sortEntries`, the "+" keeps SQLite from using the
+   * All words are in the entry itself, or all are in one of its comments. With `inOrder`, the "+" keeps SQLite from using the
    * index of the ids, so that it reads the entries in order of their dates.
    */
   function containsWords(words: readonly string[], inOrder: boolean): Condition {

@@ -18,7 +18,7 @@ export function articleOf(entry) {
 /** @param {Entry} entry */
 function render(entry) {
   const { body, shown } = bodyOf(entry)
-  // If the export lacks a mood picture, `behaviour` is its path, which must not be shown as text.
+  // If the export lacks a mood picture, `mood` is its path, which must not be shown as text.
   const isText = entry.mood !== '' && !entry.mood.startsWith('assets/')
   const mood = entry.moodIsAsset
     ? element('img', { class: 'mood', src: entry.mood, alt: '' })
