@@ -98,6 +98,9 @@ export class DiaryFile {
   #startEmptyDiary(): void {
     const kept = preserveDamagedFile(this.#path)
     for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
+    // The check after the start may still report the damage of the old file. Without this, the new one would be rescued too, and
+    // the user wouldn't be told where the old one is.
+    this.#rescue = 'done'
     this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, startedEmpty])
   }
 

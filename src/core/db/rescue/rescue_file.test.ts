@@ -355,12 +355,17 @@ test('keeps the readable entries of a truncated file without a copy', async () =
   expect((await reopenAndCheck(locator)).rows(diaryPiece).length).toBeGreaterThan(2500)
 })
 
-test('keeps an unreadable file, and starts a new diary', async () => {
-  const { locator, path } = await openDevice()
-  const words = 'Dear diary, '.repeat(5000)
-  await writeFile(path, words)
-  expect((await reopenAndCheck(locator)).rows(diaryPiece)).toHaveLength(3)
-  const [kept = '', copied] = readDamageReport(locator)
-  expect(await readFile(kept, 'utf8')).toBe(words)
-  expect(copied).toBe(startedEmpty)
-})
+test.each(['the page', 'the check after the start'])(
+  'keeps an unreadable file and starts a new diary if %s opens it first',
+  async (first) => {
+    const { locator, path } = await openDevice()
+    const words = 'Dear diary, '.repeat(5000)
+    await writeFile(path, words)
+    if (first !== 'the page') await checkFile(locator)
+    await nextTurn()
+    expect((await reopenAndCheck(locator)).rows(diaryPiece)).toHaveLength(3)
+    const [kept = '', copied] = readDamageReport(locator)
+    expect(await readFile(kept, 'utf8')).toBe(words)
+    expect(copied).toBe(startedEmpty)
+  },
+)
