@@ -60,6 +60,9 @@ test('syncs entries and photos of two devices through a folder', async () => {
   expect(await phone.sync()).toMatchObject(success)
   await tablet.write('b', 'snow', 'tea%20.jpg')
   expect(await tablet.sync()).toMatchObject(success)
+  // The page shows this while a snapshot is restored or another device transfers its diary.
+  const step = expect.stringContaining('1/1 (100')
+  expect(tablet.locator.get(Jobs).list()).toMatchObject([{ progress: { done: 1, total: 1, step } }])
   expect(await phone.sync()).toMatchObject(success)
 
   for (const { moods, image } of [phone, tablet]) {

@@ -1,4 +1,3 @@
-import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
@@ -7,6 +6,7 @@ import { now } from '#common/time/clock.ts'
 import { aDay, durationText } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
+import type { Task } from '#core/jobs/jobs.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -36,10 +36,8 @@ const syncTypes: Readonly<Record<SyncRemoteType, SyncType>> = {
 /** Time in ms after which an automatic run checks all media files again. Somebody may have deleted one at the sync location. */
 const fullCheckInterval = aDay
 
-interface Options {
-  readonly signal: AbortSignal
+interface Options extends Pick<Task, 'signal'>, Partial<Pick<Task, 'reportProgress'>> {
   readonly isAutomatic?: boolean
-  readonly tell?: (progress: JobProgress) => void
 }
 
 interface OperationKind {
@@ -128,7 +126,7 @@ export class SyncManager {
 
   #runOperation<Result>(
     config: SyncConfig,
-    { signal, isAutomatic = false, tell = () => {} }: Options,
+    { signal, isAutomatic = false, reportProgress = () => {} }: Options,
     { isShort = false, isTest = false }: OperationKind,
     work: (run: SyncRun) => Promise<Result>,
   ): Promise<Result> {
@@ -139,7 +137,7 @@ export class SyncManager {
       await controller.init(config, { signal, isTest })
       const remote = new CachedRemoteDataController(controller)
       const type = syncTypes[config.runtimeType]
-      return work({ config, type, start, local, remote, log, signal, isAutomatic, tell })
+      return work({ config, type, start, local, remote, log, signal, isAutomatic, reportProgress })
     }
     return this.#runExclusively(isShort, () => this.#runWithLog(config, signal, perform))
   }

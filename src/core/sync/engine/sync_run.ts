@@ -1,9 +1,9 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
+import type { Task } from '#core/jobs/jobs.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
@@ -11,7 +11,7 @@ import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_c
 import { type ExecutorResult, executeTasks, percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** What all steps of one sync operation need. */
-export interface SyncRun {
+export interface SyncRun extends Task {
   readonly config: SyncConfig
   /** Type of the sync location, as the settings name it. */
   readonly type: SyncType
@@ -19,10 +19,8 @@ export interface SyncRun {
   readonly local: DiarySyncLocalDataController
   readonly remote: CachedRemoteDataController
   readonly log: SyncLog
-  readonly signal: AbortSignal
   /** Whether the app has started the run by itself. */
   readonly isAutomatic: boolean
-  tell(progress: JobProgress): void
 }
 
 /**
@@ -42,7 +40,7 @@ export function incompleteTransferError(
 
 /** Transfers files and reports the progress, for example "Downloading files: 3/9 (33.3%)". */
 export function transferFiles(
-  { config, log, signal, tell }: SyncRun,
+  { config, log, signal, reportProgress }: SyncRun,
   tasks: readonly SyncTask[],
   title: string,
   write: (line: string) => void,
@@ -50,7 +48,7 @@ export function transferFiles(
   const progress = (done: number, total: number) => {
     const step = `${title}: ${done}/${total} (${percentOf(done, total)}%)`
     log.writeProgress(step)
-    tell({ done, total, step })
+    reportProgress({ done, total, step })
   }
   return executeTasks(tasks, { type: config.runtimeType, signal, log: write, progress })
 }
