@@ -1,4 +1,3 @@
-import type { Icon } from '@phosphor-icons/react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
@@ -9,18 +8,14 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
+import type { Action } from './action.ts'
 import styles from './action_sheet.module.css'
 import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
 
-interface SheetAction {
+interface SheetAction
+  extends Pick<Action<never>, 'icon' | 'isDestructive' | 'hasNextStep' | 'runsBeforeClosing'> {
   readonly title: string
   readonly subtitle?: string | undefined
-  readonly icon?: Icon
-  /** Highlighted, because it deletes something. */
-  readonly isDestructive?: boolean | undefined
-  /** Whether it asks for more before anything happens. Its row then has an arrow. */
-  readonly leadsOn?: boolean | undefined
-  readonly showsAtOnce?: boolean | undefined
   run(): unknown
 }
 
@@ -64,10 +59,10 @@ export async function offerActions({ title, words, sections, pageName }: Props):
 }
 
 function Row({ action }: { readonly action: SheetAction }) {
-  const { title, subtitle, icon: Icon, isDestructive, leadsOn, showsAtOnce } = action
+  const { title, subtitle, icon: Icon, isDestructive, hasNextStep, runsBeforeClosing } = action
   const { layer } = useLayer()
   const choose = useSingleRun(async () => {
-    if (!showsAtOnce) return layers.close(layer, action)
+    if (!runsBeforeClosing) return layers.close(layer, action)
     const running = action.run()
     // Waits until the action's effect has been painted. Closing the sheet takes so long that it would delay it.
     await new Promise(requestAnimationFrame)
@@ -81,7 +76,7 @@ function Row({ action }: { readonly action: SheetAction }) {
       subtitle={subtitle}
       titleColor={color}
       leading={Icon && <Icon size={22} color={color} />}
-      trailing={leadsOn ? undefined : false}
+      trailing={hasNextStep ? undefined : false}
       onTap={choose}
     />
   )
