@@ -1,4 +1,4 @@
-import { onTestFinished } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import { openBrowser, Person, phone } from '../person.ts'
 import { RunningDiary } from '../running_diary.ts'
 import type { Host } from './network.ts'
@@ -43,9 +43,11 @@ test('two phones in one Wi-Fi merge their diaries after both users have agreed',
   await answersRequest('Decline')
   await ben.sees('Pairing failed')
   await ben.taps('Retry')
-  await ben.taps('Same number')
   await answersRequest('Accept')
-  await ben.sees('Paired. You can sync data now')
+  await anna.sees('Confirm this number on the other device.')
+  expect(await anna.page.getByText('Start sync').count()).toBe(0)
+  await ben.taps('Same number')
+  await anna.sees('Paired. You can sync data now')
   await ben.taps('Start sync')
   await ben.taps('Two-way')
   await anna.sees('Sync success')

@@ -39,12 +39,14 @@ export function PairingStatusWidget() {
   )
   const startSync = useSingleRun(chooseAndSync)
   if (step === 'none') return null
+  // This user has accepted, but the other one still has to confirm the digits or cancel.
+  const isUnconfirmed = step === 'succeeded' && digits !== null
   return (
     <AppSection>
       <AppListTile
         title={S.pairingStatusLabel}
-        subtitle={statusMessage ?? S.pairingReadyMessage}
-        trailing={stepIcons[step]}
+        subtitle={isUnconfirmed ? S.pairingVerifying : (statusMessage ?? S.pairingReadyMessage)}
+        trailing={stepIcons[isUnconfirmed ? 'pairing' : step]}
       />
       {pairingDevice !== null && (
         <AppListTile
@@ -59,7 +61,7 @@ export function PairingStatusWidget() {
         ) : (
           <PairingDigits digits={digits} hint={S.confirmDigitsThere} />
         ))}
-      {step === 'succeeded' && (
+      {step === 'succeeded' && !isUnconfirmed && (
         <AppListTile
           title={S.syncNowSectionTitle}
           subtitle={S.afterPairingSyncHint}
