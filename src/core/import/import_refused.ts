@@ -1,10 +1,4 @@
-/** Thrown if the picked file isn't an export of the chosen app. `words` is the whole message for the user. */
+/** Thrown if the picked file isn't an export of the chosen app. `message` is for the user, in their language. */
 export class ImportRefused extends Error {
   override readonly name = 'ImportRefused'
-  readonly words: string
-
-  constructor(words: string) {
-    super(words)
-    this.words = words
-  }
 }

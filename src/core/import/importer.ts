@@ -66,7 +66,7 @@ export class Importer {
 
   async #import(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
     const { db, paths, log } = this.#parts
-    const { name, kind = '', read, words } = sources[source]
+    const { name, kind = '', read, successMessage } = sources[source]
     const title = name()
     await this.#removeOldLogs()
     log.open(join(await this.#logFolder(), `${title}_${TimeHelper.getNowFileName()}.log`))
@@ -81,7 +81,7 @@ export class Importer {
       workFolder: join(await paths.localImportDir(), source),
       log: (line) => (++lines > maxShownLines ? log.writeDetail(line) : log.write(line)),
     })
-    const outcome = (message: string): ImportOutcome => ({ message: message, skippedCount: run.leftOut })
+    const outcome = (message: string): ImportOutcome => ({ message, skippedCount: run.leftOut })
     try {
       await read(run)
       if (lines > maxShownLines) log.write(S.logMoreLines(lines - maxShownLines))
@@ -92,11 +92,11 @@ export class Importer {
       return outcome(
         run.leftOut > 0
           ? S.importCompletedWithout(run.count, run.leftOut)
-          : words(run.count + run.emptyCount),
+          : successMessage(run.count + run.emptyCount),
       )
     } catch (error) {
       await run.settle()
-      if (error instanceof ImportRefused) return outcome(error.words)
+      if (error instanceof ImportRefused) return outcome(error.message)
       // The entries that were imported until now are complete, and stay.
       if (task.signal.aborted) return outcome(S.importStopped(run.count))
       log.write(`❌ ${S.logImportFailed(title, errorText(error))}`)

@@ -18,35 +18,35 @@ interface Source {
   /** The only type of file that the source accepts. Any other file is refused before the import starts. */
   readonly file?: { readonly ending: string; readonly refusal: () => string }
   readonly read: (run: ImportRun) => Promise<void>
-  /** The message for the user when everything was imported. */
-  readonly words: (count: number) => string
+  /** Returns the message for the user when everything was imported. */
+  readonly successMessage: (count: number) => string
 }
 
 const diaries = (count: number) => S.importCompletedDiaries(count)
 
 export const sources: Readonly<Record<ImportSource, Source>> = {
-  dayOne: { name: () => 'Day One', read: importFromDayOne, words: diaries },
-  oneDiary: { name: () => S.sourceOneDiary, read: importFromOneDiary, words: diaries },
-  nian: { name: () => 'nian', read: importFromNian, words: diaries },
+  dayOne: { name: () => 'Day One', read: importFromDayOne, successMessage: diaries },
+  oneDiary: { name: () => S.sourceOneDiary, read: importFromOneDiary, successMessage: diaries },
+  nian: { name: () => 'nian', read: importFromNian, successMessage: diaries },
   lvrenDiary: {
     name: () => S.sourceLvrenDiary,
     file: { ending: '.json', refusal: () => S.selectJsonFile },
     read: importFromLvrenriji,
-    words: () => S.importCompleted,
+    successMessage: () => S.importCompleted,
   },
-  cardDiary: { name: () => S.sourceCardDiary, read: importFromCardDiary, words: diaries },
+  cardDiary: { name: () => S.sourceCardDiary, read: importFromCardDiary, successMessage: diaries },
   kehua: {
     name: () => S.sourceKehua,
     read: importFromKehua,
-    words: (count) => S.importCompletedEntries(count),
+    successMessage: (count) => S.importCompletedEntries(count),
   },
   xinGuang: {
     name: () => S.sourceXinGuang,
     kind: ' CSV',
     file: { ending: '.csv', refusal: () => S.selectCsvFile },
     read: importFromXinGuangCsv,
-    words: diaries,
+    successMessage: diaries,
   },
-  markdownFile: { name: () => 'Markdown', read: importFromMarkdownTxtFile, words: diaries },
-  markdownArchive: { name: () => 'Markdown', read: importFromMarkdownZip, words: diaries },
+  markdownFile: { name: () => 'Markdown', read: importFromMarkdownTxtFile, successMessage: diaries },
+  markdownArchive: { name: () => 'Markdown', read: importFromMarkdownZip, successMessage: diaries },
 }

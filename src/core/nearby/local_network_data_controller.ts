@@ -147,7 +147,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     await response.body?.cancel()
     if (response.status === 404 && path.startsWith('/download')) {
       // The file was deleted there after the other device had listed it.
-      throw new SyncError('unknown', 'The other device has no such file', { words: S.fileNotFound })
+      throw new SyncError('unknown', 'The other device has no such file', { userMessage: S.fileNotFound })
     }
     throw toRefusal(response.status)
   }
@@ -179,7 +179,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
         // Another transfer may have noticed the lost connection before this one.
         if (agents === this.#agents && !this.#isGone) this.#reconnection = this.#waitForDevice()
         if (!(await this.#reconnection) || left === 1)
-          throw new SyncError('network', failure, { cause, words: S.peerHasLeft })
+          throw new SyncError('network', failure, { cause, userMessage: S.peerHasLeft })
       }
     }
   }
@@ -210,10 +210,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 /** Whether this device has caused the error, for example with a full disk. */
 const isLocalError = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
 
-const toRefusal = (status: number, words = S.peerHasForgotten) =>
+const toRefusal = (status: number, userMessage = S.peerHasForgotten) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
     cause: new HttpError('The other device', status),
-    ...(status === 403 && { words }),
+    ...(status === 403 && { userMessage }),
     // The other diary is locked, or its page was closed.
-    ...(status === 423 && { words: S.peerHasLeft }),
+    ...(status === 423 && { userMessage: S.peerHasLeft }),
   })

@@ -26,11 +26,11 @@ export function createSyncApi(locator: Locator): SyncApi {
     authorize: (drive) => locator.get(DriveAuthorization).start(drive),
 
     async checkConfig(type) {
-      const { succeeded, words } = await runAndAnswer(type, S.configLooksGood, async () => {
+      const { succeeded, message } = await runAndAnswer(type, S.configLooksGood, async () => {
         const config = await control().toSyncConfig(type)
         await manager().initTest(config, { signal: AbortSignal.timeout(checkTimeout) })
       })
-      return { succeeded, words: succeeded ? words : S.configOrNetworkIssue(`\n${words}`) }
+      return { succeeded, message: succeeded ? message : S.configOrNetworkIssue(`\n${message}`) }
     },
 
     async listDbFiles(type) {
@@ -45,15 +45,15 @@ export function createSyncApi(locator: Locator): SyncApi {
 
     async repairMedia(path, thumbnailPath) {
       const type = control().getPictureSource()
-      if (!type) return { succeeded: false, words: S.enableCurrentSyncMethodFirst }
-      const { succeeded, words } = await runAndAnswer(type, S.repairSuccessReopenImagePage, async () => {
+      if (!type) return { succeeded: false, message: S.enableCurrentSyncMethodFirst }
+      const { succeeded, message } = await runAndAnswer(type, S.repairSuccessReopenImagePage, async () => {
         const config = await control().toSyncConfig(type)
         for (const stored of [path, thumbnailPath]) {
           const file = stored && local().mediaFile(stored)
           if (file) await manager().performDownloadFile(file, config, { signal: neverAborted })
         }
       })
-      return { succeeded, words: succeeded ? words : S.repairFailedMessage(`\n${words}`) }
+      return { succeeded, message: succeeded ? message : S.repairFailedMessage(`\n${message}`) }
     },
 
     log: () => locator.get(SyncLog).shortLog,
@@ -64,11 +64,11 @@ export function createSyncApi(locator: Locator): SyncApi {
 
 const neverAborted = new AbortController().signal
 
-async function runAndAnswer(type: SyncType, words: string, work: () => Promise<void>): Promise<SyncAnswer> {
+async function runAndAnswer(type: SyncType, message: string, work: () => Promise<void>): Promise<SyncAnswer> {
   try {
     await work()
-    return { succeeded: true, words }
+    return { succeeded: true, message }
   } catch (error) {
-    return { succeeded: false, words: syncErrorText(error, type) }
+    return { succeeded: false, message: syncErrorText(error, type) }
   }
 }

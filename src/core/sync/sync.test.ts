@@ -55,6 +55,7 @@ test('syncs entries and photos of two devices through a folder', async () => {
   const { phone, tablet } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
+  expect(phone.locator.get(Jobs).list()).toMatchObject([{ progress: { done: 1, total: 1 } }])
   // This second sync runs within the same second. Its snapshot must not replace the first one or count as known.
   await phone.write('a', 'rain', 'sea 海.jpg')
   expect(await phone.sync()).toMatchObject(success)
@@ -83,8 +84,8 @@ test('follows no symbolic link out of the shared folder', async () => {
   await mkdir(data)
   await symlink(others, join(data, 'Image'))
   // The message must name the reason: the user may have created the link, to keep the photos on a larger disk.
-  const words = expect.stringContaining(S.syncFolderLeadsOut)
-  expect(await phone.sync()).toMatchObject({ succeeded: false, words })
+  const message = expect.stringContaining(S.syncFolderLeadsOut)
+  expect(await phone.sync()).toMatchObject({ succeeded: false, message })
   expect(existsSync(phone.image('key'))).toBe(false)
   expect(await readdir(others)).toEqual(['key'])
 })
@@ -307,15 +308,15 @@ test('downloads a photo again and merges a chosen snapshot on request', async ()
 
 test('refuses to sync without a chosen folder', async () => {
   const { api } = await testDevice('Phone', {})
-  const refusal = { succeeded: false, words: '请先选择本地文件夹' }
+  const refusal = { succeeded: false, message: '请先选择本地文件夹' }
   expect(await api.sync.listDbFiles('local')).toMatchObject(refusal)
-  expect(api.sync.start('sync', 'local')).toBe(refusal.words)
+  expect(api.sync.start('sync', 'local')).toBe(refusal.message)
 })
 
 test('creates no folder on this device while the drive is disconnected', async () => {
   const { phone, data } = await createSharedFolder()
   const folder = dirname(data)
-  const failure = { succeeded: false, words: expect.stringContaining('磁盘') }
+  const failure = { succeeded: false, message: expect.stringContaining('磁盘') }
   await phone.write('a', 'sunny', 'sea.jpg')
   expect(await phone.sync()).toMatchObject(success)
   // When a drive is disconnected, some systems keep its empty folder, and others remove it.
@@ -347,7 +348,7 @@ test('reports a full drive, but still merges the changes of other devices', asyn
   await tablet.write('b', 'rain', 'tea.jpg')
   expect(await tablet.sync()).toMatchObject({
     succeeded: false,
-    words: expect.stringContaining('本地备份空间不足'),
+    message: expect.stringContaining('本地备份空间不足'),
   })
   expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
@@ -552,7 +553,10 @@ test.each([
   await phone.sync()
   await damage(join(data, 'CalvorinDiary_3.9.9_Other_20990101000000_db.zip'))
 
-  expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('其他设备') })
+  expect(await tablet.sync()).toMatchObject({
+    succeeded: false,
+    message: expect.stringContaining('其他设备'),
+  })
   expect(tablet.moods()).toEqual(['a sunny'])
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
   expect(await readdir(data)).toHaveLength(4)
@@ -582,12 +586,12 @@ test('reports a damaged snapshot only once, and merges it if it is completed lat
   const syncAutomatically = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
   expect(await syncAutomatically()).toMatchObject({
     succeeded: false,
-    words: expect.stringContaining('尚未完整'),
+    message: expect.stringContaining('尚未完整'),
   })
   setClockOffset(2 * 3_600_000)
   expect(await syncAutomatically()).toMatchObject({
     succeeded: false,
-    words: expect.stringContaining('已损坏'),
+    message: expect.stringContaining('已损坏'),
   })
   expect(await syncAutomatically()).toMatchObject(success)
   await writeFile(join(data, name), whole)
@@ -656,7 +660,10 @@ test('loses nothing and blames no snapshot when the disk is full', async ({ skip
   await mkdir(folder, { recursive: true })
   mountSmallDisk(folder, '1m', skip)
   await tablet.write('b', 'rain')
-  expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('空间不足') })
+  expect(await tablet.sync()).toMatchObject({
+    succeeded: false,
+    message: expect.stringContaining('空间不足'),
+  })
   expect(await readdir(folder)).toEqual([])
   expect(tablet.moods()).toEqual(['b rain'])
   expect(await snapshots()).toHaveLength(2)
@@ -667,6 +674,9 @@ test('leaves free disk space for new entries when it downloads photos', async ({
   for (const name of ['sea.jpg', 'tea.jpg']) await phone.write(name, 'sunny', name, 'x'.repeat(510_000))
   await phone.sync()
   mountSmallDisk(tablet.image(''), '1m', skip)
-  expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('空间不足') })
+  expect(await tablet.sync()).toMatchObject({
+    succeeded: false,
+    message: expect.stringContaining('空间不足'),
+  })
   expect(await readdir(tablet.image(''))).toHaveLength(1)
 })

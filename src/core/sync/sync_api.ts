@@ -48,7 +48,7 @@ export interface SyncApi {
 export interface SyncAnswer {
   readonly succeeded: boolean
   /** One line in the user's language. */
-  readonly words: string
+  readonly message: string
 }
 
 /** Part of the short log. It follows the first `start` characters and replaces everything after them. */

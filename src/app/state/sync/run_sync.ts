@@ -25,6 +25,6 @@ export const checkSyncConfigHealth = (type: SyncType): Promise<void> =>
 export const reSyncImage = (path: string, thumbnailPath: string | null): Promise<void> =>
   showResult('', () => core.sync.repairMedia(path, thumbnailPath))
 
-async function showResult(text: string, run: () => Promise<{ readonly words: string }>): Promise<void> {
-  await syncOrToast(async () => ToastHelper.showToast((await withLoading(text, run)).words))
+async function showResult(text: string, run: () => Promise<{ readonly message: string }>): Promise<void> {
+  await syncOrToast(async () => ToastHelper.showToast((await withLoading(text, run)).message))
 }

@@ -31,11 +31,12 @@ export function incompleteTransferError(
   message: string,
   { failedCount, failure: cause }: ExecutorResult,
 ): SyncError {
-  const { type = 'unknown', words: reason }: Partial<SyncError> = cause instanceof SyncError ? cause : {}
+  const { type = 'unknown', userMessage: reason }: Partial<SyncError> =
+    cause instanceof SyncError ? cause : {}
   if (type === 'insufficientStorage') return new SyncError(type, message, { cause })
   if (reasonOf(cause) === 'errorNoSpace') return new SyncError('unknown', message, { cause })
-  const words = reason ? S.syncFilesLeftBecause(failedCount, reason) : S.syncFilesLeft(failedCount)
-  return new SyncError('unknown', message, { cause, words })
+  const userMessage = reason ? S.syncFilesLeftBecause(failedCount, reason) : S.syncFilesLeft(failedCount)
+  return new SyncError('unknown', message, { cause, userMessage })
 }
 
 /** Transfers files and reports the progress, for example "Downloading files: 3/9 (33.3%)". */

@@ -14,24 +14,25 @@ type SyncErrorType =
 interface Details {
   readonly cause?: unknown
   /** Message in the user's language. Without it, `syncErrorText` makes one from the type and the cause. */
-  readonly words?: string
+  readonly userMessage?: string
 }
 
 /** Error of a sync. `message` is for the log; `syncErrorText` returns the message for the user. */
 export class SyncError extends Error {
   override readonly name = 'SyncError'
   readonly type: SyncErrorType
-  readonly words: string | undefined
+  readonly userMessage: string | undefined
 
-  constructor(type: SyncErrorType, message: string, { cause, words }: Details = {}) {
+  constructor(type: SyncErrorType, message: string, { cause, userMessage }: Details = {}) {
     super(message, { cause })
     this.type = type
-    this.words = words
+    this.userMessage = userMessage
   }
 
   static invalidConfig = (message = 'The settings are not valid', details?: Details) =>
     new SyncError('invalidConfig', message, details)
-  static syncing = () => new SyncError('syncing', 'A run is under way', { words: S.syncAlreadyRunningToast })
+  static syncing = () =>
+    new SyncError('syncing', 'A run is under way', { userMessage: S.syncAlreadyRunningToast })
 
   /** Returns a `SyncError` unchanged and wraps any other error in one. */
   static of(error: unknown, message: string): SyncError {

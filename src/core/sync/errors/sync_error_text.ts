@@ -7,7 +7,7 @@ import { SyncError } from './sync_error.ts'
 /** Returns one line for the user: why a sync has failed and what to do about it. */
 export function syncErrorText(error: unknown, type: SyncType): string {
   const kind = error instanceof SyncError ? error.type : 'unknown'
-  if (error instanceof SyncError && error.words) return error.words
+  if (error instanceof SyncError && error.userMessage) return error.userMessage
   if (kind === 'insufficientStorage') return S.syncPlaceIsFull(SyncType.title(type))
   if (kind === 'timeout') return S.syncPlaceIsBusy(SyncType.title(type))
   const why = causeMessage(error, type)

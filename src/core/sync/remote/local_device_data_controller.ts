@@ -33,8 +33,8 @@ const maxDraftAge = aDay
  */
 const maxParallelOperations = 3
 
-const missingFolderError = (words: string, cause?: unknown) =>
-  new SyncError('permission', 'The folder is not there', { words, cause })
+const missingFolderError = (userMessage: string, cause?: unknown) =>
+  new SyncError('permission', 'The folder is not there', { userMessage, cause })
 
 /**
  * Returns the real path of an open file or folder, even if a link was changed after opening it. Undefined on systems that don't
@@ -59,7 +59,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
     const { rootDir, mediaDir } = config
     if (!rootDir)
-      throw SyncError.invalidConfig('There is no folder', { words: S.selectLocalFolderFirstToast })
+      throw SyncError.invalidConfig('There is no folder', { userMessage: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     this.#signal = signal
     const prepareFolder = async () => {
@@ -79,7 +79,9 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir).catch(() => dir)),
       )
       if (!isWithin(chosen, mediaFolder)) {
-        throw new SyncError('permission', 'A link leads out of the folder', { words: S.syncFolderLeadsOut })
+        throw new SyncError('permission', 'A link leads out of the folder', {
+          userMessage: S.syncFolderLeadsOut,
+        })
       }
       this.#chosenFolder = (await realPathOfFolder(chosen)) === chosen ? chosen : undefined
       const probe = join(rootDir, 'test.txt')

@@ -18,7 +18,7 @@ export class DamagedSnapshot extends SyncError {
   constructor(cause?: unknown) {
     super('unknown', 'The snapshot is damaged, or sealed with another password', {
       cause,
-      words: S.syncSnapshotIsDamaged,
+      userMessage: S.syncSnapshotIsDamaged,
     })
   }
 }
@@ -78,7 +78,7 @@ async function assertValidDatabase(file: string): Promise<void> {
     const version = found.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
     if (version > schemaVersion) {
       throw new SyncError('unknown', `The snapshot has the newer version ${version}`, {
-        words: S.syncSnapshotIsNewer,
+        userMessage: S.syncSnapshotIsNewer,
       })
     }
     if (version < oldestVersion) throw new DamagedSnapshot()

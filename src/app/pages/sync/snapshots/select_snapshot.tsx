@@ -16,8 +16,8 @@ import styles from './select_snapshot.module.css'
 
 /** Lists the snapshots of all devices, and merges the one that the user chooses. */
 export async function selectSnapshot(type: SyncService): Promise<void> {
-  const { succeeded, words, files } = await withLoading('', () => core.sync.listDbFiles(type))
-  if (!succeeded) return ToastHelper.showToast(words)
+  const { succeeded, message, files } = await withLoading('', () => core.sync.listDbFiles(type))
+  if (!succeeded) return ToastHelper.showToast(message)
   const file = await NavigationHelper.showBottomDialog<SyncFile>(<Snapshots files={files} />, {
     halfScreen: true,
     halfScreenHeightPercent: 0.8,

@@ -118,12 +118,15 @@ function toSyncError(name: string, cause: unknown): SyncError {
   if (cause.needsReauthorization) {
     return SyncError.invalidConfig('Aliyun Drive has withdrawn its permission', {
       cause,
-      words: S.aliYunReauthorizeRequired,
+      userMessage: S.aliYunReauthorizeRequired,
     })
   }
   if (cause.is('QuotaExhausted.Drive', 'ExceedCapacityForbidden')) {
     return new SyncError('insufficientStorage', cause.description, { cause })
   }
   if (cause.is('TooManyRequests')) return new SyncError('timeout', 'Too many requests', { cause })
-  return new SyncError('unknown', cause.description, { cause, words: S.syncFailedBecause(cause.description) })
+  return new SyncError('unknown', cause.description, {
+    cause,
+    userMessage: S.syncFailedBecause(cause.description),
+  })
 }

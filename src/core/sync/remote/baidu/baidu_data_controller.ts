@@ -124,7 +124,7 @@ const isRefusal = (error: unknown) =>
 const authorizationWithdrawn = (cause: unknown) =>
   SyncError.invalidConfig('Baidu Netdisk has withdrawn its permission', {
     cause,
-    words: S.invalidBaiduConfig,
+    userMessage: S.invalidBaiduConfig,
   })
 
 const isWithin = (path: string, dir: string) => path === dir || path.startsWith(`${dir}/`)
@@ -137,5 +137,5 @@ function toSyncError(name: string, cause: unknown): SyncError {
   if (cause.needsNewToken) return authorizationWithdrawn(cause)
   if (cause.isStorageFull) return new SyncError('insufficientStorage', cause.message, { cause })
   if (cause.isRateLimited) return new SyncError('timeout', cause.message, { cause })
-  return new SyncError('unknown', cause.message, { cause, words: S.syncFailedBecause(cause.message) })
+  return new SyncError('unknown', cause.message, { cause, userMessage: S.syncFailedBecause(cause.message) })
 }

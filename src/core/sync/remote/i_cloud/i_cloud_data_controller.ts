@@ -82,11 +82,14 @@ export class ICloudDataController implements ISyncRemoteDataController {
       if (code === 'E_CTR') {
         throw SyncError.invalidConfig('No permission for iCloud', {
           cause,
-          words: S.invalidICloudConfig,
+          userMessage: S.invalidICloudConfig,
         })
       }
       if (code === 'E_FNF')
-        throw new SyncError('network', 'iCloud has no such file', { cause, words: S.syncFileIsNotThere })
+        throw new SyncError('network', 'iCloud has no such file', {
+          cause,
+          userMessage: S.syncFileIsNotThere,
+        })
       const logMessage = code ? `iCloud: ${message}` : `[${name}] error: ${(cause as Error).message}`
       throw new SyncError('unknown', logMessage, { cause })
     }

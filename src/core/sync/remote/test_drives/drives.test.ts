@@ -138,7 +138,7 @@ test.each([
   const phone = await enter('Phone')
   await phone.write('a', 'sunny', 'sea.jpg')
   drive.refusals.push({ path, status: 429, body })
-  expect(await phone.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining(words) })
+  expect(await phone.sync()).toMatchObject({ succeeded: false, message: expect.stringContaining(words) })
   if (!words.includes('重新')) expect(await phone.sync()).toMatchObject(success)
 })
 
@@ -181,6 +181,6 @@ test('reports why a drive refuses a photo', async () => {
     return String(body).includes('long+film') ? { errno: 31365 } : reply(url, body, request)
   })
   const outcome = await phone.sync()
-  expect(outcome).toMatchObject({ succeeded: false, words: expect.stringContaining('会员等级限制') })
+  expect(outcome).toMatchObject({ succeeded: false, message: expect.stringContaining('会员等级限制') })
   expect(phone.api.sync.log().text).toMatch(/❌ .*会员等级限制[\s\S]*同步失败/)
 })

@@ -33,7 +33,9 @@ export class DavClient {
     if (found.hostname === this.#base.hostname) {
       // Anybody between this device and the server could read the password and the diary.
       if (this.#base.protocol === 'https:' && found.protocol !== 'https:') {
-        throw SyncError.invalidConfig('The server leads from https to http', { words: S.webDavLeadsToHttp })
+        throw SyncError.invalidConfig('The server leads from https to http', {
+          userMessage: S.webDavLeadsToHttp,
+        })
       }
       this.#base = found
     }

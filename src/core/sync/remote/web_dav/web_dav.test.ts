@@ -27,7 +27,7 @@ test.each(['Basic', 'Digest'] as const)(
     }
     const phone = await testDevice('Phone', options)
     const tablet = await testDevice('Tablet', options)
-    expect(await phone.api.sync.checkConfig('webDav')).toEqual({ succeeded: true, words: '配置正常' })
+    expect(await phone.api.sync.checkConfig('webDav')).toEqual({ succeeded: true, message: '配置正常' })
     await phone.write('a', 'sunny', 'sea 海 100%20 &.jpg')
     expect(await phone.sync()).toMatchObject(success)
     await tablet.write('b', 'rain', 'tea.jpg')
@@ -102,7 +102,7 @@ test.each([
   const webDav = { ...account, url: `http://127.0.0.1:${port}/` }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
   await phone.write('a', 'sunny', 'sea.jpg')
-  const expected = complaint === null ? success : { words: expect.stringContaining(complaint) }
+  const expected = complaint === null ? success : { message: expect.stringContaining(complaint) }
   expect(await phone.sync()).toMatchObject({ succeeded: complaint === null, ...expected })
 })
 
@@ -115,7 +115,7 @@ test('never sends the password when a server redirects from https to http', asyn
   onTestFinished(() => void asked.mockReset())
   const webDav = { ...account, url: 'https://dav.example/' }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
-  const refusal = { succeeded: false, words: expect.stringContaining('https') }
+  const refusal = { succeeded: false, message: expect.stringContaining('https') }
   expect(await phone.api.sync.checkConfig('webDav')).toMatchObject(refusal)
   expect(asked).toHaveBeenCalledTimes(1)
 })
@@ -123,5 +123,5 @@ test('never sends the password when a server redirects from https to http', asyn
 test('names a reserved port as the reason of a failure', async () => {
   const webDav = { ...account, url: 'http://127.0.0.1:6000/' }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
-  expect((await phone.api.sync.checkConfig('webDav')).words).toContain('端口')
+  expect((await phone.api.sync.checkConfig('webDav')).message).toContain('端口')
 })
