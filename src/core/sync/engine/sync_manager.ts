@@ -36,6 +36,14 @@ const syncTypes: Readonly<Record<SyncRemoteType, SyncType>> = {
 /** Time in ms after which an automatic run checks all media files again. Somebody may have deleted one at the sync location. */
 const fullCheckInterval = aDay
 
+/** Identifies a sync location, even after its tokens were renewed. */
+const locationKey = (config: SyncConfig) =>
+  [
+    config.runtimeType,
+    config.rootDir,
+    ...(config.runtimeType === 'webDav' ? [config.url, config.user] : []),
+  ].join('\n')
+
 interface Options extends Pick<Task, 'signal'>, Partial<Pick<Task, 'reportProgress'>> {
   readonly isAutomatic?: boolean
 }
@@ -53,10 +61,10 @@ export class SyncManager {
   readonly #log: SyncLog
   #running: Promise<unknown> | undefined
   /**
-   * Until this time (`performance.now()`), an automatic run checks only for new snapshots, because the last run has transferred
-   * everything.
+   * When to check all media files of a location again, by `performance.now()`. Before this time, an automatic run only checks for
+   * new snapshots there, because the last run has transferred everything.
    */
-  #fullCheckDue = 0
+  readonly #fullCheckTimes = new Map<string, number>()
 
   constructor(
     remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>,
@@ -74,9 +82,10 @@ export class SyncManager {
    */
   performSync = (config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, async (run) => {
-      const isUpToDate = performance.now() < this.#fullCheckDue
+      const location = locationKey(config)
+      const isUpToDate = performance.now() < (this.#fullCheckTimes.get(location) ?? 0)
       if (run.isAutomatic && isUpToDate && (await isUnchanged(run))) return run.log.write(S.logNothingChanged)
-      this.#fullCheckDue = 0
+      this.#fullCheckTimes.delete(location)
       let failure: unknown
       let isComplete = false
       try {
@@ -88,7 +97,7 @@ export class SyncManager {
       }
       const hasAll = await performBackup(run)
       if (failure) throw failure
-      if (hasAll && isComplete) this.#fullCheckDue = performance.now() + fullCheckInterval
+      if (hasAll && isComplete) this.#fullCheckTimes.set(location, performance.now() + fullCheckInterval)
     })
 
   performRestore = (config: SyncConfig, options: Options) =>
