@@ -13,12 +13,13 @@ import {
   truncate,
   writeFile,
 } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { repairJob } from '#common/jobs/repair_job.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { S } from '#common/texts/s.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
@@ -174,6 +175,33 @@ test.each([
   }
 })
 
+test.each([
+  ['', {}],
+  [' of unknown size', { size: 0 }],
+  [' that is stored with its folder', { path: 'image/1.jpg' }],
+])('keeps a photo%s when a different one with its name arrives before its entry', async (_, row) => {
+  const { phone, tablet, data, snapshots } = await createSharedFolder()
+  await phone.write('a', 'sunny', '1.jpg', 'a boat')
+  await phone.sync()
+  // A cloud client may copy the photo before the snapshot.
+  const [snapshot = ''] = await snapshots()
+  await rename(join(data, snapshot), join(data, 'later'))
+  await tablet.write('b', 'rain', '1.jpg', 'a long mole')
+  tablet.db.update(diaryMediaTable, { updateTime: now(), ...row }, 'path = ?', '1.jpg')
+  await tablet.sync()
+  await rename(join(data, 'later'), join(data, snapshot))
+  for (const device of [tablet, phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)
+  for (const { db, image } of [phone, tablet]) {
+    for (const [id, photo] of [
+      ['a', 'a boat'],
+      ['b', 'a long mole'],
+    ] as const) {
+      const [media] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
+      expect(await readFile(image(basename(media?.path ?? '')), 'utf8')).toBe(photo)
+    }
+  }
+})
+
 test('keeps each photo in its entry after both devices have removed folders from the names', async () => {
   const { phone, tablet } = await createSharedFolder()
   const photos = { a: ['x/1.jpg', 'a boat'], b: ['y/1.jpg', 'a mole'] } as const
@@ -259,6 +287,27 @@ test('checks an incomplete photo again in the next run', async () => {
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
+test('uploads photos that are missing in one folder although another folder is complete', async () => {
+  const { phone, data } = await createSharedFolder()
+  const other = await testFolder()
+  const syncWith = async (localSyncDir: string) => {
+    await changePreference(phone.locator.get(KeyValueStore), { localSyncDir })
+    return phone.sync(() => phone.api.sync.syncIfDue() ?? null)
+  }
+  await phone.write('a', 'sunny', 'sea.jpg')
+  const { uploadFile } = LocalDeviceDataController.prototype
+  const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
+  onTestFinished(() => upload.mockRestore())
+  upload.mockImplementation(async function (this: LocalDeviceDataController, path, folder) {
+    if (path.endsWith('sea.jpg')) throw new Error('disconnected')
+    return uploadFile.call(this, path, folder)
+  })
+  expect(await syncWith(dirname(data))).toMatchObject({ succeeded: false })
+  upload.mockRestore()
+  for (const folder of [other, dirname(data)]) expect(await syncWith(folder)).toMatchObject(success)
+  expect(await readdir(join(data, 'Image'))).toEqual(['sea.jpg'])
+})
+
 test('marks changes made during an upload as pending for the next run', async () => {
   const { phone, tablet } = await createSharedFolder()
   const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaitingKey)
@@ -292,9 +341,13 @@ test('downloads a photo again and merges a chosen snapshot on request', async ()
   const { phone, tablet, data } = await createSharedFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
-  await writeFile(phone.image('sea.jpg'), 'not a sea')
-  expect(await phone.api.sync.repairMedia('sea.jpg', null)).toMatchObject(success)
-  expect(await readFile(phone.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+  // After a power cut, a damaged photo may still have its size.
+  for (const damaged of ['not a sea', 'not sea']) {
+    await writeFile(phone.image('sea.jpg'), damaged)
+    expect(await phone.api.sync.repairMedia('sea.jpg', null)).toMatchObject(success)
+    expect(await readFile(phone.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+    expect(phone.db.diaryMediaDao.getAllExistMedias().map(({ path }) => path)).toEqual(['sea.jpg'])
+  }
   expect(await phone.api.sync.repairMedia('gone.jpg', null)).toMatchObject({ succeeded: false })
 
   await writeFile(join(data, 'notes.zip'), 'of somebody')

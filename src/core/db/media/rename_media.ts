@@ -1,19 +1,22 @@
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { resolvePathConflict } from './resolve_path_conflict.ts'
 
 /**
- * Gives a stored picture and its file a new path, because another picture has the same name. `size` is the size of the file on
- * the disk. If it isn't the stored size, the file isn't this picture, and nothing happens. The old file stays, for the picture
- * that has the name from now on.
+ * Gives a picture in the image folder a new name, because another picture has the same one. `size` is the size of the file. If
+ * the row has another size, the file isn't this picture, and nothing happens. Rows from old app versions have the size 0. The
+ * old file stays, for the picture that has the name from now on. Returns whether the picture was renamed.
  */
-export function renameMedia(db: TableStore, path: string, size: number): boolean {
+export function renameMedia(db: TableStore, name: string, size: number): boolean {
   return db.transaction(() => {
-    const media = db.row(diaryMediaTable, 'WHERE path = ? AND size = ?', path, size)
-    if (!media) return false
-    db.run('DELETE FROM diary_media WHERE path = ?', path)
-    resolvePathConflict(db, { ...media, updateTime: nextUpdateTime(db, media.updateTime) })
-    return true
+    const paths = JSON.stringify([name, `image/${name}`, `/image/${name}`])
+    const medias = db.rows(diaryMediaTable, `WHERE path ${inJsonArray} AND size IN (?, 0)`, paths, size)
+    for (const media of medias) {
+      db.run('DELETE FROM diary_media WHERE path = ?', media.path)
+      resolvePathConflict(db, { ...media, size, updateTime: nextUpdateTime(db, media.updateTime) })
+    }
+    return medias.length > 0
   })
 }

@@ -1,9 +1,8 @@
-import { existsSync } from 'node:fs'
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
-import { digestOf, isCopyOf } from '#core/media/is_copy_of.ts'
+import { digestOf } from '#core/media/is_copy_of.ts'
 import type { SyncRun } from '#core/sync/engine/sync_run.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
@@ -12,7 +11,7 @@ class IncompleteUpload extends Error {}
 /**
  * Downloads a file to `target`. An existing file is only replaced by a complete new one. If the download is only the beginning
  * of the existing file, an earlier upload was interrupted: then the complete file is uploaded again instead. `onConflict` is
- * called before a different file is replaced.
+ * called before a different picture is replaced.
  */
 export async function fetchFile(
   { remote, config }: SyncRun,
@@ -27,11 +26,15 @@ export async function fetchFile(
       await controller.downloadFile(file, draft)
       const { size } = await stat(draft)
       if (file.size >= 0 && size !== file.size) {
-        throw new SyncError('unknown', `Only ${size} of ${file.size} bytes came`)
+        throw new SyncError('unknown', `Only ${size} of ${file.size} bytes were downloaded`)
       }
-      if (await isBeginningOf(draft, size, target)) throw new IncompleteUpload()
-      // Compare the content, because an import may have added the same picture meanwhile.
-      if (onConflict && existsSync(target) && !(await isCopyOf(draft, target))) onConflict(target)
+      const existing = await stat(target).catch(() => undefined)
+      // Two files with the same name and size are the same picture. If their content differs, the existing one is damaged.
+      if (!existing || existing.size === size) return
+      if (existing.size > size) {
+        if (await isBeginningOf(draft, target)) throw new IncompleteUpload()
+      } else if (await isBeginningOf(target, draft)) return
+      onConflict?.(target)
     })
   } catch (error) {
     if (!(error instanceof IncompleteUpload)) throw error
@@ -40,8 +43,7 @@ export async function fetchFile(
   }
 }
 
-async function isBeginningOf(part: string, size: number, whole: string): Promise<boolean> {
-  const known = await stat(whole).catch(() => undefined)
-  if (!known || known.size <= size) return false
+async function isBeginningOf(part: string, whole: string): Promise<boolean> {
+  const { size } = await stat(part)
   return size === 0 || (await digestOf(part)) === (await digestOf(whole, size))
 }

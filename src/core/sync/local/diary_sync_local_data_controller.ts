@@ -118,13 +118,16 @@ export class DiarySyncLocalDataController {
   }
 
   /**
-   * Must be called when the sync location has a different picture with the same name as a complete one here. This happens when
-   * two devices have imported old diaries whose photos are numbered from 1. The picture of this device gets a new name. All
-   * snapshots are merged again, to get the data about the other device's picture.
+   * Must be called before a file is replaced by a different picture with the same name. This happens when two devices have
+   * imported old diaries whose photos are numbered from 1. The picture of this device gets a new name. All snapshots are merged
+   * again, to get the data about the other device's picture.
    */
   resolveNameConflict = (file: string): void => {
-    const found = statSync(file, { throwIfNoEntry: false })
-    if (found && renameMedia(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
+    const { size } = statSync(file)
+    const db = this.#parts.db()
+    db.transaction(() => {
+      if (renameMedia(db, basename(file), size)) forgetSnapshots(db)
+    })
   }
 
   /** Whether a snapshot needs no merge, because it was merged already or is damaged. */
