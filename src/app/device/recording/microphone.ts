@@ -6,6 +6,9 @@ const rate = 44_100
 
 const timeout = 5000
 
+/** Longest wait in ms for the last audio. A microphone that was unplugged may not send any. */
+const maxCloseTime = 1000
+
 /** On a computer without any audio output, Firefox never starts the recording and doesn't report an error. */
 const withTimeout = (start: Promise<void>) =>
   Promise.race([
@@ -63,14 +66,14 @@ export class Microphone {
     return this.#context.resume()
   }
 
-  /** Sends the audio that is still in the buffer first. */
+  /** Switches the microphone off, after it has sent the audio that is still in the buffer. */
   async close(): Promise<void> {
     const last = new Promise((resolve) =>
       this.#recorder.port.addEventListener('message', resolve, { once: true }),
     )
     this.#recorder.port.postMessage('end')
-    await last
+    await Promise.race([last, sleep(maxCloseTime)])
     for (const track of this.#stream.getTracks()) track.stop()
-    await this.#context.close()
+    void this.#context.close()
   }
 }

@@ -8,13 +8,10 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
-import { sleep } from '#common/time/sleep.ts'
 import { AudioUploader } from './audio_uploader.ts'
 import { Microphone } from './microphone.ts'
 
 const second = 1000
-/** Longest wait in ms for the last audio. A microphone that was unplugged doesn't send any. */
-const maxCloseTime = 1000
 
 /** Recordings that have ended but whose files aren't complete yet, by path. */
 const unfinished = new Map<string, Promise<void>>()
@@ -79,7 +76,7 @@ export class Recording {
     this.#stopTimer()
     this.#allowSleep()
     const { path } = this.#info.value
-    await Promise.race([microphone?.close(), sleep(maxCloseTime)])
+    await microphone?.close()
     if (!uploader || this.#info.value.state === 'completed') return this.#info.value
     this.#set({ state: 'completed' })
     const end = async () => {
