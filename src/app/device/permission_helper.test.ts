@@ -6,8 +6,8 @@ import { PermissionService } from './permission_service.ts'
 const shown: string[] = []
 
 /** Simulates a browser with or without this permission, and the user's answer to its question. */
-function mockBrowser({ isHeld, allows }: { isHeld: boolean; allows: boolean }) {
-  vi.spyOn(PermissionService, 'isHeld').mockResolvedValue(isHeld)
+function mockBrowser({ isGranted, allows }: { isGranted: boolean; allows: boolean }) {
+  vi.spyOn(PermissionService, 'isGranted').mockResolvedValue(isGranted)
   vi.spyOn(PermissionService, 'request').mockImplementation(async () => {
     shown.push('question')
     return allows
@@ -29,17 +29,20 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks())
 
 test.each([
-  { isHeld: true, allows: false, answer: true, dialogs: [] },
-  { isHeld: false, allows: true, answer: true, dialogs: ['explanation', 'question'] },
+  { isGranted: true, allows: false, answer: true, dialogs: [] },
+  { isGranted: false, allows: true, answer: true, dialogs: ['explanation', 'question'] },
   {
-    isHeld: false,
+    isGranted: false,
     allows: false,
     answer: false,
     dialogs: ['explanation', 'question', 'way to the settings'],
   },
-])('held: $isHeld, allowed: $allows gives $answer', async ({ answer, dialogs, ...browser }) => {
-  mockBrowser(browser)
-  // The result doesn't wait until the last dialog is closed.
-  expect(await PermissionHelper.checkCameraPermission()).toBe(answer)
-  expect(shown).toEqual(dialogs)
-})
+])(
+  'explains why before the browser asks, and how to undo a refusal (already granted: $isGranted, allowed now: $allows)',
+  async ({ answer, dialogs, ...browser }) => {
+    mockBrowser(browser)
+    // The result doesn't wait until the last dialog is closed.
+    expect(await PermissionHelper.checkCameraPermission()).toBe(answer)
+    expect(shown).toEqual(dialogs)
+  },
+)

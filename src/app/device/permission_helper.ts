@@ -8,7 +8,7 @@ type MediaPermission = 'photo' | 'video' | 'audio' | 'storage'
 export const PermissionHelper = {
   /** Returns whether the permission is granted. A refusal isn't an error. */
   async checkPermission(permission: Permission, explanation: string): Promise<boolean> {
-    if (await PermissionService.isHeld(permission)) return true
+    if (await PermissionService.isGranted(permission)) return true
     await NavigationHelper.showGotWarn({ content: explanation, confirm: S.gotIt })
     if (await PermissionService.request(permission)) return true
     void PermissionHelper.goSettingPermission(explanation)
@@ -45,5 +45,5 @@ export const PermissionHelper = {
     PermissionHelper.checkPermission('files', S.permissionAccessMediaLocationForImage),
 
   /** Doesn't ask the user. */
-  hasLocationPermission: () => PermissionService.isHeld('location'),
+  hasLocationPermission: () => PermissionService.isGranted('location'),
 }

@@ -9,7 +9,7 @@ const granted = new Set<Permission>()
 
 /** The browser's own permissions. */
 export const PermissionService = {
-  async isHeld(permission: Permission): Promise<boolean> {
+  async isGranted(permission: Permission): Promise<boolean> {
     if (permission === 'files' || granted.has(permission)) return true
     const name = permission === 'location' ? 'geolocation' : permission
     try {

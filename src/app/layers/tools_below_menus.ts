@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react'
 
 /** For a toolbar that stays usable below a small menu: a tap on one of its buttons closes the menu and presses the button. */
-export const staysUsable = { 'data-stays-at-hand': true } as const
+export const staysUsable = { 'data-stays-usable': true } as const
 
 /**
  * Returns the toolbar button at the position of a tap outside a menu. Not for the button that has opened the menu: there a tap
@@ -13,7 +13,7 @@ export function toolBelow(
 ): HTMLButtonElement | undefined {
   const tool = document
     .elementsFromPoint(clientX, clientY)
-    .find((element) => element.closest('[data-stays-at-hand]'))
+    .find((element) => element.closest('[data-stays-usable]'))
     ?.closest('button')
   return tool && !menuOf.contains(tool) ? tool : undefined
 }

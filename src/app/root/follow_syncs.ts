@@ -5,7 +5,7 @@ import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { openPlaceSettings } from '#app/state/sync/open_place_settings.ts'
+import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_settings.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
@@ -66,5 +66,5 @@ async function reportOutcome({
     confirm: S.reconfigureAction,
   })
   isAsking = false
-  if (wantsToReconfigure) openPlaceSettings(type)
+  if (wantsToReconfigure) openSyncServiceSettings(type)
 }

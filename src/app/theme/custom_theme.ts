@@ -35,7 +35,7 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
   }
 
   /** Selects a theme and enables custom themes. */
-  wear(theme: ThemeColor): void {
+  enableTheme(theme: ThemeColor): void {
     this.themeColor(theme)
     this.enableCustomTheme(true)
   }

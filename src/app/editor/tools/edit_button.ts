@@ -44,7 +44,7 @@ interface Look {
   /** Replaces the button's icon, for example by the chosen weather. */
   readonly icon?: ToolbarIcon | undefined
   /** Replaces any icon, for example by the chosen mood. */
-  readonly sign?: ReactElement | undefined
+  readonly customIcon?: ReactElement | undefined
   /** Whether the entry has the value or the selected text has the format. The button is then highlighted. */
   readonly isSet?: boolean
   /** Whether the button can't do anything now, such as undo before the first change. */

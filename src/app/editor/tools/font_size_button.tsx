@@ -16,7 +16,7 @@ export const fontSizeButton: EditButton = {
   useButtonState({ editor }) {
     const size = numberOf(useSignal(editor.selected.formats).size)
     return {
-      sign: (
+      customIcon: (
         <span className={styles.size}>
           {size ? Math.trunc(size) : S.fontSizeButton}
           <CaretDownIcon size={14} weight="bold" />

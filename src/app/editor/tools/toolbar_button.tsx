@@ -13,13 +13,13 @@ const noState: NonNullable<EditButton['useButtonState']> = () => ({})
 /** Draws an `EditButton`, in the toolbar and in `RichTextPanel`. */
 export function ToolbarButton({ button, tools, size }: Props) {
   const { label, useButtonState = noState, onTap, onDoubleTap, onLongPress } = button
-  const { icon = button.icon, sign, isSet = false, isIdle = false } = useButtonState(tools)
+  const { icon = button.icon, customIcon, isSet = false, isIdle = false } = useButtonState(tools)
   const element = useRef<HTMLSpanElement>(null)
   return (
     <span ref={element}>
       <ToolbarSvgItem
         icon={icon}
-        sign={sign}
+        customIcon={customIcon}
         label={label()}
         size={size}
         selected={isSet}

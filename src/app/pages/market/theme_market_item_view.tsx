@@ -74,7 +74,7 @@ function AddOrApplyButton({ item, theme }: { readonly item: MarketTheme; readonl
     <button
       type="button"
       className={styles.mainButton}
-      onClick={() => (installed ? custom.wear(installed) : void add())}
+      onClick={() => (installed ? custom.enableTheme(installed) : void add())}
       // The second tap of a double tap would apply the theme that the first one has added.
       {...ignoresDoubleTap}
     >

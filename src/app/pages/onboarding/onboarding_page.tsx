@@ -67,7 +67,7 @@ export function OnboardingPage() {
       const isSameTheme = (own: { themeId: string; name: string }) =>
         own.themeId === themeId || own.name === theme.name
       const own = container.read(themeColorsProvider).find(isSameTheme)
-      if (id === chosen) custom.wear(own ?? { ...theme, themeId })
+      if (id === chosen) custom.enableTheme(own ?? { ...theme, themeId })
       if (!own) await themes.addMarketTheme({ ...theme, themeId })
     }
   }

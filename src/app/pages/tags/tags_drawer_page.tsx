@@ -18,7 +18,7 @@ import { TagCellView } from './tag_cell_view.tsx'
 import styles from './tags_drawer_page.module.css'
 
 type Row =
-  | { readonly id: string; readonly section: TagSection['isOpen'] }
+  | { readonly id: string; readonly section: TagSection['visibilityKey'] }
   | { readonly id: string; readonly tag: Tag; readonly isExpanded?: boolean }
 
 const rowHeight = () => 44
@@ -61,7 +61,7 @@ export function TagsDrawerPage() {
 /** Returns the visible rows, without those that are collapsed. */
 function useRows(): readonly Row[] {
   const { expandTags, ...isOpen } = useWatch(tagsDrawerInfoProvider)
-  return useWatch(tagSectionsProvider).flatMap(({ isOpen: section, tags }): Row[] => {
+  return useWatch(tagSectionsProvider).flatMap(({ visibilityKey: section, tags }): Row[] => {
     if (section === 'archivedVisible' && tags.length === 0) return []
     const shown = isOpen[section] ? tags : []
     return [
@@ -78,13 +78,13 @@ function useRows(): readonly Row[] {
   })
 }
 
-const titles = (): Readonly<Record<TagSection['isOpen'], string>> => ({
+const titles = (): Readonly<Record<TagSection['visibilityKey'], string>> => ({
   pinVisible: S.pinnedTags,
   normalVisible: S.allTags,
   archivedVisible: S.archivedTag,
 })
 
-function SectionHeader({ section }: { readonly section: TagSection['isOpen'] }) {
+function SectionHeader({ section }: { readonly section: TagSection['visibilityKey'] }) {
   const info = useNotifier(tagsDrawerInfoProvider)
   const isOpen = useWatch(tagsDrawerInfoProvider, (visibility) => visibility[section])
   const Arrow = isOpen ? CaretDownIcon : CaretRightIcon

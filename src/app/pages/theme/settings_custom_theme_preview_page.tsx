@@ -40,7 +40,7 @@ const Home = memo(() => (
           <AppUserAvatar size={32} />
         </div>
       }
-      signs={
+      icons={
         <>
           <ArrowsClockwiseIcon size={22} />
           <DotsThreeIcon size={22} weight="bold" />

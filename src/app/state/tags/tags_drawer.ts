@@ -16,7 +16,7 @@ class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
     super('kTagsDrawerInfoPreference')
   }
 
-  toggle(section: TagSection['isOpen']): void {
+  toggle(section: TagSection['visibilityKey']): void {
     this.change(section, !this.state[section])
   }
 
@@ -34,7 +34,7 @@ export const tagsCountInfoProvider = coreQuery('tagsCountInfoProvider', [diaryPi
 
 export interface TagSection {
   /** The stored field that contains whether this section is open. */
-  readonly isOpen: Exclude<keyof TagsDrawerVisibility, 'expandTags'>
+  readonly visibilityKey: Exclude<keyof TagsDrawerVisibility, 'expandTags'>
   /** First-level tags with their children, and some children without their parent. */
   readonly tags: readonly Tag[]
 }
@@ -45,8 +45,8 @@ export const tagSectionsProvider = provider<readonly TagSection[]>('tagSectionsP
   const keyword = ref.watch(drawerSearchTagKeywordProvider)
   const found = (section: readonly Tag[]) => TagList.levelToSearchTag(section, keyword)
   return [
-    { isOpen: 'pinVisible', tags: found(TagList.level1ToPinTag(tags)) },
-    { isOpen: 'normalVisible', tags: found(TagList.level1ToNormalTag(tags)) },
-    { isOpen: 'archivedVisible', tags: found(TagList.level1ToArchivedTag(tags)) },
+    { visibilityKey: 'pinVisible', tags: found(TagList.level1ToPinTag(tags)) },
+    { visibilityKey: 'normalVisible', tags: found(TagList.level1ToNormalTag(tags)) },
+    { visibilityKey: 'archivedVisible', tags: found(TagList.level1ToArchivedTag(tags)) },
   ]
 })

@@ -9,7 +9,7 @@ export type ToolbarIcon = ComponentType<Pick<IconProps, 'size' | 'weight'>>
 interface Props {
   readonly icon: ToolbarIcon
   /** Shown in place of the icon, for example the chosen mood. */
-  readonly sign?: ReactElement | undefined
+  readonly customIcon?: ReactElement | undefined
   readonly label: string
   /** Size of the icon in px. */
   readonly size?: number | undefined
@@ -23,7 +23,7 @@ interface Props {
 
 /** An icon button of the editor's toolbar. */
 export function ToolbarSvgItem(props: Props) {
-  const { icon: Icon, sign, label, size = 22, selected, disabled, ...actions } = props
+  const { icon: Icon, customIcon, label, size = 22, selected, disabled, ...actions } = props
   return (
     <button
       type="button"
@@ -34,7 +34,7 @@ export function ToolbarSvgItem(props: Props) {
       style={{ height: size * 1.77 }}
       {...useTaps(actions)}
     >
-      {sign ?? <Icon size={size} weight={selected ? 'fill' : 'regular'} />}
+      {customIcon ?? <Icon size={size} weight={selected ? 'fill' : 'regular'} />}
     </button>
   )
 }

@@ -16,7 +16,7 @@ import styles from './virtual_list.module.css'
 /** Access to a list from outside. */
 export interface VirtualListHandle {
   readonly scroller: HTMLDivElement
-  toIndex(index: number, behavior: 'smooth' | 'auto'): void
+  scrollToIndex(index: number, behavior: 'smooth' | 'auto'): void
   /** Jumps to an item, unless it begins in the upper half of the visible area. */
   reveal(index: number): void
 }
@@ -80,7 +80,7 @@ export function VirtualList<Item extends { readonly id: string }>({
   useKeepScrollOnRotate(scroller, list)
   useImperativeHandle(ref, () => ({
     scroller: scroller.current as HTMLDivElement,
-    toIndex: (index, behavior) => list.scrollToIndex(index, { align: 'start', behavior }),
+    scrollToIndex: (index, behavior) => list.scrollToIndex(index, { align: 'start', behavior }),
     reveal(index) {
       const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {}
       const position = (list.measurementsCache[index]?.start ?? top) - top

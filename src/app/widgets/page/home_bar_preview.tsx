@@ -12,11 +12,11 @@ import { VomoAppBar } from './vomo_app_bar.tsx'
 interface Props {
   /** Replaces the back button. */
   readonly leading?: ReactNode
-  readonly signs: ReactNode
+  readonly icons: ReactNode
 }
 
 /** A preview of the home page's top bar on the background that the user is trying out. */
-export function HomeBarPreview({ leading, signs }: Props) {
+export function HomeBarPreview({ leading, icons }: Props) {
   const background = useHomeBg()
   const today = useWatch(todayProvider)
   const tint = HomeBg.titleTintColor(background)
@@ -33,7 +33,7 @@ export function HomeBarPreview({ leading, signs }: Props) {
             <CaretDownIcon size={16} />
           </span>
         }
-        actions={<span className={styles.icons}>{signs}</span>}
+        actions={<span className={styles.icons}>{icons}</span>}
       />
     </div>
   )

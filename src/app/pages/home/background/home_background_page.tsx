@@ -50,7 +50,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
         />
         <div className={styles.bar}>
           <HomeBarPreview
-            signs={
+            icons={
               <>
                 <MagnifyingGlassIcon size={22} />
                 <ShareFatIcon size={22} />

@@ -40,7 +40,7 @@ export function CalendarImageManagerPage() {
   const choose = (day: DayMs) => {
     select(day)
     const index = answer.value?.findIndex((found) => found.day === day) ?? -1
-    if (index >= 0) days.current?.toIndex(index, prefersReducedMotion() ? 'auto' : 'smooth')
+    if (index >= 0) days.current?.scrollToIndex(index, prefersReducedMotion() ? 'auto' : 'smooth')
   }
   const setCover = async (cover: Cover, day: DayMs) => {
     if (isSaving) return

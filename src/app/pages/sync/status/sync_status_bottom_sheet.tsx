@@ -7,7 +7,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
-import { openPlaceSettings } from '#app/state/sync/open_place_settings.ts'
+import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_settings.ts'
 import { runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
@@ -118,7 +118,7 @@ function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
         <button
           type="button"
           className={`${styles.text} ${styles.reconfigure}`}
-          onClick={() => openPlaceSettings(type)}
+          onClick={() => openSyncServiceSettings(type)}
         >
           {S.reconfigureAction}
         </button>

@@ -12,7 +12,7 @@ export const moodButton: EditButton = {
   icon: SmileyIcon,
   useButtonState() {
     const mood = useWatch(diaryEditInfoProvider, (diary) => diary?.mood ?? '')
-    return { sign: mood ? <MoodIcon mood={mood} size={28} /> : undefined }
+    return { customIcon: mood ? <MoodIcon mood={mood} size={28} /> : undefined }
   },
   async onTap({ ref }) {
     const mood = await NavigationHelper.selectMood()

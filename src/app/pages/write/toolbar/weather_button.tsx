@@ -23,7 +23,7 @@ export const weatherButton: EditButton = {
     const name = Weather.fromName(weather)
     return {
       icon: name && icons[name],
-      sign: weather && !name ? <MoodIcon mood={weather} size={28} /> : undefined,
+      customIcon: weather && !name ? <MoodIcon mood={weather} size={28} /> : undefined,
       isSet: name !== undefined,
     }
   },

@@ -8,7 +8,7 @@ import { syncConfigProvider } from './sync_config.ts'
  * Opens the settings of a sync service. For a cloud drive it removes the account, because the user has to allow the access
  * again.
  */
-export function openPlaceSettings(type: SyncType): void {
+export function openSyncServiceSettings(type: SyncType): void {
   if (type === 'aliYunDriver' || type === 'baiduDriver') {
     AppGlobalRef.ref.notifier(syncConfigProvider).forgetAccount(type)
   }
