@@ -86,6 +86,11 @@ test('the WebSocket accepts only the diary’s own page', async () => {
   expect(await openWebSocket({ origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
 })
 
+test('a request with an invalid URL is answered', async () => {
+  expect((await sendRequest('//')).status).toBe(200)
+  expect(await openWebSocket({ origin: `http://${host()}` }, '//')).toMatch(/^[\w-]{32}$/)
+})
+
 test.each([
   ['the key of another diary', 'wrong', host],
   ['a proof that was made for another port', '', () => '127.0.0.1:1'],

@@ -261,7 +261,11 @@ function listenAt(server: Server, port: number, host: string): Promise<void> {
   })
 }
 
-const addressOf = ({ url = '/' }: IncomingMessage) => new URL(url, 'http://127.0.0.1')
+/** Returns the URL of a request. An invalid one, such as "//", counts as that of the start page. */
+function addressOf({ url = '/' }: IncomingMessage): URL {
+  const base = 'http://127.0.0.1'
+  return new URL(URL.canParse(url, base) ? url : '/', base)
+}
 
 function fail(response: ServerResponse, status: number, error?: unknown): void {
   if (response.headersSent) {
