@@ -1,3 +1,4 @@
+import { createHmac } from 'node:crypto'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
@@ -138,21 +139,27 @@ test('a diary has another key on another port, so the key of a port that was lef
   await diary.start()
 })
 
-test('a browser with the key of an earlier app version gets the new key on the usual port, and no access on others', async () => {
+test('the key of an earlier app version is replaced on the usual port, and opens the diary on no other', async () => {
+  const earlierKey = 'key that an earlier app version has stored'
+  await diary.stop()
   const secrets = await SecretStore.open(join(diary.home, 'support/secrets.json'))
-  const earlierKey = secrets.get('diary_key') ?? ''
-  const authenticatesAt = async ({ address }: RunningDiary) => {
+  await secrets.put('diary_key', earlierKey)
+  secrets.end()
+  await diary.start()
+  const authenticatesAt = async ({ address }: RunningDiary, key: string) => {
     const { host, origin, searchParams } = new URL(address)
     const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })
     const closed = new Promise<number>((resolve) => socket.on('close', resolve))
-    const welcome = await Promise.race([authenticate(socket as never, host, earlierKey), closed])
+    const welcome = await Promise.race([authenticate(socket as never, host, key), closed])
     socket.close()
     return typeof welcome === 'number' ? welcome : welcome.key === searchParams.get('key')
   }
-  expect(await authenticatesAt(diary)).toBe(true)
+  expect(await authenticatesAt(diary, earlierKey)).toBe(true)
   await diary.stop()
   const elsewhere = await RunningDiary.start({ home: diary.home })
-  expect(await authenticatesAt(elsewhere)).toBe(noAccessCode)
+  // Another program on the usual port could read the earlier key, and calculate other keys from it.
+  const derivedKey = createHmac('sha256', earlierKey).update(String(elsewhere.port)).digest('base64url')
+  for (const key of [earlierKey, derivedKey]) expect(await authenticatesAt(elsewhere, key)).toBe(noAccessCode)
   await elsewhere.stop()
   await diary.start()
 })

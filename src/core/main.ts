@@ -72,7 +72,7 @@ async function main(): Promise<void> {
   if (settings.record('diary_preference')?.agreePrivacy) initPrivacy(locator)
 
   const server = await createServer(locator, build)
-  const gate = await listen(server, environment.port)
+  const gate = await listen(server, environment.port, locator.get(SecretStore).get('diary_key'))
   locator.get(DeviceKeys).livesAt(gate.address)
   publishAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
@@ -120,7 +120,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     .initializeMoodImages(builtPage)
     .catch(() => {})
   return new HttpServer({
-    key: await diaryKey(locator.get(SecretStore)),
+    secret: await accessSecret(locator.get(SecretStore)),
     pageFolder: builtPage,
     connection,
     uploads,
@@ -145,22 +145,23 @@ function announce(address: string, { home, openBrowser }: Environment): void {
 }
 
 /**
- * Returns the key that a browser needs to open the diary. It is created once, so that a browser that has opened the diary can
- * do so again.
+ * Returns the secret from which the browsers' keys are derived. It is created once, so that a browser that has opened the diary
+ * can do so again.
  */
-async function diaryKey(secrets: SecretStore): Promise<string> {
-  const existingKey = secrets.get('diary_key')
-  if (existingKey) return existingKey
-  const key = Gate.newKey()
-  await secrets.put('diary_key', key)
-  return key
+async function accessSecret(secrets: SecretStore): Promise<string> {
+  const existingSecret = secrets.get('access_secret')
+  if (existingSecret) return existingSecret
+  const secret = Gate.newSecret()
+  await secrets.put('access_secret', secret)
+  return secret
 }
 
-async function listen(server: HttpServer, chosen: number | undefined): Promise<Gate> {
+/** `earlierKey` is the key that earlier app versions gave to browsers. It is only valid on the usual port. */
+async function listen(server: HttpServer, chosen: number | undefined, earlierKey?: string): Promise<Gate> {
   const ports = chosen === undefined ? usualPorts : [chosen]
   for (const port of ports) {
     try {
-      return await server.listen(port, { acceptsEarlierKey: port > 0 && port === ports[0] })
+      return await server.listen(port, port > 0 && port === ports[0] ? earlierKey : undefined)
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
     }

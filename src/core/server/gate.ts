@@ -10,15 +10,6 @@ import { isSameSecret } from './is_same_secret.ts'
 
 const newSecret = () => randomBytes(24).toString('base64url')
 
-export interface GateOptions {
-  /**
-   * Whether the key that browsers got from earlier app versions is still valid. It was the same for all ports, so it may only be
-   * valid on the usual port. If another program has taken that port, it can read the key from the browser's storage, and must
-   * not be able to open the diary on its new port.
-   */
-  readonly acceptsEarlierKey?: boolean
-}
-
 /**
  * Decides which requests are allowed. The server listens on loopback only, but every website in the same browser, and every
  * program and user of this computer, can reach that too.
@@ -27,7 +18,7 @@ export interface GateOptions {
  */
 export class Gate {
   readonly #key: string
-  /** All valid keys: `#key`, and perhaps the key of earlier app versions, which was the secret itself. */
+  /** All valid keys: `#key`, and perhaps the key of earlier app versions. */
   readonly #keys: readonly string[]
   readonly #port: number
   /**
@@ -39,16 +30,19 @@ export class Gate {
   readonly #used = new Set<string>()
 
   /**
-   * Each port has its own key. While the diary is off, another user of this computer can listen on its port and read what the
-   * browser has stored for that address.
+   * Each port has its own key, which is derived from `secret`. While the diary is off, another user of this computer can listen
+   * on its port and read what the browser has stored for that address. That key must not open the diary on another port.
+   *
+   * Browsers that have opened an earlier app version have `earlierKey`, which was the same for all ports. So it may only be
+   * valid on the usual port.
    */
-  constructor(secret: string, port: number, { acceptsEarlierKey }: GateOptions = {}) {
+  constructor(secret: string, port: number, earlierKey?: string) {
     this.#key = createHmac('sha256', secret).update(String(port)).digest('base64url')
-    this.#keys = acceptsEarlierKey ? [this.#key, secret] : [this.#key]
+    this.#keys = earlierKey ? [this.#key, earlierKey] : [this.#key]
     this.#port = port
   }
 
-  static newKey = newSecret
+  static newSecret = newSecret
 
   /**
    * URL that gives a browser access. It stays valid after a restart. It contains `localhost` and not an IP address, because

@@ -17,14 +17,15 @@ import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { type DriveAuthorization, isDriveRedirect } from '#core/sync/authorization/drive_authorization.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
-import { Gate, type GateOptions } from './gate.ts'
+import { Gate } from './gate.ts'
 import type { PageConnection } from './page_connection.ts'
 import type { SharedContentInbox } from './shared_content_inbox.ts'
 import type { Uploads } from './uploads.ts'
 import { webManifest } from './web_manifest.ts'
 
 interface Parts {
-  readonly key: string
+  /** Secret from which the key of this port is derived. */
+  readonly secret: string
   readonly pageFolder: string
   readonly connection: PageConnection
   readonly lock: DiaryLock
@@ -102,9 +103,9 @@ export class HttpServer {
 
   /**
    * Listens on both addresses, or throws EADDRINUSE. If another program had the port on one of them, browsers could connect to
-   * it instead of the diary, and it could read their key.
+   * it instead of the diary, and it could read their key. `earlierKey` is a second valid key: see `Gate`.
    */
-  async listen(port: number, gateOptions: GateOptions = {}): Promise<Gate> {
+  async listen(port: number, earlierKey?: string): Promise<Gate> {
     const ipv4Server = this.#servers['127.0.0.1']
     await listenAt(ipv4Server, port, '127.0.0.1')
     const usedPort = (ipv4Server.address() as AddressInfo).port
@@ -118,7 +119,7 @@ export class HttpServer {
         throw error
       }
     }
-    this.#gate = new Gate(this.#parts.key, usedPort, gateOptions)
+    this.#gate = new Gate(this.#parts.secret, usedPort, earlierKey)
     this.#parts.driveEntrance.port = usedPort
     return this.#gate
   }
