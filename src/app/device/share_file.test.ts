@@ -15,14 +15,17 @@ const failWith = (name: string) => () => Promise.reject(new DOMException('', nam
 const failOnce = () => vi.fn(async () => {}).mockImplementationOnce(failWith('NotAllowedError'))
 
 test.each([
-  { browser: 'has a share sheet', can: true, share: async () => {}, goesToAlbum: false },
-  { browser: 'had it closed', can: true, share: failWith('AbortError'), goesToAlbum: false },
-  { browser: 'waited too long', can: true, share: failOnce(), goesToAlbum: false },
-  { browser: 'never lets it open', can: true, share: failWith('NotAllowedError'), goesToAlbum: true },
-  { browser: 'shares no such file', can: false, share: failWith('TypeError'), goesToAlbum: true },
-])('a browser that $browser', async ({ can, share, goesToAlbum }) => {
-  vi.stubGlobal('navigator', { canShare: () => can, share })
-  NavigationHelper.showWarn = async () => true
-  await shareFile(new File(['a'], 'a.png', { type: 'image/png' }))
-  expect(saveToDevice.saveToAlbum).toHaveBeenCalledTimes(goesToAlbum ? 1 : 0)
-})
+  { why: 'the share sheet opens', can: true, share: async () => {}, goesToAlbum: false },
+  { why: 'the user closes the share sheet', can: true, share: failWith('AbortError'), goesToAlbum: false },
+  { why: 'the share sheet needs another tap', can: true, share: failOnce(), goesToAlbum: false },
+  { why: 'the share sheet never opens', can: true, share: failWith('NotAllowedError'), goesToAlbum: true },
+  { why: 'the browser shares no such file', can: false, share: failWith('TypeError'), goesToAlbum: true },
+])(
+  'saves a file that is shared to the album only if nothing else works: $why',
+  async ({ can, share, goesToAlbum }) => {
+    vi.stubGlobal('navigator', { canShare: () => can, share })
+    NavigationHelper.showWarn = async () => true
+    await shareFile(new File(['a'], 'a.png', { type: 'image/png' }))
+    expect(saveToDevice.saveToAlbum).toHaveBeenCalledTimes(goesToAlbum ? 1 : 0)
+  },
+)

@@ -84,6 +84,6 @@ test.each([
   ['ff5e0g', null],
   ['', null],
   [null, null],
-])('parses %s as a colour', (text, color) => {
+])('accepts only six or eight digits as a colour: %j', (text, color) => {
   expect(ColorHelper.stringToColor(text)).toBe(color)
 })

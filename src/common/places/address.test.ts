@@ -21,16 +21,13 @@ const zhongguancun = {
   subThoroughfare: '27号',
 }
 
-test.each([
-  [
-    { ...zhongguancun, street: '北京市海淀区中关村大街27号' },
-    '中关村大街27号',
-    '中国北京市海淀区中关村大街27号',
-  ],
-  [{ ...zhongguancun, street: '中关村大街27号' }, '中关村大街27号', '中国北京市海淀区中关村大街27号'],
-])('composes the address of %o', (placemark, name, formattedAddress) => {
-  expect(addressOf(placemark)).toEqual({ name, formattedAddress })
-})
+test.each(['北京市海淀区中关村大街27号', '中关村大街27号'])(
+  'names no part of an address twice if the street is %s',
+  (street) => {
+    const formattedAddress = '中国北京市海淀区中关村大街27号'
+    expect(addressOf({ ...zhongguancun, street })).toEqual({ name: '中关村大街27号', formattedAddress })
+  },
+)
 
 test('returns no address for coordinates alone', () => {
   expect(addressOf({ name: '31.2, 121.4' })).toBeUndefined()

@@ -20,6 +20,6 @@ test.each<[string, number | null]>([
   // The name of a file. The digits are an instant, not a day in the year 171046.
   ['1710460815', null],
   ['', null],
-])('parses the date %j', (text, instant) => {
+])('reads a date, or nothing from another text: %j', (text, instant) => {
   expect(readDateTime(text)).toBe(instant)
 })

@@ -103,7 +103,7 @@ test.each<[string, Partial<SearchInfo>, string]>([
   ['a day', { startDate: DayMs.of(2024, 3, 6) }, 'c'],
   ['a word that is also the name of a tag', { keyword: 'hut', tagIds: ['trips'] }, 'a c d'],
   ['nothing', {}, ''],
-])('a search for %s', async (_, asked, expected) => {
+])('finds the entries of a search for %s', async (_, asked, expected) => {
   const { search } = await openSearch(trip)
   expect(await search(asked)).toBe(expected)
 })
