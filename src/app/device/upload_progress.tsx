@@ -11,9 +11,10 @@ import { S } from '#common/texts/s.ts'
 import { uploadFiles } from './upload.ts'
 import styles from './upload_progress.module.css'
 
-const tag = '/UploadProgress'
 /** Delay in ms before the dialog opens. Most uploads have ended by then. */
 const dialogDelay = 400
+
+let uploadCount = 0
 
 /**
  * Uploads chosen files. A dialog shows the progress of a long upload. If the user closes it, the upload is cancelled and the
@@ -23,6 +24,8 @@ export async function uploadWithProgress(
   files: readonly File[],
   onArrived?: (file: ChosenFile, index: number) => void,
 ): Promise<ChosenFile[]> {
+  // Several uploads can run at the same time. Each must close only its own dialog, because that cancels the upload.
+  const tag = `/UploadProgress ${++uploadCount}`
   const abortController = new AbortController()
   const share = signal(0)
   const openDialog = async () => {
