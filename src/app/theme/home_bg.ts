@@ -38,13 +38,18 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
   }
 
   add(config: HomeBackgroundConfig): void {
+    const isListening = this.state.length > 0
     this.state = [...this.state, config]
+    if (isListening) return
+    const controller = new AbortController()
     const retry = () => {
+      controller.abort()
+      stopWaiting()
       this.state = []
     }
-    addEventListener('online', retry, { once: true })
+    addEventListener('online', retry, { signal: controller.signal })
     // While the core isn't available, stored pictures can't be loaded either.
-    retryOnReconnect(retry)
+    const stopWaiting = retryOnReconnect(retry)
   }
 }
 
