@@ -2,7 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { S } from '#common/texts/s.ts'
-import { aMinute } from '#common/time/durations.ts'
+import { aMinute, anHour } from '#common/time/durations.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { Broadcaster } from './broadcaster.ts'
 import { handleRequest } from './http_request_handler.ts'
@@ -18,6 +18,17 @@ async function startHandler(manager: LocalNetworkManager): Promise<number> {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close())
   return (server.address() as AddressInfo).port
+}
+
+/** Lets a device start its server without using the network. */
+function mockNetwork(): void {
+  vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
+  vi.spyOn(Broadcaster.prototype, 'listen').mockResolvedValue()
+  vi.spyOn(NetworkDiscovery.prototype, 'startDiscovery').mockResolvedValue()
+  onTestFinished(() => {
+    vi.useRealTimers()
+    vi.restoreAllMocks()
+  })
 }
 
 test('pairs only after the user has confirmed the digits, even if the other device accepts at once', async () => {
@@ -39,14 +50,8 @@ test('pairs only after the user has confirmed the digits, even if the other devi
 })
 
 test('sends photos but no entries to the paired device some minutes after the diary was locked or closed', async () => {
-  vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
-  vi.spyOn(Broadcaster.prototype, 'listen').mockResolvedValue()
-  vi.spyOn(NetworkDiscovery.prototype, 'startDiscovery').mockResolvedValue()
+  mockNetwork()
   vi.useFakeTimers({ toFake: ['Date'] })
-  onTestFinished(() => {
-    vi.useRealTimers()
-    vi.restoreAllMocks()
-  })
   const { locator, api } = await testDevice('Anna', {})
   const manager = locator.get(LocalNetworkManager)
   const port = await startHandler(manager)
@@ -76,6 +81,19 @@ test('sends photos but no entries to the paired device some minutes after the di
   expect(await answers()).toEqual([200, 423])
   await api.nearby.startServer()
   expect(await answers()).toEqual([200, 200])
+})
+
+test('stops the server a day after the page was last open, even if a device is still downloading', async () => {
+  mockNetwork()
+  const { locator } = await testDevice('Anna', {})
+  const manager = locator.get(LocalNetworkManager)
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  await manager.startServer()
+  manager.transfers.handleRemoteStart()
+  vi.advanceTimersByTime(23 * anHour)
+  expect(manager.status.server.isRunning).toBe(true)
+  vi.advanceTimersByTime(2 * anHour)
+  expect(manager.status.server.isRunning).toBe(false)
 })
 
 test.each([

@@ -8,7 +8,7 @@ import {
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import { machineTime, now } from '#common/time/clock.ts'
-import { aMinute } from '#common/time/durations.ts'
+import { aDay, aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { KeyExchange } from './key_exchange.ts'
@@ -30,6 +30,12 @@ const pageTimeout = 90_000
  * them again if a sync loses the connection.
  */
 const snapshotGrace = 5 * aMinute
+
+/**
+ * Time in ms after which the server stops even if the paired device is still downloading photos. Otherwise a device that never
+ * says that its sync has ended could download all new photos, too.
+ */
+const maxTransferTime = aDay
 
 type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
   readonly diary: SharedDiary
@@ -96,8 +102,13 @@ export class LocalNetworkManager implements Host {
    * limit it could read a diary that was locked hours ago.
    */
   get sharesEntries(): boolean {
+    return this.#unattendedTime < snapshotGrace
+  }
+
+  /** Time in ms since the user last had the page open, or since this device has asked the other one to download the diary. */
+  get #unattendedTime(): number {
     // In a two-way sync, the other device starts only after this one has finished, which can take an hour.
-    return machineTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt) < snapshotGrace
+    return machineTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt)
   }
 
   get peer(): Peer | undefined {
@@ -274,7 +285,7 @@ export class LocalNetworkManager implements Host {
   #restartStopTimer(): void {
     clearTimeout(this.#stopTimer)
     this.#stopTimer = setTimeout(() => {
-      if (this.transfers.transfer) this.#restartStopTimer()
+      if (this.transfers.transfer && this.#unattendedTime < maxTransferTime) this.#restartStopTimer()
       else this.stopServer()
     }, pageTimeout).unref()
   }
