@@ -5,7 +5,7 @@ let facts: DeviceFacts | undefined
 export const AppHelper = {
   /** Facts about the app and the device. They are empty until the user has agreed to the privacy notice. */
   get facts(): DeviceFacts {
-    if (!facts) throw new Error('The page has no core yet')
+    if (!facts) throw new Error('The page isn’t connected to the core yet')
     return facts
   },
 

@@ -1,7 +1,7 @@
 import { type CallTransport, type Remote, remote } from '#common/calls/remote.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
 
-let transport: CallTransport = () => Promise.reject(new Error('The page has no core yet'))
+let transport: CallTransport = () => Promise.reject(new Error('The page isn’t connected to the core yet'))
 
 /** Sets how calls reach the core: over the WebSocket, or in tests directly in the same process. */
 export function setCallTransport(next: CallTransport): void {

@@ -56,7 +56,7 @@ export async function authenticate(socket: WebSocket, host: string, key: string)
   socket.send(JSON.stringify({ nonce, invited, proof: createProof(key, 'page', ...signedValues) }))
   const { proof, token, key: own = key } = JSON.parse(await nextMessage(socket))
   if (proof !== createProof(key, 'core', ...signedValues))
-    throw new Error('Somebody else answers in the place of the diary')
+    throw new Error('This server doesn’t know the diary’s key')
   return { token, key: own }
 }
 

@@ -8,7 +8,7 @@ const reservedBytes = 100 << 20
 /** Throws before a write that would fill the disk. */
 export async function ensureFreeSpace(folder: string, bytes: number): Promise<void> {
   if (!hasFreeSpace(bytes, await statfs(folder)))
-    throw new AppException(`No room for ${bytes} bytes`, 'errorNoSpace')
+    throw new AppException(`Not enough free space for ${bytes} bytes`, 'errorNoSpace')
 }
 
 export const hasFreeSpace = (bytes: number, { bavail, blocks, bsize }: StatsFs): boolean =>

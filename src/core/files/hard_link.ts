@@ -11,7 +11,7 @@ let isSupported: boolean | undefined
 export function hardLink(path: string, name: string): void {
   statSync(path)
   isSupported ??= testHardLinks()
-  if (!isSupported) throw new Error('A file has one name here')
+  if (!isSupported) throw new Error('This file system doesn’t support hard links')
   linkSync(path, name)
 }
 

@@ -22,7 +22,7 @@ export function createLockApi(locator: Locator): LockApi {
       if (!/^\d{4}$/.test(digits)) throw new Error('A passcode has four digits')
       if (lock.state.digits === 0)
         await lock.changeSettings({ screenLock: await ScreenLockHelper.encode(digits) })
-      else if (!(await lock.verifyPasscode(digits))) throw new Error('There is another passcode')
+      else if (!(await lock.verifyPasscode(digits))) throw new Error('The diary has a different passcode')
       return lock.state
     },
     removeCode: (digits, answer) =>

@@ -24,11 +24,11 @@ export async function repairStoredLock(
     )
 
   if (appLockType !== 0 && keys.all.length === 0) {
-    logger.severe('The device has no key to the diary any more')
+    logger.severe('The device key is missing, so the diary can’t be unlocked with this device any more')
     change({ appLockType: 0 })
   }
   if (screenLock !== '' && ScreenLockHelper.digitCount(screenLock) === 0) {
-    logger.severe('The passcode’s record can’t be read: no code would open it')
+    logger.severe('The stored passcode can’t be read, so it was removed')
     await secrets.put('passcode.unreadable', screenLock).catch(() => {})
     change({ screenLock: '' })
   }

@@ -98,7 +98,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     const list = await this.#withRetries(async () => {
       return JSON.parse(await readText(await this.#get('/files?dir=media', 'patient')))
     }, 'The files can’t be listed')
-    if (!Array.isArray(list)) throw new SyncError('network', 'The other device answered no list')
+    if (!Array.isArray(list)) throw new SyncError('network', 'The other device sent no valid file list')
     const files: SyncFile[] = []
     try {
       await forEachYielding(list, (json) => {
@@ -107,7 +107,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
         if (!isDir && file.size >= 0) files.push(file)
       })
     } catch (cause) {
-      throw new SyncError('network', 'The other device answered no list', { cause })
+      throw new SyncError('network', 'The other device sent no valid file list', { cause })
     }
     return files
   }

@@ -74,7 +74,7 @@ export class LocalNetworkTransfers {
 
   /** Downloads the other device's diary, because its user has asked for it. */
   pullOnRequest(): void {
-    if (this.#isSyncing) throw new Error('It syncs already')
+    if (this.#isSyncing) throw new Error('A sync is already running')
     void this.#startPull()
   }
 

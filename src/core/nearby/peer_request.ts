@@ -55,7 +55,7 @@ export async function readBody(request: IncomingMessage): Promise<string> {
   let text = ''
   for await (const chunk of request.setEncoding('utf8')) {
     text += chunk
-    if (text.length > 10_000) throw new Error('It says too much')
+    if (text.length > 10_000) throw new Error('The request body is too long')
   }
   return text
 }

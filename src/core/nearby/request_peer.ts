@@ -33,7 +33,7 @@ export function requestPeer(
         ...(body !== undefined && { 'content-type': 'application/json; charset=utf-8' }),
       },
     })
-    outgoing.on('timeout', () => outgoing.destroy(new Error(`No answer from ${url}`)))
+    outgoing.on('timeout', () => outgoing.destroy(new Error(`No response from ${url}`)))
     outgoing.on('error', reject)
     outgoing.on('response', async (response) => {
       try {

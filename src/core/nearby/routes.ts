@@ -161,7 +161,7 @@ async function receivePairingRequest({ host, request, from }: PeerRequest): Prom
 
 function sendPairingStatus({ host, path, query }: PeerRequest): Reply {
   const id = path.split('/')[2]
-  if (id === undefined) throw new Error('It names no request')
+  if (id === undefined) throw new Error('The path contains no request id')
   const known = host.pairings.find(id)
   if (!known) return [404, 'Pairing request not found']
   const nonce = query.get('nonce')

@@ -25,7 +25,7 @@ const toAnswer = ({ code, msg }: Response): AccountAnswer => ({ code, msg })
 /** Returns the message in a response. Throws if it has another type. */
 function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema): MessageShape<Schema> {
   const found = data && anyUnpack(data, schema)
-  if (!found) throw new AppException(`The account server answered no ${schema.name}`, 'errorServer')
+  if (!found) throw new AppException(`The account server returned no ${schema.name}`, 'errorServer')
   return found
 }
 
@@ -47,7 +47,7 @@ export function createAccountApi(servers: MakersServers): Account {
     deviceId.traceAuth(`${event}-end`, did, email, answer)
     if (answer.code === 200) {
       const { accessToken: token, user } = unpack(answer, AuthResponseSchema)
-      if (token === '') throw new AppException('The account server gave no token', 'errorServer')
+      if (token === '') throw new AppException('The account server returned no token', 'errorServer')
       await servers.signIn({ email: user?.email || email, token })
     }
     return toAnswer(answer)

@@ -30,7 +30,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
     const { data } = await DiaryJsonAdapter.request(servers, { server: 'marketServer', path })
     if (data === null) return []
     if (Array.isArray(data) && data.every(isJsonObject)) return data
-    throw new AppException(`${path} answered no list`, 'errorServer')
+    throw new AppException(`${path} returned no list`, 'errorServer')
   }
   const post = (path: string, data: object) =>
     DiaryJsonAdapter.request(servers, { server: 'marketServer', path, data })

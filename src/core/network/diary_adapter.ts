@@ -32,7 +32,7 @@ export const DiaryAdapter = {
     try {
       return fromBinary(ResponseSchema, CryptoHelper.decryptAES(encrypted, { key, iv }))
     } catch {
-      throw new AppException('The account server answered nonsense', 'errorServer')
+      throw new AppException('The response of the account server can’t be read', 'errorServer')
     }
   },
 }

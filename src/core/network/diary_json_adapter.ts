@@ -19,7 +19,7 @@ export const DiaryJsonAdapter = {
     try {
       return AppResponse.fromString(text)
     } catch {
-      throw new AppException(`${options.server} answered nonsense`, 'errorServer')
+      throw new AppException(`The response of ${options.server} can’t be read`, 'errorServer')
     }
   },
 }

@@ -44,7 +44,7 @@ export class MakersServers {
   /** Throws if this build of the app has no such server. */
   addressOf(server: ServerRequest['server']): string {
     const address = this.settings[server]
-    if (address === '') throw new AppException(`There is no ${server}`, 'errorNoServer')
+    if (address === '') throw new AppException(`No address is set for ${server}`, 'errorNoServer')
     return address
   }
 
@@ -69,7 +69,7 @@ export class MakersServers {
     if (response.ok) return response
     await response.body?.cancel()
     if (response.status !== 401)
-      throw new AppException(`${server} answered ${response.status}`, 'errorServer')
+      throw new AppException(`${server} returned the status ${response.status}`, 'errorServer')
     this.deviceId.traceRefusal(url, d_id, response.status)
     // The user may have signed in again meanwhile. A late response must not end the new session.
     if (token === this.user.token) await this.signOut()

@@ -215,7 +215,7 @@ export class HttpServer {
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
     const [own] = await this.#parts.photos.onlyAlbumPhotos([photo])
-    if (own === undefined) throw new Error('No photo of the album')
+    if (own === undefined) throw new Error('This photo isn’t in the album')
     return own
   }
 

@@ -56,7 +56,7 @@ export class PageConnection {
     this.#socket = socket
     this.#lock.disconnectPage()
     this.#sendEvent = (event, value) => void rpc.$callEvent('event', event, value)
-    socket.on('error', (error) => this.#report(error, 'The line to the page'))
+    socket.on('error', (error) => this.#report(error, 'WebSocket of the page'))
     socket.on('close', () => {
       rpc.$close()
       if (this.#socket !== socket) return
@@ -76,7 +76,7 @@ export class PageConnection {
     const lock = this.#lock
     // A page that was replaced can still send calls for a while. It must not use the diary that the new page has unlocked.
     if (this.#socket !== socket && lock.isSet) {
-      throw new AppException('Another page has the diary', 'errorLocked')
+      throw new AppException('Another page has replaced this one', 'errorLocked')
     }
     if (CallsWhileLocked.isAnswered(name)) return executeCall(this.#api, name, args)
     if (lock.isLocked && !(lock.acceptsPendingSave && CallsWhileLocked.isAccepted(name))) {

@@ -4,5 +4,5 @@ import type { Jobs } from '#core/jobs/jobs.ts'
 /** Throws if a job such as a sync, import or export is running: its files must not be changed. */
 export function assertNoRunningJob(jobs: Jobs): void {
   const runningJob = jobs.list().find(({ status }) => status === 'running')
-  if (runningJob) throw new AppException(`${runningJob.kind} is under way`, 'errorAtWork')
+  if (runningJob) throw new AppException(`A job is still running: ${runningJob.kind}`, 'errorAtWork')
 }
