@@ -40,7 +40,7 @@ async function startHandler(own: Partial<Host> = {}) {
     })
     return `${status} ${text}`
   }
-  return { host, say: sendRequest }
+  return { host, sendRequest }
 }
 
 test.each([
@@ -61,82 +61,88 @@ test.each([
   ['POST syncStop', '403 '],
   ['POST pairing/request', '400 Invalid request format'],
 ])('responds to %s of an unpaired device with "%s"', async (route, answer) => {
-  const { say } = await startHandler()
-  expect(await say(route)).toBe(answer)
+  const { sendRequest } = await startHandler()
+  expect(await sendRequest(route)).toBe(answer)
 })
 
 test('identifies a device by its real address, and ignores incomplete introductions', async () => {
-  const { host, say } = await startHandler()
+  const { host, sendRequest } = await startHandler()
   const info =
     '{"alias":"Anna","version":"2.1","deviceModel":"Android Device","deviceType":"mobile","fingerprint":"anna","download":false}'
   const register = 'POST api/localsend/v2/register'
-  expect(await say(register, { fingerprint: 'ben' })).toBe(`200 ${info}`)
-  expect(await say(register, ['ben'])).toBe('400 Bad Request')
-  expect(await say(register, { alias: 'Ben', fingerprint: 'ben', port: '1' })).toBe(`200 ${info}`)
+  expect(await sendRequest(register, { fingerprint: 'ben' })).toBe(`200 ${info}`)
+  expect(await sendRequest(register, ['ben'])).toBe('400 Bad Request')
+  expect(await sendRequest(register, { alias: 'Ben', fingerprint: 'ben', port: '1' })).toBe(`200 ${info}`)
   expect(host.addDevice).not.toHaveBeenCalled()
-  expect(await say(register, { alias: 'Ben', fingerprint: 'ben', ip: '10.0.0.9' })).toBe(`200 ${info}`)
+  expect(await sendRequest(register, { alias: 'Ben', fingerprint: 'ben', ip: '10.0.0.9' })).toBe(
+    `200 ${info}`,
+  )
   expect(host.addDevice).toHaveBeenCalledWith({ name: 'Ben', ip: '127.0.0.1', port: 45999, deviceId: 'ben' })
 })
 
 test('returns the status of a pairing request until it expires, but not to web pages', async () => {
-  const { host, say } = await startHandler()
-  expect(await say('POST pairing/request', request, { origin: 'https://evil.example' })).toBe('403 ')
-  expect(await say('POST pairing/request', request)).toBe('200 {"requestId":"REQ_1_0042"}')
+  const { host, sendRequest } = await startHandler()
+  expect(await sendRequest('POST pairing/request', request, { origin: 'https://evil.example' })).toBe('403 ')
+  expect(await sendRequest('POST pairing/request', request)).toBe('200 {"requestId":"REQ_1_0042"}')
   const status = 'GET pairing/status/REQ_1_0042'
-  expect(await say(status)).toMatch(
+  expect(await sendRequest(status)).toMatch(
     /^200 \{"status":"pending","message":null,"token":null,"remainingSeconds":\d+\}$/,
   )
-  expect(await say(status, undefined, { host: 'evil.example:45999' })).toBe('403 ')
+  expect(await sendRequest(status, undefined, { host: 'evil.example:45999' })).toBe('403 ')
   host.pairings.respondToPairingRequest('REQ_1_0042', false)
-  expect(await say(status)).toContain('"status":"rejected","message":"配对已拒绝"')
-  host.pairings.respondToPairingRequest('REQ_1_0042', true)
-  expect(await say(status)).toContain('"status":"approved","message":"配对成功","token":""')
+  expect(await sendRequest(status)).toContain('"status":"rejected","message":"配对已拒绝"')
+  expect(host.pairings.respondToPairingRequest('REQ_1_0042', true)).toBeUndefined()
+  await sendRequest('POST pairing/request', { ...request, requestId: 'REQ_1_0043' })
+  host.pairings.respondToPairingRequest('REQ_1_0043', true)
+  expect(await sendRequest('GET pairing/status/REQ_1_0043')).toContain(
+    '"status":"approved","message":"配对成功","token":""',
+  )
   const late = performance.now() + 300_000
   vi.spyOn(performance, 'now').mockReturnValue(late)
   onTestFinished(() => void vi.restoreAllMocks())
-  expect(await say(status)).toBe('404 Pairing request not found')
+  expect(await sendRequest(status)).toBe('404 Pairing request not found')
 })
 
 test('never changes the digits that the user compares', async () => {
-  const { host, say } = await startHandler()
+  const { host, sendRequest } = await startHandler()
   const comparing = () => ({ ...request, token: new KeyExchange().publicKey, comparesDigits: true })
-  expect(await say('POST pairing/request', comparing())).toContain('"commitment":')
+  expect(await sendRequest('POST pairing/request', comparing())).toContain('"commitment":')
   const shown = () => host.pairings.waiting.map(({ digits }) => digits)
   expect(shown()).toEqual([])
-  await say('GET pairing/status/REQ_1_0042?nonce=first')
+  await sendRequest('GET pairing/status/REQ_1_0042?nonce=first')
   const digits = shown()
   expect(digits).toEqual([expect.stringMatching(/^\d{6}$/)])
-  await say('GET pairing/status/REQ_1_0042?nonce=second')
-  expect(await say('POST pairing/request', comparing())).toContain('400')
-  expect(await say('POST pairing/request', request)).toContain('400')
+  await sendRequest('GET pairing/status/REQ_1_0042?nonce=second')
+  expect(await sendRequest('POST pairing/request', comparing())).toContain('400')
+  expect(await sendRequest('POST pairing/request', request)).toContain('400')
   expect(shown()).toEqual(digits)
 })
 
 test('limits the number of stored pairing requests', async () => {
-  const { say } = await startHandler()
+  const { sendRequest } = await startHandler()
   const ask = (number: number) =>
-    say('POST pairing/request', { ...request, requestId: `REQ_${number}`, isReversePairing: true })
+    sendRequest('POST pairing/request', { ...request, requestId: `REQ_${number}`, isReversePairing: true })
   const answers = await Promise.all(Array.from({ length: 150 }, (_, number) => ask(number)))
   expect(answers.filter((answer) => answer.startsWith('400')).length).toBe(50)
 })
 
 test('shows only the latest request of a device that gives up a pairing and asks again', async () => {
-  const { host, say } = await startHandler()
+  const { host, sendRequest } = await startHandler()
   for (const requestId of ['REQ_1', 'REQ_2']) {
     const comparing = { ...request, requestId, token: new KeyExchange().publicKey, comparesDigits: true }
-    await say('POST pairing/request', comparing)
-    await say(`GET pairing/status/${requestId}?nonce=any`)
+    await sendRequest('POST pairing/request', comparing)
+    await sendRequest(`GET pairing/status/${requestId}?nonce=any`)
   }
   expect(host.pairings.waiting.map(({ id }) => id)).toEqual(['REQ_2'])
   expect(host.pairings.respondToPairingRequest('REQ_1', true)).toBeUndefined()
 })
 
 test('ignores a device after several refused requests, but not other devices', async () => {
-  const { host, say } = await startHandler()
+  const { host, sendRequest } = await startHandler()
   const answers: string[] = []
   for (let number = 0; number < 10; number++) {
     const requestId = `REQ_${number}`
-    answers.push(await say('POST pairing/request', { ...request, requestId }))
+    answers.push(await sendRequest('POST pairing/request', { ...request, requestId }))
     host.pairings.respondToPairingRequest(requestId, false)
   }
   expect(answers.filter((answer) => answer.startsWith('200')).length).toBeLessThan(5)

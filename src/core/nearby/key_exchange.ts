@@ -37,11 +37,11 @@ interface Participants {
  */
 export class Signature {
   readonly #participants: Participants
-  readonly #usedNonces: Set<string>
+  /** Random ids of the requests that the other device has already sent. */
+  readonly #usedNonces = new Set<string>()
 
-  constructor(participants: Participants, usedNonces = new Set<string>()) {
+  constructor(participants: Participants) {
     this.#participants = participants
-    this.#usedNonces = usedNonces
   }
 
   sign(method: string, path: string): { readonly authorization: string } {

@@ -60,10 +60,6 @@ export class LocalNetworkManager implements Host {
     onAddressChange: () => void this.#updateAddress().catch(() => {}),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
-  /**
-   * Random ids of the signed requests that paired devices have sent. None is accepted again, not even after another pairing.
-   */
-  #usedNonces = new Set<string>()
   #peer: Peer | undefined
   /** Timer that stops the server. Undefined while the server isn't running. */
   #stopTimer: NodeJS.Timeout | undefined
@@ -160,7 +156,6 @@ export class LocalNetworkManager implements Host {
     this.#discovery.stop()
     this.pairings.stop()
     this.#peer = undefined
-    this.#usedNonces = new Set()
     this.#pairing = noPairing
     this.#serverStatus = closedLocalNetwork.server
     this.#reportStatus()
@@ -271,7 +266,7 @@ export class LocalNetworkManager implements Host {
   /** `publicKey` is that of the other device. It is empty or null if that device has none. */
   #pairWith(device: NetworkDevice, key: KeyExchange, publicKey: string | null, options: PeerOptions): void {
     const secret = publicKey ? key.secretWith(publicKey) : undefined
-    this.#peer = new Peer(device, this.self, secret, { ...options, usedNonces: this.#usedNonces })
+    this.#peer = new Peer(device, this.self, secret, options)
   }
 
   /** Cancels the previous attempt and forgets the paired device, because there is only one at a time. */

@@ -54,8 +54,6 @@ export interface KnownRequest {
   readonly digits: string | null | undefined
   readonly status: 'pending' | 'approved' | 'rejected'
   readonly responseMessage: string | null
-  /** Whether the device has sent a newer request. Then this one can no longer be accepted. */
-  readonly isReplaced?: boolean
 }
 
 /** Stores the pairing requests of other devices until they expire. */
@@ -97,9 +95,7 @@ export class PairingManager {
     if (!isReverse && this.#pending.length >= maxWaiting) return
     // A device asks for one pairing at a time. With a new request, it no longer shows the digits of its earlier one.
     const replaced = isReverse ? [] : this.#pending.filter(({ device }) => device.ip === from)
-    for (const request of replaced) {
-      this.#requests.set(request.id, { ...request, status: 'rejected', isReplaced: true })
-    }
+    for (const request of replaced) this.#requests.set(request.id, { ...request, status: 'rejected' })
     const { alias, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
@@ -127,10 +123,13 @@ export class PairingManager {
     return compared
   }
 
-  /** Stores the user's answer. Returns undefined if the request has expired or the device has sent a newer one. */
+  /**
+   * Stores the user's answer. Returns undefined if the request has expired, was answered before, or was replaced by a newer one.
+   * Each request can be accepted only once, because a second pairing with the same keys would accept recorded requests again.
+   */
   respondToPairingRequest(id: string, approve: boolean): KnownRequest | undefined {
     const request = this.find(id)
-    if (!request || request.isReplaced) return
+    if (request?.status !== 'pending') return
     const answered: KnownRequest = {
       ...request,
       status: approve ? 'approved' : 'rejected',

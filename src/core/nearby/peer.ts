@@ -6,8 +6,6 @@ import type { Self } from './discovery_protocol.ts'
 import { Signature } from './key_exchange.ts'
 
 export interface PeerOptions {
-  /** Random ids of the signed requests that paired devices have already sent. */
-  readonly usedNonces?: Set<string>
   /** Whether the other device can open encrypted snapshots. Earlier app versions can't. */
   readonly canDecrypt?: boolean
   /** Whether the user of the other device still has to compare the digits there. */
@@ -31,7 +29,7 @@ export class Peer {
     device: NetworkDevice,
     { fingerprint: own }: Self,
     secret: Buffer | undefined,
-    { usedNonces = new Set(), canDecrypt = true, isUnconfirmed = false }: PeerOptions = {},
+    { canDecrypt = true, isUnconfirmed = false }: PeerOptions = {},
   ) {
     this.device = device
     this.#ip = device.ip
@@ -39,7 +37,7 @@ export class Peer {
     if (secret && canDecrypt) {
       this.password = createHmac('sha256', secret).update('entries').digest('base64url')
     }
-    this.#signature = secret && new Signature({ secret, own, other: device.deviceId }, usedNonces)
+    this.#signature = secret && new Signature({ secret, own, other: device.deviceId })
   }
 
   /**
