@@ -4,7 +4,7 @@ import { appIcon } from './tools/icon/app_icon.ts'
 import { moodPictures } from './tools/moods/mood_pictures.ts'
 import { examplePictures } from './tools/sample/example_pictures.ts'
 
-/** The page. It is one script: a page of the diary that was never opened still opens while the core is away. */
+/** Bundles the page into a single script, so that every screen can also be opened for the first time while the core is stopped. */
 export default defineConfig({
   root: 'src/app',
   base: '/',

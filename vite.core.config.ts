@@ -1,8 +1,8 @@
 import { defineConfig } from 'vite'
 
 /**
- * The core, and what runs in its workers, with the packages in it: one by one their hundreds of files make a phone wait
- * for a second at every start. What is compiled for the machine stays outside.
+ * Bundles the core and its worker threads together with their packages, because loading hundreds of single files would delay
+ * each start on a phone by a second. Native packages can't be bundled.
  */
 export default defineConfig({
   ssr: { noExternal: true, external: ['better-sqlite3', 'sharp'] },

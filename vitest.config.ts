@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
 import { testTimeout } from './test/test_timeout.ts'
 
-const patient = {
+const timeouts = {
   setupFiles: './test/set_default_timeouts.ts',
   expect: { poll: { timeout: testTimeout } },
   testTimeout: 3 * testTimeout,
@@ -12,8 +12,8 @@ const patient = {
 }
 
 const unit = {
-  ...patient,
-  setupFiles: [patient.setupFiles, './test/reset_globals.ts'],
+  ...timeouts,
+  setupFiles: [timeouts.setupFiles, './test/reset_globals.ts'],
   environment: 'node',
   env: { TZ: 'Asia/Shanghai' },
 }
@@ -23,35 +23,35 @@ const unitTests = ['src', 'tools'].flatMap((folder) =>
     .filter((path) => /\.test\.tsx?$/.test(path))
     .map((path) => join(folder, path)),
 )
-/** Test files that replace a module, or leave something open on the page: the next one would find it so. */
-const leavesTraces = (path: string) =>
+/** Whether a test file replaces modules or leaves layers open, which would affect the next file in the same process. */
+const needsIsolation = (path: string) =>
   /vi\.mock\(|\/(layers|toast_helper)\.ts'/.test(readFileSync(path, 'utf8'))
 
 export default defineConfig({
   test: {
-    // Much of their time tests wait for a disk, or for something to be seen.
+    // More workers than cores, because tests often wait for the disk or the browser.
     maxWorkers: Math.ceil(1.5 * availableParallelism()),
-    // Without isolation a process runs many files, and loads each module once for all of them.
+    // Without isolation, a process loads each module only once for all of its test files.
     projects: [
       {
         test: {
           ...unit,
           name: 'unit',
-          include: unitTests.filter((path) => !leavesTraces(path)),
+          include: unitTests.filter((path) => !needsIsolation(path)),
           isolate: false,
         },
       },
-      { test: { ...unit, name: 'apart', include: unitTests.filter(leavesTraces) } },
+      { test: { ...unit, name: 'isolated unit', include: unitTests.filter(needsIsolation) } },
       {
         test: {
-          name: 'journeys',
+          name: 'end-to-end',
           include: ['test/**/*.test.ts'],
           environment: 'node',
-          // Exported pages bring their own look.
+          // The tests of exported pages need their style sheets.
           css: true,
-          ...patient,
+          ...timeouts,
           isolate: false,
-          // A browser on a busy machine may stumble once. The run names each that did.
+          // A browser can fail on a busy machine. `npm test` lists the tests that passed only at the second try.
           retry: 1,
         },
       },
