@@ -1,5 +1,6 @@
 import { readdir, rename } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import type { Route } from 'playwright-core'
 import { expect } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, BreakableProxy, startWebDav } from '#core/sync/remote/web_dav/test_web_dav_server.ts'
@@ -141,8 +142,8 @@ test('a photo that is synced after its entry appears as soon as it arrives', asy
   const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')
   await person.page.keyboard.type('The pier')
-  await person.addsPhotos('Album', await photo())
-  await person.page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
+  await person.addsPhotos('Album', [await photo(), await photo('#a75')])
+  await expect.poll(() => person.page.getByRole('button', { name: 'IMG_0001.jpg' }).count()).toBe(2)
   await person.taps('Save')
   await setsUpSync(person, url)
   expect(await syncsNow(person)).toBe('Sync success')
@@ -152,14 +153,22 @@ test('a photo that is synced after its entry appears as soon as it arrives', asy
   const aside = await testFolder()
   for (const file of photos) await rename(file, join(aside, basename(file)))
   await setsUpSync(tablet, url)
+  // The page asks why a photo can't be loaded. For the second one it gets the answer only after the photo has arrived.
+  const slowAnswers: Route[] = []
+  await tablet.page.route(`**/*${basename(photos[1] ?? '')}*`, async (route) => {
+    if (route.request().method() === 'HEAD') slowAnswers.push(route)
+    else await route.continue()
+  })
   expect(await syncsNow(tablet)).toBe('Sync success')
   const card = tablet.page.locator('article', { hasText: 'The pier' })
   await card.getByText(/not found|missing/i).waitFor()
+  await expect.poll(() => slowAnswers.length).toBeGreaterThan(0)
   for (const file of photos) await rename(join(aside, basename(file)), file)
   expect(await syncsNow(tablet)).toBe('Sync success')
-  await expect
-    .poll(() => card.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth))
-    .toBeGreaterThan(0)
+  for (const route of slowAnswers) await route.continue()
+  const countLoaded = (pictures: Element[]) =>
+    pictures.filter((picture) => (picture as HTMLImageElement).naturalWidth > 0).length
+  await expect.poll(() => card.locator('img').evaluateAll(countLoaded)).toBe(2)
   await close()
 })
 

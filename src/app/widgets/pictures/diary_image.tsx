@@ -67,7 +67,7 @@ export function DiaryImage({
       ? `${media.url(path)}#t=0.1`
       : media.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
   const [source, markSettled] = useLoadedSource(size && urlFor(size))
-  const { why, onError } = usePictureFailure(source)
+  const { why, attempt, onError } = usePictureFailure(source)
   // This browser can't play the video, but others can. The page that opens on a tap says so; here only the dark background is
   // shown.
   const isDark = isVideo && why === 'broken'
@@ -130,6 +130,7 @@ export function DiaryImage({
         <ImageErrorPlaceholderView text={failure} />
       ) : !source ? null : isVideo ? (
         <video
+          key={attempt}
           {...picture}
           preload="metadata"
           muted
@@ -138,6 +139,7 @@ export function DiaryImage({
         />
       ) : (
         <img
+          key={attempt}
           {...picture}
           alt={alt}
           draggable={false}

@@ -7,20 +7,33 @@ import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
+const increment = (count: number) => count + 1
+
 /**
  * Finds out why a picture can't be displayed. Tries again when the reason may be gone: the core answers again, a sync has
- * brought the file, or the browser is online.
+ * brought the file, or the browser is online. `attempt` must be the React key of the element, so that it loads again.
  */
 export function usePictureFailure(source = '') {
-  const [failed, setFailed] = useState<{ readonly source: string; readonly why: Failure }>()
-  const why = failed?.source === source ? failed.why : undefined
+  const [attempt, setAttempt] = useState(0)
+  const [failed, setFailed] = useState<{
+    readonly source: string
+    readonly attempt: number
+    readonly why: Failure
+  }>()
+  const why = failed?.source === source && failed.attempt === attempt ? failed.why : undefined
+
+  // The file can arrive at any time after the first request, even before the reason of the failure is known.
+  useEffect(
+    () =>
+      onCoreEvent('mediaArrived', ({ name }) => {
+        if (media.isUrlOfFileName(source, name)) setAttempt(increment)
+      }),
+    [source],
+  )
 
   useEffect(() => {
-    if (why === undefined) return
-    const tryAgain = () => setFailed(undefined)
-    if (why !== 'unreachable') {
-      return onCoreEvent('mediaArrived', ({ name }) => media.isUrlOfFileName(source, name) && tryAgain())
-    }
+    if (why !== 'unreachable') return
+    const tryAgain = () => setAttempt(increment)
     if (isWebLink(source)) {
       window.addEventListener('online', tryAgain)
       return () => window.removeEventListener('online', tryAgain)
@@ -30,7 +43,8 @@ export function usePictureFailure(source = '') {
 
   return {
     why,
-    onError: async () => setFailed({ source, why: await failureOf(source) }),
+    attempt,
+    onError: async () => setFailed({ source, attempt, why: await failureOf(source) }),
   }
 }
 
