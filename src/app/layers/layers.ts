@@ -38,7 +38,7 @@ interface TopView {
   readonly kind: 'top'
   readonly content: ReactElement
   /**
-   * Whether the panel ends above the keyboard. It leaves the focus in the text below, like a bubble, unless it has a field that
+   * Whether the panel ends above the keyboard. It leaves the focus in the text below, like a popover, unless it has a field that
    * takes the focus. Its content fills it and scrolls by itself.
    */
   readonly isHalf: boolean
@@ -50,11 +50,11 @@ interface DrawerView {
   readonly content: ReactElement
   readonly side: 'left' | 'right'
   /** The gesture that drags the drawer in. Undefined: it slides in by itself. */
-  readonly hand: DragInGesture | undefined
+  readonly gesture: DragInGesture | undefined
 }
 
 /**
- * A bubble that is attached to a button. The page keeps the focus and the phone its keyboard, so that the user can go on
+ * A popover at a button. The page keeps the focus and the phone its keyboard, so that the user can go on
  * typing.
  */
 interface AttachedView {

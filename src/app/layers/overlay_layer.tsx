@@ -47,7 +47,7 @@ const motions = {
 }
 
 /**
- * Renders a dialog, sheet, panel from above, drawer, bubble or bar. A tap outside closes it, and most of them dim the page.
+ * Renders a dialog, sheet, panel from above, drawer, popover or bar. A tap outside closes it, and most of them dim the page.
  * Beside a bar the page stays usable.
  */
 export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
@@ -59,7 +59,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const kind = kindOf(view)
   const { pose, arrives, leaves, dragDirection } = motions[kind]
   const isBar = kind === 'bar'
-  const gesture = view.kind === 'drawer' ? view.hand : undefined
+  const gesture = view.kind === 'drawer' ? view.gesture : undefined
 
   const slide = useSlide(state, {
     arrives,
@@ -70,7 +70,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
       if (panel.current) parts.push({ element: panel.current, pose })
       return parts
     },
-    draw:
+    moveIn:
       gesture &&
       ((slide) =>
         gesture.attach({

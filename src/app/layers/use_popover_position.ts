@@ -3,15 +3,15 @@ import { type RefObject, useLayoutEffect } from 'react'
 const margin = 10
 
 /**
- * Positions a bubble above its button, or below if there is more space. It is positioned again when the phone's keyboard opens
+ * Positions a popover above its button, or below if there is more space. It is positioned again when the phone's keyboard opens
  * or closes.
  */
 export function usePopoverPosition(
-  bubble: RefObject<HTMLElement | null>,
+  popover: RefObject<HTMLElement | null>,
   anchor: HTMLElement | undefined,
 ): void {
   useLayoutEffect(() => {
-    const element = bubble.current
+    const element = popover.current
     const container = element?.parentElement
     if (!element || !container || !anchor) return
     const updatePosition = () => {
@@ -33,5 +33,5 @@ export function usePopoverPosition(
     observer.observe(container)
     observer.observe(element)
     return () => observer.disconnect()
-  }, [bubble, anchor])
+  }, [popover, anchor])
 }

@@ -10,7 +10,7 @@ interface Movement {
   readonly arrives: Pace
   readonly leaves: Pace
   /** Moves the layer in instead of the usual animation. */
-  readonly draw?: ((slide: Slide) => void) | undefined
+  readonly moveIn?: ((slide: Slide) => void) | undefined
 }
 
 export interface LayerState {
@@ -24,14 +24,14 @@ export interface LayerState {
 
 /** Moves a layer in when it is first rendered, and out when it has closed. */
 export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, movement: Movement): Slide {
-  const [{ arrives, leaves, draw }] = useState(movement)
+  const [{ arrives, leaves, moveIn }] = useState(movement)
   const [slide] = useState(() => new Slide(movement.parts))
   useLayoutEffect(() => {
     if (isFirst) return
     slide.jumpTo(0)
-    if (draw) draw(slide)
+    if (moveIn) moveIn(slide)
     else void slide.animateTo(1, arrives)
-  }, [slide, isFirst, arrives, draw])
+  }, [slide, isFirst, arrives, moveIn])
   useLayoutEffect(() => {
     if (isLeaving) void slide.animateTo(0, leaves).then((isDone) => isDone && onGone(layer))
   }, [slide, isLeaving, leaves, layer, onGone])

@@ -20,7 +20,7 @@ interface CenterDialogOptions {
 
 interface DrawerOptions extends PageOptions {
   readonly side: 'left' | 'right'
-  readonly hand: DragInGesture | undefined
+  readonly gesture: DragInGesture | undefined
 }
 
 interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content' | 'height'>> {
@@ -119,10 +119,13 @@ const functions = {
     return layers.push({ tag, view: { kind: 'attached', content, anchor } })
   },
 
-  /** Opens a drawer at one side of the page. With `hand`, it follows the finger that draws it in. */
-  openDrawer<Result = never>(drawer: ReactElement, { pageName, side, hand }: DrawerOptions): Answer<Result> {
+  /** Opens a drawer at one side of the page. With `gesture`, it follows the finger that drags it in. */
+  openDrawer<Result = never>(
+    drawer: ReactElement,
+    { pageName, side, gesture }: DrawerOptions,
+  ): Answer<Result> {
     haptics.selectionClick()
-    return layers.push({ name: pageName, view: { kind: 'drawer', content: drawer, side, hand } })
+    return layers.push({ name: pageName, view: { kind: 'drawer', content: drawer, side, gesture } })
   },
 
   dismissTopDialog: (tag: string, result?: unknown): void => layers.dismiss(tag, result),

@@ -101,8 +101,8 @@ export interface Pages {
   goBaiduDriverSync(): Answer
   /** Shows how much disk space the diary uses, and deletes what isn't needed. */
   goCache(): Answer
-  /** Opens the left drawer of the home page. With `hand`, it follows the finger that draws it in. */
-  goDrawer(hand?: DragInGesture): Answer
+  /** Opens the left drawer of the home page. With `gesture`, it follows the finger that drags it in. */
+  goDrawer(gesture?: DragInGesture): Answer
   /** Shows the diary's own moods: the maple leaves, or the other set. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
   /** Chooses the buttons of the editor's toolbar and their order. */
@@ -171,7 +171,7 @@ export interface Pages {
   goSyncPage(): Answer
   goTagSettings(): Answer
   /** Opens the right drawer of the home page. */
-  goTagsDrawer(hand?: DragInGesture): Answer
+  goTagsDrawer(gesture?: DragInGesture): Answer
   goTemplatePage(): Answer
   /** Creates a template or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): Answer

@@ -162,7 +162,7 @@ export const pages: Pages = {
   goBaiduDriverSync: () =>
     navPage(<CloudSyncPage type="baiduDriver" />, { pageName: '/SyncBaiDuDriverPage' }),
   goCache: () => navPage(<CachePage />, { pageName: 'CachePage' }),
-  goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
+  goDrawer: (gesture) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', gesture }),
   goCalvorinMoodManagerEmoji: (showMaple = true) =>
     showBottomDialog(<CalvorinMoodManagerPage showMaple={showMaple} />, {
       pageName: '/CalvorinMoodManagerPage',
@@ -216,7 +216,8 @@ export const pages: Pages = {
   goStatistical: () => navPage(<StatisticalPage />, { pageName: '/statisticalPage' }),
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
-  goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),
+  goTagsDrawer: (gesture) =>
+    openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', gesture }),
   goTemplatePage: () => navPage(<DiaryTemplatePage />, { pageName: '/TemplatePage' }),
   goTemplateEditPage: (template) =>
     navPage(<TemplateEditPage template={template} />, { pageName: '/TemplatePage' }),

@@ -13,7 +13,7 @@ export interface StorageUse {
   readonly database: number
   readonly folders: Readonly<Record<UserFolder | TemporaryFolder, FolderSize>>
   /** Other files and folders in the same place. */
-  readonly others: readonly (FolderSize & { readonly canGo: boolean })[]
+  readonly others: readonly (FolderSize & { readonly isDeletable: boolean })[]
   /** A summary in four lines, for support. */
   readonly report: string
 }

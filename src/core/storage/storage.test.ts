@@ -39,7 +39,7 @@ test('clears only folders that are no longer needed, and none that a job uses', 
     2048,
     2048,
   ])
-  expect(others.map(({ name, canGo }) => [name, canGo]).sort()).toEqual([
+  expect(others.map(({ name, isDeletable }) => [name, isDeletable]).sort()).toEqual([
     ['db.damaged.1.sqlite', false],
     ['error', true],
     ['old.zip', true],

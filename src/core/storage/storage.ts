@@ -44,7 +44,7 @@ export class Storage {
       others: await Promise.all(
         (await this.#others()).map(async (other) => ({
           ...(await measureFolder(join(root, other.name))),
-          canGo: mayDelete(other),
+          isDeletable: mayDelete(other),
         })),
       ),
       report: await this.#calculateSize(),

@@ -102,12 +102,12 @@ function Folders({ database, folders, others, report }: StorageUse) {
       </AppSection>
       {others.length > 0 && (
         <AppSection header={S.otherFilesOrFolders}>
-          {others.map(({ name, bytes, canGo }) => (
+          {others.map(({ name, bytes, isDeletable }) => (
             <AppListTile
               key={name}
               title={name}
               valueText={formatSize(bytes)}
-              {...(canGo
+              {...(isDeletable
                 ? { onTap: () => void clear(() => core.storage.clearOther(name, UnsavedStorage.all())) }
                 : { subtitle: S.doNotDelete, trailing: false })}
             />

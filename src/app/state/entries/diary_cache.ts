@@ -108,8 +108,8 @@ class DiaryCache extends Notifier<Diaries> {
   }
 
   /** Requested entries that weren't found have been deleted. */
-  #show(diaries: readonly Diary[], asked: ReadonlySet<string> = new Set()): void {
-    const next = new Map([...this.state].filter(([id]) => !asked.has(id)))
+  #show(diaries: readonly Diary[], requestedIds: ReadonlySet<string> = new Set()): void {
+    const next = new Map([...this.state].filter(([id]) => !requestedIds.has(id)))
     for (const diary of diaries) {
       next.delete(diary.id)
       next.set(diary.id, diary)

@@ -9,7 +9,7 @@ interface RunLogText {
   /** The latest line. Empty if there is none. */
   readonly newest: string
   /** Whether something was written while the log was open. */
-  readonly isNews: boolean
+  readonly hasNewLines: boolean
 }
 
 const events = { import: 'importLogged', sync: 'syncLogged' } as const
@@ -29,11 +29,11 @@ class RunLog extends Notifier<RunLogText> {
         const before = this.state.text.slice(0, start)
         // The beginning was written before the log was opened, so it must be loaded.
         if (before.length < start) void this.#load()
-        else this.state = { text: before + text, newest, isNews: true }
+        else this.state = { text: before + text, newest, hasNewLines: true }
       }),
     )
     void this.#load()
-    return { text: '', newest: '', isNews: false }
+    return { text: '', newest: '', hasNewLines: false }
   }
 
   async #load(): Promise<void> {

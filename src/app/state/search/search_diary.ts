@@ -14,13 +14,13 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { filterDiary } from './filter_diary.ts'
 
 interface Found {
-  readonly asked: SearchInfo
+  readonly info: SearchInfo
   readonly diaries: readonly FoundDiary[]
   /** Whether these are all entries that were found. Otherwise they are only the first ones, and their number means nothing. */
   readonly isWhole: boolean
 }
 
-const noResult: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [], isWhole: true })
+const noResult: AsyncValue<Found> = AsyncValue.value({ info: emptySearch, diaries: [], isWhole: true })
 
 /** Number of entries to load first. A common word is in most entries, and a screen shows six of them. */
 const firstCount = 60
@@ -38,26 +38,26 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
   }
 
   /** Loads the first results separately, so that a search isn't slower in a large diary. */
-  async search(asked: SearchInfo): Promise<void> {
+  async search(info: SearchInfo): Promise<void> {
     const searchId = ++this.#latestSearch
     // The previous result stays visible meanwhile, unless it was empty: that would look as if this search had found nothing.
     const { value } = this.state
     this.state = AsyncValue.loading(value?.diaries.length ? value : undefined)
-    const query = this.#queryOf(asked)
+    const query = this.#queryOf(info)
     try {
-      const newestFirst = asked.orderType === 'byAddTimeDesc'
+      const newestFirst = info.orderType === 'byAddTimeDesc'
       let diaries = await core.diaryPieceDao.findDiaries(query, { count: firstCount, newestFirst })
       const isWhole = diaries.length < firstCount
       // The result appears together with its first cards.
-      const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, initialCardCount)
+      const first = filterDiary(diaries, info, this.ref.read(tagByIdProvider)).slice(0, initialCardCount)
       await this.ref.notifier(diaryCacheProvider).preload(first.map(({ id }) => id))
       if (searchId !== this.#latestSearch) return
       if (!isWhole) {
         // Show the first results only if enough of them pass the other conditions.
-        if (first.length === initialCardCount) this.state = AsyncValue.loading({ asked, diaries, isWhole })
+        if (first.length === initialCardCount) this.state = AsyncValue.loading({ info, diaries, isWhole })
         diaries = await core.diaryPieceDao.findDiaries(query)
       }
-      if (searchId === this.#latestSearch) this.state = AsyncValue.value({ asked, diaries, isWhole: true })
+      if (searchId === this.#latestSearch) this.state = AsyncValue.value({ info, diaries, isWhole: true })
     } catch (error) {
       if (searchId === this.#latestSearch) this.state = AsyncValue.error(error)
     }

@@ -9,7 +9,7 @@ import { searchInfoStateProvider } from './search_info_state.ts'
 
 const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiariesProvider', (ref) => {
   const { value } = ref.watch(searchDiaryProvider)
-  return value ? filterDiary(value.diaries, value.asked, ref.watch(tagByIdProvider)) : []
+  return value ? filterDiary(value.diaries, value.info, ref.watch(tagByIdProvider)) : []
 })
 
 /** The whole result, before the user's filters. */

@@ -25,8 +25,8 @@ class SearchInfoState extends Notifier<SearchInfo> {
     this.search(keyword)
   }
 
-  startSearch(asked: Partial<SearchInfo>): void {
-    const info = { ...emptySearch, ...asked }
+  startSearch(conditions: Partial<SearchInfo>): void {
+    const info = { ...emptySearch, ...conditions }
     void this.#open(info)
     this.updateToReSearch(info)
     this.state = { ...this.state, filters: info.filters }

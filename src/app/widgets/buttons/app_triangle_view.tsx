@@ -1,4 +1,4 @@
-/** The tip of a speech bubble, which points down to the element that the bubble belongs to. */
+/** The tip of a popover, which points down to the element that the popover belongs to. */
 export function AppTriangleView() {
   return (
     <svg width="21" height="6" viewBox="0 0 21 6" aria-hidden style={{ display: 'block' }}>

@@ -53,7 +53,7 @@ export function PullToRefresh({ above, below, isOnPicture = false, children }: P
         show(next)
         setPull(distance)
       },
-      async onLetGo(edge, distance) {
+      async onRelease(edge, distance) {
         if (distance >= triggerDistance) {
           show('work')
           setPull(triggerDistance)

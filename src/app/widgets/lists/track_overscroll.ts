@@ -7,7 +7,7 @@ interface OverscrollHandlers {
   readonly isEnabled: (edge: PullEdge) => boolean
   /** `distance` is how far the content moves, which is half as far as the finger. */
   readonly onPull: (edge: PullEdge, distance: number) => void
-  readonly onLetGo: (edge: PullEdge, distance: number) => void
+  readonly onRelease: (edge: PullEdge, distance: number) => void
 }
 
 const resistance = 0.5
@@ -15,7 +15,7 @@ const resistance = 0.5
 /** Reports when a finger drags a list beyond its first or last item. Returns a function that stops it. */
 export function trackOverscroll(
   surface: HTMLElement,
-  { isEnabled, onPull, onLetGo }: OverscrollHandlers,
+  { isEnabled, onPull, onRelease }: OverscrollHandlers,
 ): () => void {
   const trackEdge = (edge: PullEdge) =>
     trackDrag(surface, {
@@ -24,7 +24,7 @@ export function trackOverscroll(
       beginsAtEnd: true,
       mayBegin: () => isEnabled(edge),
       onMove: (distance) => onPull(edge, Math.max(0, distance * resistance)),
-      onEnd: (distance) => onLetGo(edge, distance * resistance),
+      onEnd: (distance) => onRelease(edge, distance * resistance),
     })
   const stopFunctions = [trackEdge('above'), trackEdge('below')]
   return () => {

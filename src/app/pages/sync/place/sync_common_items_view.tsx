@@ -18,7 +18,9 @@ import { SyncNotesRow } from './sync_notes_row.tsx'
 export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
-  const newestLog = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest : undefined))
+  const newestLog = useWatch(runLogProvider('sync'), ({ newest, hasNewLines }) =>
+    hasNewLines ? newest : undefined,
+  )
   const prefix = servicePrefix[type]
   const [interval, filter] = [`${prefix}SyncInterval`, `${prefix}FilterSelfDevice`] as const
   const pickInterval = async () => {

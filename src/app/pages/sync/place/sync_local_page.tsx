@@ -23,7 +23,9 @@ export function SyncLocalPage() {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
   const isSyncing = useWatch(syncStateProvider, ({ status }) => status === 'syncing')
-  const newestLog = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest.trim() : ''))
+  const newestLog = useWatch(runLogProvider('sync'), ({ newest, hasNewLines }) =>
+    hasNewLines ? newest.trim() : '',
+  )
   const pickFolder = async () => {
     const folder = await FileHelper.pickDirectory()
     if (folder) config.chooseFolder(folder)
