@@ -31,7 +31,7 @@ import type { FontsApi } from './theme/fonts_api.ts'
 
 export type { DeviceFacts } from './device/device_api.ts'
 export type { SavedMedia, SaveResult } from './files/files_api.ts'
-export type { Opened } from './lock/lock_api.ts'
+export type { UnlockResult } from './lock/lock_api.ts'
 export type { StoredFile } from './media/media_api.ts'
 export type { UnopenedDiary } from './server/session_api.ts'
 

@@ -73,7 +73,7 @@ async function main(): Promise<void> {
 
   const server = await createServer(locator, build)
   const gate = await listen(server, environment.port, locator.get(SecretStore).get('diary_key'))
-  locator.get(DeviceKeys).livesAt(gate.address)
+  locator.get(DeviceKeys).setPageUrl(gate.address)
   publishAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
 
@@ -131,7 +131,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     displayImages: locator.get(DisplayImages),
     photos: locator.get(PhotoLibrary),
     lock: locator.get(DiaryLock),
-    driveEntrance: locator.get(DriveAuthorization),
+    driveAuthorization: locator.get(DriveAuthorization),
     shares,
     settings: locator.get(KeyValueStore),
     widgets: locator.get(HomeWidgets),

@@ -26,7 +26,7 @@ import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { PickedMedias } from './media/picked_medias.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
-import { MakersServers } from './network/makers_servers.ts'
+import { PublisherServers } from './network/publisher_servers.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
@@ -60,10 +60,10 @@ export async function setupLocator({
   ButtonConfigManager.initialize(settings)
   const deviceKeys = new DeviceKeys(secrets)
   void repairStoredLock(settings, secrets, deviceKeys)
-  const news = new EventBus()
+  const eventBus = new EventBus()
   settings.onChanged((key, value, by) => {
     // The page knows its own changes. An echo could arrive late and overwrite a newer one.
-    if (by === 'core') news.emit('settingChanged', { key, value })
+    if (by === 'core') eventBus.emit('settingChanged', { key, value })
   })
   const thisDevice = new ThisDevice(paths)
   await thisDevice.init()
@@ -72,7 +72,7 @@ export async function setupLocator({
   const allowed = new AllowedPaths(roots, database)
   const usage = new UsageRecord(join(support, 'usage.txt'))
 
-  locator.registerLazySingleton(EventBus, () => news)
+  locator.registerLazySingleton(EventBus, () => eventBus)
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
@@ -88,7 +88,7 @@ export async function setupLocator({
   locator.registerLazySingleton(ErrorReports, () => new ErrorReports(thisDevice.dataRoot, usage))
   locator.registerLazySingleton(Jobs, () => {
     const errorReports = locator.get(ErrorReports)
-    return new Jobs(news, (error) => errorReports.report(error, (error as Error)?.stack))
+    return new Jobs(eventBus, (error) => errorReports.report(error, (error as Error)?.stack))
   })
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
@@ -112,7 +112,7 @@ export async function setupLocator({
 function registerNetwork(locator: Locator, services: Services): void {
   const settings = locator.get(KeyValueStore)
   const deviceId = new DeviceId(settings, locator.get(ThisDevice), locator.get(ErrorReports))
-  locator.registerLazySingleton(MakersServers, () => new MakersServers(services, settings, deviceId))
+  locator.registerLazySingleton(PublisherServers, () => new PublisherServers(services, settings, deviceId))
 }
 
 function registerMedia(locator: Locator): void {

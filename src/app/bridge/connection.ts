@@ -8,7 +8,7 @@ import type { LockState } from '#common/lock/lock_state.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
-import type { Api, Opened } from '#core/api.ts'
+import type { Api, UnlockResult } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
 import { emitCoreEvent, setCallTransport } from './core.ts'
 import { authenticate, diaryKey, rejectDiaryKey, storeDiaryKey } from './diary_key.ts'
@@ -20,15 +20,15 @@ import { adoptMediaToken } from './media.ts'
 /**
  * - lost: the core has ended or can't be reached. The page reconnects by itself.
  * - taken: another tab shows the diary now.
- * - locked: this browser has no valid key.
+ * - noAccess: this browser has no valid key.
  * - closed: the user has closed the diary. Reloading the page opens it again.
  */
-type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked' | 'closed'
+type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'noAccess' | 'closed'
 
 export const connectionState = signal<ConnectionState>('connecting')
 
 /** Whether the core is connected and the diary is unlocked, so that media can be loaded. */
-export const isAnswered = computed(() => connectionState.value === 'open' && !isLocked.value)
+export const isCoreAvailable = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /**
  * Whether this page is out of date: the core has a newer build, or another tab has had the diary. `main.tsx` reloads the page
@@ -162,7 +162,7 @@ function open(isReconnect = false): void {
     }
     // A page that has already shown its diary keeps waiting for it, even if another program uses the port meanwhile.
     if (code === noAccessCode && !diary && !rejectDiaryKey()) {
-      connectionState.value = 'locked'
+      connectionState.value = 'noAccess'
       return
     }
     connectionState.value = 'lost'
@@ -202,7 +202,7 @@ export async function startSession(call: CallTransport): Promise<void> {
  * Called when the core has accepted a passcode or a device key. If the page has missed events, it loads the current state
  * before it shows the diary.
  */
-export async function handleUnlocked({ state, pass: newPass, isBehind }: Opened): Promise<void> {
+export async function handleUnlocked({ state, pass: newPass, isBehind }: UnlockResult): Promise<void> {
   if (newPass) pass = newPass
   if (isBehind) await startSession(sendCall)
   else lockState.value = state
@@ -238,7 +238,7 @@ export async function untilConnected(): Promise<void> {
  */
 export function retryOnReconnect(retry: () => void): () => void {
   let wasAway = false
-  const stop = isAnswered.subscribe((isAvailable) => {
+  const stop = isCoreAvailable.subscribe((isAvailable) => {
     if (!isAvailable) wasAway = true
     else if (wasAway) {
       stop()

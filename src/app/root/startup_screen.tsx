@@ -6,6 +6,6 @@ import { WideWindowFrame } from './wide_window_frame.tsx'
 /** Shown until the page has its settings. It is empty unless the page can't get them. */
 export function StartupScreen() {
   const state = useSignal(connectionState)
-  if (state !== 'taken' && state !== 'locked') return null
+  if (state !== 'taken' && state !== 'noAccess') return null
   return <WideWindowFrame>{state === 'taken' ? <OpenInOtherTabCover /> : <NoAccessCover />}</WideWindowFrame>
 }

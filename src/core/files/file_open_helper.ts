@@ -21,7 +21,8 @@ const isDisplayed = new RegExp(`\\.(${displayedTypes.join('|')})$`, 'i')
 export const FileOpenHelper = {
   /** Opens a file of an entry. It may come from an unknown source, so types that the system might execute are rejected. */
   async openAttachment(path: string): Promise<void> {
-    if (!isDisplayed.test(path)) throw new AppException(`Files of this type may be programs: ${extname(path)}`)
+    if (!isDisplayed.test(path))
+      throw new AppException(`Files of this type may be programs: ${extname(path)}`)
     await FileOpenHelper.openFile(path)
   },
 

@@ -6,11 +6,11 @@ import { Jobs } from './jobs.ts'
 const counting: JobKind<number> = { name: 'counting' }
 
 function startJobs() {
-  const news = new EventBus()
+  const eventBus = new EventBus()
   const reported: Job[] = []
-  news.onEvent((_, value) => reported.push(value as Job))
+  eventBus.onEvent((_, value) => reported.push(value as Job))
   const report = vi.fn()
-  return { jobs: new Jobs(news, report), reported, report }
+  return { jobs: new Jobs(eventBus, report), reported, report }
 }
 
 test('reports a job from start to result without too many events, and runs one of each kind', async () => {

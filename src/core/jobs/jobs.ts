@@ -20,14 +20,14 @@ const minUpdateInterval = 100
  * page that started it is closed. Only one job of each kind runs at a time.
  */
 export class Jobs {
-  readonly #news: EventBus
+  readonly #eventBus: EventBus
   readonly #report: (error: unknown) => void
   readonly #latest = new Map<string, Job>()
   readonly #running = new Map<number, Running>()
   #count = 0
 
-  constructor(news: EventBus, report: (error: unknown) => void) {
-    this.#news = news
+  constructor(eventBus: EventBus, report: (error: unknown) => void) {
+    this.#eventBus = eventBus
     this.#report = report
   }
 
@@ -89,6 +89,6 @@ export class Jobs {
 
   #publish(job: Job): void {
     this.#latest.set(job.kind, job)
-    this.#news.emit('jobChanged', job)
+    this.#eventBus.emit('jobChanged', job)
   }
 }

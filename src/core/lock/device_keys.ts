@@ -34,7 +34,7 @@ export class DeviceKeys {
   }
 
   /** Sets the address of the page. It is part of what the device signs. */
-  livesAt(address: string): void {
+  setPageUrl(address: string): void {
     this.#origin = new URL(address).origin
   }
 

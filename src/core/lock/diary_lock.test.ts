@@ -15,7 +15,7 @@ const origin = 'http://localhost:7310'
 
 async function startCore(home: string) {
   const locator = await setupLocator({ home, album: '' })
-  locator.get(DeviceKeys).livesAt(address)
+  locator.get(DeviceKeys).setPageUrl(address)
   const diary = locator.get(DiaryLock)
   diary.connectPage(undefined)
   return { diary, lock: createLockApi(locator), settings: locator.get(KeyValueStore) }

@@ -3,7 +3,7 @@ import type { LockState } from '#common/lock/lock_state.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DeviceKeys, StoredKey } from './device_keys.ts'
-import type { Opened } from './lock_api.ts'
+import type { UnlockResult } from './lock_api.ts'
 import type { PasscodeThrottle } from './passcode_throttle.ts'
 import { ScreenLockHelper } from './screen_lock_helper.ts'
 
@@ -17,7 +17,7 @@ export class DiaryLock {
   readonly #settings: KeyValueStore
   readonly #keys: DeviceKeys
   readonly #throttle: PasscodeThrottle
-  /** Passes of all pages unlocked since the diary was last locked. */
+  /** Passes with which pages can reconnect without unlocking the diary again. Locking the diary makes them invalid. */
   readonly #passes = new Set<string>()
   /** Pass of the page that was unlocked last. */
   #pass = ''
@@ -110,10 +110,10 @@ export class DiaryLock {
    * Unlocks the diary for the connected page if `check` succeeds. It stays locked if the page was disconnected or locked it
    * during the check.
    */
-  async unlockIf(check: () => Promise<boolean>): Promise<Opened> {
+  async unlockIf(check: () => Promise<boolean>): Promise<UnlockResult> {
     const session = this.#sessionCount
     const succeeded = (await check()) && session === this.#sessionCount
-    if (succeeded) void this.#throttle.forget()
+    if (succeeded) void this.#throttle.reset()
     const isBehind = succeeded && this.#hasMissedEvents
     const pass = succeeded ? this.#unlock() : null
     return { succeeded, state: this.state, pass, isBehind }
@@ -137,7 +137,8 @@ export class DiaryLock {
   }
 
   /**
-   * Only an unlocked page may call this. Resolves once the change is on the disk. If the write fails, the old lock is restored.
+   * Changes the lock. It checks nothing: the caller must make sure that the diary is unlocked, or that it runs for a user with
+   * access to the diary's folder. Resolves once the change is on the disk. If the write fails, the old lock is restored.
    */
   async changeSettings(changes: Partial<Lock>): Promise<void> {
     const { screenLock, appLockType } = this.#preference
@@ -145,7 +146,7 @@ export class DiaryLock {
     this.#storeLock(changes)
     // Other pages were unlocked with the old passcode or key, so their passes are no longer valid.
     for (const pass of this.#passes) if (pass !== this.#pass) this.#passes.delete(pass)
-    await this.#throttle.forget()
+    await this.#throttle.reset()
     try {
       await this.#settings.flushed()
     } catch (error) {

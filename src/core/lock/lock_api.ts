@@ -14,10 +14,10 @@ export interface LockApi {
   state(): LockState
   /** Locks the diary. Without a passcode or a device key it stays open. */
   close(): LockState
-  open(digits: string): Promise<Opened>
+  open(digits: string): Promise<UnlockResult>
   /** Returns the WebAuthn options for `openByKey`. Each challenge can be used only once. */
   askKey(): Promise<PublicKeyCredentialRequestOptionsJSON>
-  openByKey(answer: AuthenticationResponseJSON): Promise<Opened>
+  openByKey(answer: AuthenticationResponseJSON): Promise<UnlockResult>
 
   /** Sets the passcode. Fails if there is a different one, which must be removed first. A repeated call does no harm. */
   setCode(digits: string): Promise<LockState>
@@ -25,18 +25,18 @@ export interface LockApi {
    * Removes the passcode. If there is a device key, `answer` must prove that it still works, because it is the only way to
    * unlock the diary afterwards.
    */
-  removeCode(digits: string, answer: AuthenticationResponseJSON | null): Promise<Opened>
+  removeCode(digits: string, answer: AuthenticationResponseJSON | null): Promise<UnlockResult>
   askNewKey(): Promise<PublicKeyCredentialCreationOptionsJSON>
   /** Stores a device key. `type` is the number of an `AppLock`. */
-  setKey(answer: RegistrationResponseJSON, type: number): Promise<Opened>
+  setKey(answer: RegistrationResponseJSON, type: number): Promise<UnlockResult>
   /** Removes the device key and keeps the passcode. */
-  removeKey(digits: string): Promise<Opened>
+  removeKey(digits: string): Promise<UnlockResult>
   /** Removes the passcode and the device key. */
-  removeByKey(answer: AuthenticationResponseJSON): Promise<Opened>
+  removeByKey(answer: AuthenticationResponseJSON): Promise<UnlockResult>
 }
 
 /** Result of an attempt to unlock the diary or to change its lock. */
-export interface Opened {
+export interface UnlockResult {
   readonly succeeded: boolean
   readonly state: LockState
   /** Pass with which the page can reconnect without unlocking the diary again. */

@@ -47,7 +47,7 @@ export class PasscodeThrottle {
   }
 
   /** Resets the counter after the diary was unlocked in any way. */
-  async forget(): Promise<void> {
+  async reset(): Promise<void> {
     if (this.#count === 0) return
     await this.#storeCount(0)
   }

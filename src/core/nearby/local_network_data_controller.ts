@@ -80,7 +80,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     this.#isGone = false
     const begin = () => this.#notify('/syncStart', { action: 'start' })
     for (let left = maxPairingRetries; (await begin()) === 403; left--) {
-      if (left === 0) throw toRefusal(403, this.#peer?.refusal)
+      if (left === 0) throw toRefusal(403, this.#peer?.refusalText)
       await sleep(pairingRetryDelay, undefined, { signal })
     }
   }
@@ -132,7 +132,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     const peer = this.#peer
     if (!peer) throw toRefusal(403)
     const [headers, body] = [peer.headers('POST', path), JSON.stringify(message)]
-    const answer = await requestPeer(peer.address(path), { body, headers }).catch(() => undefined)
+    const answer = await requestPeer(peer.url(path), { body, headers }).catch(() => undefined)
     return answer?.status
   }
 
@@ -142,7 +142,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     const headers = peer.headers('GET', path)
     const { [kind]: dispatcher } = await this.#getAgents()
     const { fetch } = await import('undici')
-    const response = await fetch(peer.address(path), { headers, dispatcher, signal: this.#signal })
+    const response = await fetch(peer.url(path), { headers, dispatcher, signal: this.#signal })
     if (response.ok) return response
     await response.body?.cancel()
     if (response.status === 404 && path.startsWith('/download')) {
@@ -194,7 +194,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     for (let pings = 0; performance.now() < end; pings++) {
       if (pings === 1) this.#parts.onWaiting()
       try {
-        await requestPeer(this.#peer?.address('/ping') ?? '', { timeout: 1000 })
+        await requestPeer(this.#peer?.url('/ping') ?? '', { timeout: 1000 })
         return true
       } catch (error) {
         // The device is reachable, but its user has closed the page. It no longer knows this device.

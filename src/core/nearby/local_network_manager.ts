@@ -258,7 +258,7 @@ export class LocalNetworkManager implements Host {
   showRequest(request: KnownRequest): void {
     // The paired device has restarted, so its sync will never end. The progress view of that sync would hide the pairing
     // request.
-    if (this.#peer?.isAt(request.device.ip)) this.transfers.stop()
+    if (this.#peer?.hasAddress(request.device.ip)) this.transfers.stop()
     this.#reportStatus()
     setTimeout(() => this.#reportStatus(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
@@ -297,7 +297,7 @@ export class LocalNetworkManager implements Host {
   async #pingPeer(): Promise<void> {
     const path = `/ping?from=${this.ip}`
     const { peer } = this
-    if (peer) await requestPeer(peer.address(path), { headers: peer.headers('GET', path) })
+    if (peer) await requestPeer(peer.url(path), { headers: peer.headers('GET', path) })
   }
 
   #updateServer(change: Partial<ServerStatus>): void {

@@ -78,7 +78,7 @@ export class LocalNetworkTransfers {
     void this.#startPull()
   }
 
-  noteSpeed(speed: string): void {
+  showSpeed(speed: string): void {
     if (this.#pull) this.#pull = { ...this.#pull, speed }
     this.#parts.changed()
   }
@@ -185,13 +185,13 @@ export class LocalNetworkTransfers {
     const path = '/nowYouToPull'
     this.#isPushPending = showsResult
     this.#pushedAt = machineTime()
-    const answer = await requestPeer(peer.address(path), { headers: peer.headers('GET', path) }).catch(
+    const answer = await requestPeer(peer.url(path), { headers: peer.headers('GET', path) }).catch(
       () => undefined,
     )
     if (answer?.status === 200) return null
     this.#isPushPending = false
     if (!answer) return S.peerHasLeft
-    return answer.status === 403 ? peer.refusal : S.syncFailedPleaseRetryLater
+    return answer.status === 403 ? peer.refusalText : S.syncFailedPleaseRetryLater
   }
 
   #createTransfer = (type: LocalNetworkTransfer['type']): LocalNetworkTransfer => ({

@@ -62,13 +62,13 @@ export class Peer {
   }
 
   /** Message for the user when the other device refuses a request. */
-  get refusal(): string {
+  get refusalText(): string {
     return this.#isUnconfirmed ? S.confirmDigitsThere : S.peerHasForgotten
   }
 
-  isAt = (ip: string): boolean => ip === this.#ip
+  hasAddress = (ip: string): boolean => ip === this.#ip
 
-  address = (path: string) => `http://${this.#ip}:${this.device.port}${path}`
+  url = (path: string) => `http://${this.#ip}:${this.device.port}${path}`
 
   /** Returns the headers that sign a request. */
   headers = (method: string, path: string) => this.#signature?.sign(method, path) ?? {}

@@ -30,7 +30,7 @@ export interface Host {
   readonly isLocked: boolean
   /** Whether this device is asking that one for a pairing, and its own request has priority. */
   isAsking(device: NetworkDevice): boolean
-  /** Whether the paired device may download the entries. Media files are always allowed. */
+  /** Whether the paired device may download the entries. It may download media files as long as the server runs. */
   readonly sharesEntries: boolean
   /** Shows a pairing request to the user. */
   showRequest(request: KnownRequest): void

@@ -12,15 +12,15 @@ import { SyncLog } from '#core/sync/log/sync_log.ts'
 import { LocalNetworkDataController } from './local_network_data_controller.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { shareDiary } from './shared_diary.ts'
-import { Speed } from './speed.ts'
+import { SpeedMeter } from './speed_meter.ts'
 
 export function registerNearby(locator: Locator): void {
   const manager = () => locator.get(LocalNetworkManager)
   locator.registerLazySingleton(LocalNetworkDataController, () => {
-    const speed = new Speed((text) => manager().transfers.noteSpeed(text))
+    const speed = new SpeedMeter((text) => manager().transfers.showSpeed(text))
     return new LocalNetworkDataController({
       peer: () => manager().peer,
-      onReceived: (bytes) => speed.note(bytes),
+      onReceived: (bytes) => speed.addBytes(bytes),
       onWaiting: () => locator.get(SyncLog).writeRestore(S.peerIsAwaited),
     })
   })

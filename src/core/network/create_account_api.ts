@@ -10,7 +10,7 @@ import {
   UserSchema,
 } from './api_pb.ts'
 import { DiaryAdapter } from './diary_adapter.ts'
-import type { MakersServers } from './makers_servers.ts'
+import type { PublisherServers } from './publisher_servers.ts'
 import type { AccountAnswer, VomoNetwork } from './vomo_network_api.ts'
 
 type Account = Pick<
@@ -33,7 +33,7 @@ function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema):
  * Functions for the user's account. It is optional and only used for themes and templates that the user submits to the market.
  * The diary is never uploaded there.
  */
-export function createAccountApi(servers: MakersServers): Account {
+export function createAccountApi(servers: PublisherServers): Account {
   const { deviceId } = servers
 
   const authenticate = async (

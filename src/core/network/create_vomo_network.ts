@@ -9,7 +9,7 @@ import { ThisDevice } from '#core/device/this_device.ts'
 import type { Locator } from '#core/locator.ts'
 import { createAccountApi } from './create_account_api.ts'
 import { DiaryJsonAdapter } from './diary_json_adapter.ts'
-import { MakersServers } from './makers_servers.ts'
+import { PublisherServers } from './publisher_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
 
 /** The server's data about a new version of the app. */
@@ -23,7 +23,7 @@ const ReleaseNews = record('ReleaseNews', {
 const appName = 'Calvorin日记'
 
 export function createVomoNetwork(locator: Locator): VomoNetwork {
-  const servers = locator.get(MakersServers)
+  const servers = locator.get(PublisherServers)
   const app = locator.get(ThisDevice)
 
   const list = async (path: string): Promise<readonly Readonly<Record<string, unknown>>[]> => {

@@ -10,7 +10,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'
 import { DiaryAdapter } from './diary_adapter.ts'
-import { MakersServers } from './makers_servers.ts'
+import { PublisherServers } from './publisher_servers.ts'
 
 const cipher = { key: '0123456789abcdef', iv: 'fedcba9876543210' }
 
@@ -37,7 +37,7 @@ async function startAccountServer() {
   const sendNonsense = () => {
     isValid = false
   }
-  return { servers: locator.get(MakersServers), goMad: sendNonsense }
+  return { servers: locator.get(PublisherServers), goMad: sendNonsense }
 }
 
 test('encrypts messages in both directions, and throws for any other response', async () => {

@@ -3,7 +3,7 @@ import { AppException } from '#common/errors/app_exception.ts'
 import { readText } from '#core/sync/http/request.ts'
 import { type Response, ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'
-import type { MakersServers } from './makers_servers.ts'
+import type { PublisherServers } from './publisher_servers.ts'
 
 interface Message<Schema extends DescMessage> {
   readonly schema: Schema
@@ -14,7 +14,7 @@ interface Message<Schema extends DescMessage> {
 export const DiaryAdapter = {
   /** Without a message, sends a GET request. For a sign-in, `did` is the id for the email address that was typed. */
   async requestV2<Schema extends DescMessage>(
-    servers: MakersServers,
+    servers: PublisherServers,
     path: string,
     { message, did }: { readonly message?: Message<Schema>; readonly did?: string } = {},
   ): Promise<Response> {

@@ -1,15 +1,15 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { AppResponse } from '#common/records/account/app_response.ts'
 import { readText } from '#core/sync/http/request.ts'
-import type { MakersServers, ServerRequest } from './makers_servers.ts'
+import type { PublisherServers, ServerRequest } from './publisher_servers.ts'
 
 interface JsonRequest extends Pick<ServerRequest, 'server' | 'path' | 'headers'> {
   readonly data?: object
 }
 
-/** Sends JSON requests to the servers of the app's makers. */
+/** Sends JSON requests to the servers of the app's publisher. */
 export const DiaryJsonAdapter = {
-  async request(servers: MakersServers, { data, ...options }: JsonRequest): Promise<AppResponse> {
+  async request(servers: PublisherServers, { data, ...options }: JsonRequest): Promise<AppResponse> {
     const response = await servers.send({
       ...options,
       contentType: 'application/json; charset=utf-8',

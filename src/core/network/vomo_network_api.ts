@@ -14,7 +14,7 @@ export interface Contribution {
 export type AccountAnswer = Pick<AppResponse, 'code' | 'msg'>
 
 /**
- * Functions of the servers of the app's makers. After a success, `code` is 200. If there is no response, an error with a reason
+ * Functions of the servers of the app's publisher. After a success, `code` is 200. If there is no response, an error with a reason
  * is thrown.
  */
 export interface VomoNetwork {

@@ -16,13 +16,13 @@ import { SharedContentInbox } from './shared_content_inbox.ts'
 
 export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
-    start({ timeZone, language, pass: shown }) {
+    start({ timeZone, language, pass: earlierPass }) {
       const settings = locator.get(KeyValueStore)
       setTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
       const { dataRoot: diary, facts } = locator.get(ThisDevice)
       const lock = locator.get(DiaryLock)
-      const pass = lock.connectPage(shown)
+      const pass = lock.connectPage(earlierPass)
       const visible = pass
         ? { settings: settings.snapshot(), jobs: locator.get(Jobs).list() }
         : { settings: lockScreenSettings(settings), jobs: [] }

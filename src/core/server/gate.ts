@@ -26,7 +26,7 @@ export class Gate {
    * ends.
    */
   readonly #token = newSecret()
-  /** Times of the invitations that were already used. */
+  /** Creation times of the invitations that were already used. */
   readonly #used = new Set<string>()
 
   /**
@@ -52,8 +52,11 @@ export class Gate {
     return `http://localhost:${this.#port}/?key=${this.#key}`
   }
 
-  /** Whether the request comes from our own page or directly from the user, and not from another website. */
-  isOwn(request: IncomingMessage): boolean {
+  /**
+   * Whether the request comes from our own page or directly from the user. Another website can only open a page of this server,
+   * by a link. This reveals nothing, because the pages themselves contain no private data.
+   */
+  isAllowed(request: IncomingMessage): boolean {
     const { host, origin, 'sec-fetch-site': site, 'sec-fetch-mode': mode } = request.headers
     if (!this.#isOwnHost(host)) return false
     if (origin !== undefined && origin !== `http://${host}`) return false
@@ -64,11 +67,11 @@ export class Gate {
    * Whether the user has shared something by the device's share sheet. Websites can't fake this, because only the browser can
    * set the `sec-fetch-site` header.
    */
-  isShared({ headers }: IncomingMessage, key: string | null): boolean {
-    return this.#isOwnHost(headers.host) && headers['sec-fetch-site'] === 'none' && this.letsShare(key)
+  isAllowedShare({ headers }: IncomingMessage, key: string | null): boolean {
+    return this.#isOwnHost(headers.host) && headers['sec-fetch-site'] === 'none' && this.isSharingKey(key)
   }
 
-  letsShare(key: string | null): boolean {
+  isSharingKey(key: string | null): boolean {
     return this.#keys.some((own) => isSameSecret(key, deriveSharingKey(own)))
   }
 
@@ -76,12 +79,12 @@ export class Gate {
     return host === `127.0.0.1:${this.#port}` || host === `localhost:${this.#port}`
   }
 
-  /** Browsers always send the origin of a WebSocket. A client that sends none isn't our page. */
-  isOwnSocket(request: IncomingMessage): boolean {
-    return request.headers.origin !== undefined && this.isOwn(request)
+  /** The same for a WebSocket. Browsers always send its origin, so a client that sends none isn't our page. */
+  isAllowedSocket(request: IncomingMessage): boolean {
+    return request.headers.origin !== undefined && this.isAllowed(request)
   }
 
-  opensMedia(token: string | null): boolean {
+  isMediaToken(token: string | null): boolean {
     return isSameSecret(token, this.#token)
   }
 
@@ -89,7 +92,7 @@ export class Gate {
    * Accepts a page that proves that it knows the key or has an invitation. The server proves the same to the page. A page with
    * an invitation then gets the key.
    */
-  receive(page: WebSocket, { headers: { host = '' } }: IncomingMessage, enter: () => void): void {
+  authenticate(page: WebSocket, { headers: { host = '' } }: IncomingMessage, onAccepted: () => void): void {
     const challenge = newSecret()
     page.on('error', () => page.terminate())
     page.once('message', (data) => {
@@ -107,7 +110,7 @@ export class Gate {
           ...(key !== this.#key && { key: this.#key }),
         }),
       )
-      enter()
+      onAccepted()
     })
     page.send(challenge)
   }

@@ -36,7 +36,7 @@ interface Parts {
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
   readonly photos: PhotoLibrary
-  readonly driveEntrance: DriveAuthorization
+  readonly driveAuthorization: DriveAuthorization
   readonly shares: SharedContentInbox
   readonly settings: KeyValueStore
   readonly widgets: HomeWidgets
@@ -85,14 +85,14 @@ export class HttpServer {
     server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
       const gate = this.#gate
-      if (!gate?.isOwnSocket(request) || !this.#isForThisDiary(request)) {
+      if (!gate?.isAllowedSocket(request) || !this.#isForThisDiary(request)) {
         socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
         return
       }
       sockets.handleUpgrade(request, socket, head, (page) => {
         const { pathname, searchParams } = addressOf(request)
         const { connection, widgets } = this.#parts
-        gate.receive(page, request, () => {
+        gate.authenticate(page, request, () => {
           if (pathname === '/widgets') widgets.accept(page)
           else connection.accept(page, searchParams.has('returns'))
         })
@@ -120,7 +120,7 @@ export class HttpServer {
       }
     }
     this.#gate = new Gate(this.#parts.secret, usedPort, earlierKey)
-    this.#parts.driveEntrance.port = usedPort
+    this.#parts.driveAuthorization.port = usedPort
     return this.#gate
   }
 
@@ -143,10 +143,10 @@ export class HttpServer {
     const gate = this.#gate
     const url = addressOf(request)
     const sharingKey = url.searchParams.get('sharing')
-    if (url.pathname === '/share' && request.method === 'POST' && gate?.isShared(request, sharingKey)) {
+    if (url.pathname === '/share' && request.method === 'POST' && gate?.isAllowedShare(request, sharingKey)) {
       return this.#parts.shares.receive(request, response)
     }
-    if (!gate?.isOwn(request)) return fail(response, 403)
+    if (!gate?.isAllowed(request)) return fail(response, 403)
     response.setHeader('Content-Security-Policy', contentPolicy(request.headers.host ?? ''))
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
@@ -154,10 +154,10 @@ export class HttpServer {
     // Without this, a website that has opened the diary in a window could replace it by its own page and ask for the passcode.
     response.setHeader('Cross-Origin-Opener-Policy', 'same-origin')
 
-    // The page's files contain no private data. All private data is sent over the WebSocket or by these requests, which need a
-    // token.
+    // The page's files contain no private data. Private data is only sent over the WebSocket, by requests with a token, and from
+    // the random addresses below `/foreign/`.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
-    if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
+    if (isMedia && !gate.isMediaToken(url.searchParams.get('token'))) return fail(response, 401)
     // While the diary is locked, it shows no media, but recordings and uploads that are in progress can continue.
     const isPrivate = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
     if (isPrivate && this.#parts.lock.isLocked) return fail(response, 423)
@@ -168,12 +168,12 @@ export class HttpServer {
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
       const picture = launcherIconPath(this.#parts.settings.get('app_icon'))
-      response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
+      response.end(webManifest(picture, gate.isSharingKey(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/app') {
       if (isDriveRedirect(url.searchParams)) {
-        return this.#parts.driveEntrance.handleRedirect(url.searchParams, response)
+        return this.#parts.driveAuthorization.handleRedirect(url.searchParams, response)
       }
       response.writeHead(303, { Location: `/${url.search}` }).end()
       return

@@ -12,7 +12,8 @@ type Report = (error: Error, call: string) => void
 
 /**
  * WebSocket connection between the core and the page that shows the diary. Only one page can be connected. A newly opened page
- * replaces the previous one. A page that only reconnects doesn't replace a page that was opened meanwhile.
+ * replaces the previous one. A page that only reconnects leaves the diary to a page that was opened meanwhile, unless it still
+ * has something to save.
  */
 export class PageConnection {
   readonly #api: Api
@@ -27,8 +28,8 @@ export class PageConnection {
     this.#report = report
   }
 
-  accept(socket: WebSocket, isReconnect = false): void {
-    if (isReconnect && this.#socket?.readyState === socket.OPEN) {
+  accept(socket: WebSocket, yieldsToOtherPage = false): void {
+    if (yieldsToOtherPage && this.#socket?.readyState === socket.OPEN) {
       socket.close(takenOverCode)
       return
     }

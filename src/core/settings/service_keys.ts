@@ -7,7 +7,7 @@ export interface Services extends ServiceKeys {
   readonly geocoder: string
   /** The map apps of this device, such as "baidu,amap,tencent,google". Empty if there are none. */
   readonly mapApps: string
-  /** Addresses of the app maker's servers, as "https://…". Empty if there are none. */
+  /** Addresses of the publisher's servers, as "https://…". Empty if there are none. */
   readonly accountServer: string
   readonly marketServer: string
   /** 16 letters and digits each. They must match those of the account server. */

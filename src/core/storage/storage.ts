@@ -101,7 +101,8 @@ export class Storage {
   /** Deletes the content of a folder. Throws if a job is running, or if the user keeps a backup there. */
   async #empty(folder: string, mayDeleteFile = (_name: string) => true): Promise<void> {
     const backup = this.#parts.settings.record('sync_preference')?.localSyncDir
-    if (backup && isWithin(folder, backup)) throw new AppException('This folder contains a backup', 'errorHoldsBackup')
+    if (backup && isWithin(folder, backup))
+      throw new AppException('This folder contains a backup', 'errorHoldsBackup')
     const names = (await readdir(folder)).filter(mayDeleteFile)
     assertNoRunningJob(this.#parts.jobs)
     await Promise.all(names.map((name) => FileTools.deleteDirectory(join(folder, name))))

@@ -2,19 +2,19 @@ import { handleUnlocked } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { BiometricsHelper } from '#app/device/biometrics_helper.ts'
-import type { Api, Opened } from '#core/api.ts'
+import type { Api, UnlockResult } from '#core/api.ts'
 
 type KeyAnswer = Parameters<Api['lock']['openByKey']>[0]
 
 /** Sends the passcode or the device's answer to the core and applies the new lock state. Returns whether it was accepted. */
-async function attempt(request: () => Promise<Opened>): Promise<boolean> {
+async function attempt(request: () => Promise<UnlockResult>): Promise<boolean> {
   const opened = await retryCall(request)
   await handleUnlocked(opened)
   return opened.succeeded
 }
 
 /** Asks the device to verify the user, for example by fingerprint, and passes its answer to `use`. */
-async function withDeviceCheck(use: (answer: KeyAnswer) => Promise<Opened>): Promise<boolean> {
+async function withDeviceCheck(use: (answer: KeyAnswer) => Promise<UnlockResult>): Promise<boolean> {
   const answer = await BiometricsHelper.answerByKey(() => retryCall(() => core.lock.askKey()))
   return answer !== null && (await attempt(() => use(answer)))
 }

@@ -1,4 +1,4 @@
-import { isAnswered } from '#app/bridge/connection.ts'
+import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -14,7 +14,7 @@ class LocalNetworkState extends Notifier<LocalNetworkStatus> {
     // The status must be loaded again after each connection and after each unlocking: a new page doesn't know what an earlier
     // one has started, a locked page gets no events, and a new core process starts with an empty status.
     this.ref.onDispose(
-      isAnswered.subscribe((isAvailable) => {
+      isCoreAvailable.subscribe((isAvailable) => {
         if (isAvailable) void core.nearby.status().then(update, () => {})
       }),
     )

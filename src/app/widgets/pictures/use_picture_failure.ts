@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isAnswered } from '#app/bridge/connection.ts'
+import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { onCoreEvent } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
@@ -38,7 +38,7 @@ export function usePictureFailure(source = '') {
       window.addEventListener('online', tryAgain)
       return () => window.removeEventListener('online', tryAgain)
     }
-    return isAnswered.subscribe((isConnected) => isConnected && tryAgain())
+    return isCoreAvailable.subscribe((isConnected) => isConnected && tryAgain())
   }, [why, source])
 
   return {

@@ -1,6 +1,6 @@
 import { InfoIcon } from '@phosphor-icons/react/Info'
 import { useEffect } from 'react'
-import { isAnswered } from '#app/bridge/connection.ts'
+import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
@@ -46,13 +46,13 @@ export function LocalSendSyncPage() {
 }
 
 function startServer(): void {
-  if (isAnswered.value) void core.nearby.startServer().catch(() => {})
+  if (isCoreAvailable.value) void core.nearby.startServer().catch(() => {})
 }
 
 /** Makes this device visible to others while the page is open, and again after the core has restarted. */
 function useServer(): void {
   useEffect(() => {
-    const stop = isAnswered.subscribe(startServer)
+    const stop = isCoreAvailable.subscribe(startServer)
     const keepAliveTimer = setInterval(startServer, keepAliveInterval)
     return () => {
       stop()

@@ -4,7 +4,7 @@ import { formatBytes } from '#common/files/format_bytes.ts'
 const updateInterval = 1000
 
 /** Measures the speed of all downloads together. */
-export class Speed {
+export class SpeedMeter {
   readonly #showSpeed: (text: string) => void
   #bytes = 0
   #since = 0
@@ -16,7 +16,7 @@ export class Speed {
     this.#showSpeed = showSpeed
   }
 
-  note(bytes: number): void {
+  addBytes(bytes: number): void {
     const now = performance.now()
     this.#idleTimer ??= setTimeout(() => this.#clear(), 2 * updateInterval).unref()
     this.#idleTimer.refresh()

@@ -29,8 +29,8 @@ export interface ServerRequest {
   readonly did?: string | undefined
 }
 
-/** Sends requests to the servers of the app's makers. Each failure is thrown as an error with a reason. */
-export class MakersServers {
+/** Sends requests to the servers of the app's publisher. Each failure is thrown as an error with a reason. */
+export class PublisherServers {
   readonly settings: Settings
   readonly #store: KeyValueStore
   readonly deviceId: DeviceId
