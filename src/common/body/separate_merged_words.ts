@@ -1,4 +1,4 @@
-import Delta, { type Op } from 'quill-delta'
+import Delta, { Op } from 'quill-delta'
 import { mergeMediaGroups } from './merge_media_groups.ts'
 
 /** A range of the merged text that only one side has inserted. */
@@ -13,23 +13,31 @@ interface InsertedRange {
  * each side. Returns the change to apply to `merged`.
  */
 export function separateMergedWords(merged: Delta, localChange: Delta, remoteChange: Delta): Delta {
-  const ranges = [localChange, remoteChange].flatMap(insertedRanges).sort((a, b) => a.from - b.from)
+  const sides = [localChange, remoteChange]
+  const ranges = sides.flatMap(insertedRanges).sort((a, b) => a.from - b.from)
   const change = new Delta()
   const text = textOf(merged)
   let position = 0
-  /** Separates two words that touch because one side has added a word and the other has deleted the space beside it. */
-  const insertSpaceAt = (at: number) => {
-    if (at < position || !adjacentLetters.test(text.slice(at - 1, at + 1))) return
-    change.retain(at - position).insert(' ')
-    position = at
+  const changedPositions = [
+    ...ranges.flatMap(({ from, to }) => [from, to]),
+    ...sides.flatMap(deletedPositions),
+  ]
+  changedPositions.sort((a, b) => a - b)
+  let checked = 0
+  /** Separates words before `end` that touch because one side has added a word and the other has deleted the space beside it. */
+  const separateWordsUntil = (end: number) => {
+    for (; checked < changedPositions.length; checked++) {
+      const at = changedPositions[checked] ?? end
+      if (at >= end) return
+      if (at <= position || !adjacentLetters.test(text.slice(at - 1, at + 1))) continue
+      change.retain(at - position).insert(' ')
+      position = at
+    }
   }
   for (const [index, second] of ranges.entries()) {
     const first = ranges[index - 1]
-    if (first?.to !== second.from) {
-      if (first) insertSpaceAt(first.to)
-      insertSpaceAt(second.from)
-      continue
-    }
+    if (first?.to !== second.from) continue
+    separateWordsUntil(second.from)
     const [left, right] = [merged.slice(first.from, first.to), merged.slice(second.from, second.to)]
     const group = position < first.to && mergeMediaGroups(left.ops.at(-1), right.ops[0])
     if (group) {
@@ -49,7 +57,7 @@ export function separateMergedWords(merged: Delta, localChange: Delta, remoteCha
       position = second.to
     } else if (needsSeparator(left, right)) change.push(separatorBetween(merged, first, second))
   }
-  insertSpaceAt(ranges.at(-1)?.to ?? 0)
+  separateWordsUntil(text.length)
   return change.chop()
 }
 
@@ -64,6 +72,16 @@ function insertedRanges(side: Delta): readonly InsertedRange[] {
     at = to
   }
   return ranges
+}
+
+/** Returns the positions in the merged text at which a side has deleted something. */
+function deletedPositions(side: Delta): readonly number[] {
+  let at = 0
+  return side.ops.flatMap((op) => {
+    if (op.delete) return at
+    at += Op.length(op)
+    return []
+  })
 }
 
 /**

@@ -182,6 +182,19 @@ test('keeps text that an earlier version has written without recording the chang
   }
 })
 
+test('joins no two words if another device has deleted the space between them', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('The lake') })]
+  const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
+  const [phone, tablet] = devices
+  change(tablet, { event: bodyOf('One lake') })
+  // The merge makes two separate changes of the tablet's edits.
+  await tablet.merge(phone)
+  change(tablet, { event: bodyOf('One deep lake') })
+  change(phone, { event: bodyOf('lake') })
+  await mergeAllDevices(devices)
+  for (const db of devices) expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('One deep lake'))
+})
+
 test('merges without losing text when the history of an entry is damaged', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
