@@ -7,6 +7,7 @@ import { EntryBody } from '#common/body/entry_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -17,6 +18,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { checkFile } from './check_file.ts'
 import { DailyCopy } from './daily_copy.ts'
+import { rescueFile } from './rescue_file.ts'
 
 const rowsOf = (db: AppDb) =>
   Object.fromEntries(allSchemaEntities.map((table) => [table.sqlName, db.rows(table, 'ORDER BY rowid')]))
@@ -353,6 +355,19 @@ test('keeps the readable entries of a truncated file without a copy', async () =
   const whole = await readFile(path)
   await writeFile(path, whole.subarray(0, whole.length * 0.9))
   expect((await reopenAndCheck(locator)).rows(diaryPiece).length).toBeGreaterThan(2500)
+})
+
+test('keeps the readable photos of a truncated file without a copy, however many there are', async () => {
+  const db = await testDiary()
+  const ids = Array.from({ length: 12_000 }, (_, index) => `${index}`)
+  db.add({ medias: ids.map((diary) => rowOf.media(`${diary}.jpg`, { diary })) })
+  db.close()
+  const whole = await readFile(db.path)
+  await writeFile(db.path, whole.subarray(0, whole.length - 5 * 4096))
+  rescueFile(db.path, `${db.path}-copy`)
+  const rescued = AppDb.open(db.path)
+  onTestFinished(() => rescued.close())
+  expect(rescued.rows(diaryMediaTable).length).toBeGreaterThan(11_000)
 })
 
 test.each(['the page', 'the check after the start'])(

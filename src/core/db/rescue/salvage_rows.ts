@@ -93,30 +93,35 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
       `INSERT OR ${verb} INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
        WHERE rowid BETWEEN ? AND ? AND ${condition} ORDER BY rowid`,
     )
-  const last = lastRow(file, table, key)
   const isReadToEnd = createRangeCheck(file, table)
   const unread = new Set<number>()
-  const copyRange = (insert: Database.Statement, first: number, last: number): void => {
-    if (first > last) return
+  /** Returns whether any row was read. */
+  const copyRange = (insert: Database.Statement, first: number, last: number): boolean => {
     try {
       insert.run(first, last)
-      if (isReadToEnd(first, last)) return
+      if (isReadToEnd(first, last)) return true
     } catch (error) {
       const isRow = String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')
       if (!isRow && !isCausedByDamage(error)) throw error
     }
     if (first === last) {
       unread.add(first)
-      return
+      return false
     }
     // If there is damage in this range, try each half separately.
     const middle = Math.floor((first + last) / 2)
-    copyRange(insert, first, middle)
-    copyRange(insert, middle + 1, last)
+    const [hasFirstHalf, hasSecondHalf] = [
+      copyRange(insert, first, middle),
+      copyRange(insert, middle + 1, last),
+    ]
+    return hasFirstHalf || hasSecondHalf
   }
-  copyRange(insert('REPLACE', `${isIntact} AND ${isLater}`), 1, last)
+  const forEachRange = createRangeWalk(file, table, key)
+  const copyAll = (insert: Database.Statement) =>
+    forEachRange((first, last) => copyRange(insert, first, last))
+  copyAll(insert('REPLACE', `${isIntact} AND ${isLater}`))
   // Copy incomplete texts last, where there is no complete one.
-  if (text) copyRange(insert('IGNORE', `NOT (${isIntact})`), 1, last)
+  if (text) copyAll(insert('IGNORE', `NOT (${isIntact})`))
   return unread
 }
 
@@ -133,14 +138,14 @@ function createRangeCheck(file: Database.Database, table: string): (first: numbe
   }
 }
 
-/** More rows than anybody adds between two daily copies. */
-const maxNewRows = 10_000
+/** Number of row ids that are tried before a gap may be skipped. */
+const rangeLength = 10_000
 
 /**
- * Returns the highest row id to try. Damage can make the table or its index report a wrong id, so this asks both and limits the
- * result by the number of rows.
+ * Returns a function that calls `copy` for all ranges of row ids that may contain rows. `copy` returns whether it could read any.
+ * Damage can hide the highest row id or report a far too high one, so the ids can't simply be counted up to there.
  */
-function lastRow(file: Database.Database, table: string, key = 'rowid'): number {
+function createRangeWalk(file: Database.Database, table: string, key = 'rowid') {
   const tryRead = (sql: string): number[] => {
     try {
       return [Number(file.prepare(sql).pluck().get() ?? 0)]
@@ -149,18 +154,29 @@ function lastRow(file: Database.Database, table: string, key = 'rowid'): number 
       throw error
     }
   }
-  const last = [
+  const reported = [
     ...tryRead(`SELECT max(rowid) FROM damaged."${table}"`),
     // SQLite answers this from the index alone.
     ...tryRead(
       `SELECT max(place) FROM (SELECT rowid AS place, "${key}" FROM damaged."${table}" ORDER BY "${key}")`,
     ),
   ]
+  const end = reported.length > 0 ? Math.max(...reported) : Number.POSITIVE_INFINITY
   const [count = 0] = [
     ...tryRead(`SELECT count(*) FROM damaged."${table}"`),
     ...tryRead(`SELECT max(rowid) FROM main."${table}"`),
   ]
-  return Math.min(last.length > 0 ? Math.max(...last) : Number.POSITIVE_INFINITY, count + maxNewRows)
+  return (copy: (first: number, last: number) => boolean): void => {
+    for (let first = 1; first <= end; ) {
+      const last = Math.min(first + rangeLength - 1, end)
+      const hasRows = copy(first, last)
+      first = last + 1
+      if (hasRows || first <= count) continue
+      const [next] = tryRead(`SELECT min(rowid) FROM damaged."${table}" WHERE rowid > ${last}`)
+      if (!next) return
+      first = next
+    }
+  }
 }
 
 /**
