@@ -43,8 +43,11 @@ export function commentAlbum(db: TableStore): AlbumEntry[] {
   const rows = db.all<
     Pick<Row<typeof diaryComment>, 'id' | 'diary' | 'comment'> & { readonly time: AlbumEntry['time'] }
   >(
+    // A comment isn't deleted with its entry if another device has changed it later.
     `SELECT id, diary, CAST(comment AS TEXT) AS comment, create_time AS time FROM vomo_diary_comment
-    WHERE deleted = 0 AND id IN (SELECT comment FROM diary_media WHERE deleted = 0) ORDER BY create_time DESC, id`,
+    WHERE deleted = 0 AND id IN (SELECT comment FROM diary_media WHERE deleted = 0)
+      AND diary NOT IN (SELECT id FROM vomo_diary_piece WHERE deleted = 1)
+    ORDER BY create_time DESC, id`,
   )
   const mediasOf = readAlbumMedias(db, 'comment', rows)
   return rows.map(({ id, diary, comment, time }) => ({

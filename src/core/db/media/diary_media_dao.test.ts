@@ -62,15 +62,16 @@ test('shows photos with damaged sizes in the album, and the first words of their
   ])
 })
 
-test('shows photos of comments in deleted entries, but none of deleted comments', async () => {
+test('shows photos of comments, the newest first, but none of deleted comments or entries', async () => {
   const db = await testDiary({
-    diaries: [diary('a', { deleted: true })],
+    diaries: [diary('a'), diary('deleted', { deleted: true })],
     comments: [
       comment('old', 'a', { createTime: 1 as Millis }),
       comment('new', 'a', { createTime: Date.parse('2024-03-15T07:30+08:00') as Millis }),
       comment('deleted', 'a', { deleted: true }),
+      comment('changed later', 'deleted'),
     ],
-    medias: ['old', 'new', 'deleted'].map((id) => media(id, { comment: id })),
+    medias: ['old', 'new', 'deleted', 'changed later'].map((id) => media(id, { comment: id })),
   })
   const shown = db.diaryMediaDao.getCommentMedias()
   expect(shown.map(({ words, diaryId, day }) => [words, diaryId, day])).toEqual([
