@@ -126,6 +126,14 @@ export const syncTexts = {
     en: 'The port in the WebDAV address is reserved for other services. Choose another one on the server.',
     zh: 'WebDAV地址中的端口为其他服务保留，请在服务器上换一个端口',
   },
+  webDavAddressLacksHttp: {
+    en: 'The WebDAV address must begin with https:// or http://.',
+    zh: 'WebDAV地址须以https://或http://开头',
+  },
+  serverCertificateUntrusted: {
+    en: 'This device doesn’t trust the server’s certificate. It may have expired, or belong to another address.',
+    zh: '本设备不信任服务器的证书，证书可能已过期，或不属于该地址',
+  },
 
   syncFailedBecause: { en: 'Sync failed: {0}', zh: '同步失败：{0}' },
   syncInvalidBecause: { en: '{0}. {1}', zh: '{0}。{1}' },

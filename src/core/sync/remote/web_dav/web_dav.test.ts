@@ -120,8 +120,20 @@ test('never sends the password when a server redirects from https to http', asyn
   expect(asked).toHaveBeenCalledTimes(1)
 })
 
-test('names a reserved port as the reason of a failure', async () => {
-  const webDav = { ...account, url: 'http://127.0.0.1:6000/' }
+test.each([
+  ['http://127.0.0.1:6000/', '端口'],
+  ['127.0.0.1:8080', 'https://'],
+  ['nas.local:8080', 'https://'],
+])('says what is wrong with the address %s', async (url, hint) => {
+  const webDav = { ...account, url }
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
-  expect((await phone.api.sync.checkConfig('webDav')).message).toContain('端口')
+  expect((await phone.api.sync.checkConfig('webDav')).message).toContain(hint)
+})
+
+test('names an untrusted certificate as the reason of a failure', async () => {
+  const cause = Object.assign(new Error('self-signed certificate'), { code: 'DEPTH_ZERO_SELF_SIGNED_CERT' })
+  vi.mocked(request).mockRejectedValueOnce(new TypeError('fetch failed', { cause }))
+  const webDav = { ...account, url: 'https://dav.example/' }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  expect((await phone.api.sync.checkConfig('webDav')).message).toContain('证书')
 })
