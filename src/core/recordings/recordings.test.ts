@@ -46,6 +46,14 @@ test('keeps an interrupted recording, and reports it until the user has decided'
   expect(await after.findInterrupted()).toBeNull()
 })
 
+test('continues after seven hours, when the length no longer fits into the header', async () => {
+  const recordings = await recordingsOf(await testFolder())
+  const path = await recordings.begin()
+  const position = 7 * 3600 * second
+  await recordings.write(path, position, audio(1, 1) as never)
+  expect((await stat(path)).size).toBe(headerLength + position + second)
+})
+
 test('writes audio only into the folder of recordings', async () => {
   const home = await testFolder()
   const recordings = await recordingsOf(home)

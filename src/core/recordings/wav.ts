@@ -6,9 +6,13 @@ interface AudioFormat {
 
 export const headerLength = 44
 
-/** Returns the header of a WAV file that contains `length` bytes of audio. */
-export function wavHeader(length: number, { rate, channels }: AudioFormat): Buffer {
+/** Maximum length in bytes that fits into the 32-bit fields of the header. The file itself can be longer. */
+const maxLength = 0xffff_ffff - headerLength
+
+/** Returns the header of a WAV file that contains `audioLength` bytes of audio. */
+export function wavHeader(audioLength: number, { rate, channels }: AudioFormat): Buffer {
   const frame = channels * 2
+  const length = Math.min(audioLength, maxLength)
   const header = Buffer.alloc(headerLength)
   header.write('RIFF', 0)
   header.writeUInt32LE(headerLength - 8 + length, 4)
