@@ -130,6 +130,6 @@ export class ExportRun {
     if (reasonOf(error) === 'errorNoSpace') throw error
     if (this.#leftOut.has(name)) return
     this.#leftOut.add(name)
-    logger.warning(`Not in the export: ${name}`, error)
+    logger.warning(`Not exported: ${name}`, error)
   }
 }

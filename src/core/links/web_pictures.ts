@@ -12,7 +12,7 @@ const maxSize = 50_000_000
 /** Downloads a picture. Throws if it can't be loaded completely. */
 export async function getPicture(link: string): Promise<PageAnswer> {
   const answer = await getPage(link, { headers: {}, timeout, maxLength: maxSize })
-  if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
+  if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
   if (!answer.isComplete) throw new Error('This picture is too large')
   return answer
 }

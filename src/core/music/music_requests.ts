@@ -17,7 +17,7 @@ type Json = Readonly<Record<string, unknown>>
 /** Returns the text of a page. Throws for an error status and for other encodings than UTF-8. */
 export async function loadPageText(link: string): Promise<string> {
   const answer = await getPage(link, { headers: { ...phoneHeaders, ...pageHeaders }, timeout })
-  if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
+  if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
   return strictText(answer)
 }
 
@@ -30,7 +30,7 @@ export async function loadJson(
     timeout,
   }
   const answer = await getPage(address, pageRequest)
-  if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
+  if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
   return asJsonObject(JSON.parse(readableText(answer)))
 }
 
@@ -50,7 +50,7 @@ export async function resolveShortLink(link: string): Promise<string | null> {
 
 /** Throws if a response has another structure than expected. */
 export function asJsonObject(value: unknown): Json {
-  if (!isJsonObject(value)) throw new TypeError('No object')
+  if (!isJsonObject(value)) throw new TypeError('Not an object')
   return value
 }
 
@@ -59,13 +59,13 @@ export const firstObjectIn = (value: unknown): Json =>
 
 export function textOrNull(value: unknown): string | null {
   if (value === undefined || value === null) return null
-  if (typeof value !== 'string') throw new TypeError('No text')
+  if (typeof value !== 'string') throw new TypeError('Not a string')
   return value
 }
 
 export function integerOrNull(value: unknown): number | null {
   if (value === undefined || value === null) return null
-  if (typeof value !== 'number') throw new TypeError('No number')
+  if (typeof value !== 'number') throw new TypeError('Not a number')
   return Math.trunc(value)
 }
 

@@ -31,6 +31,6 @@ test('stops a download that is longer than announced', async () => {
   const [photo, ...others] = await remote.getFiles()
   expect(others).toEqual([])
   const draft = join(await testFolder(), 'photo')
-  await expect(remote.downloadFile(photo as SyncFile, draft)).rejects.toThrow('More comes')
+  await expect(remote.downloadFile(photo as SyncFile, draft)).rejects.toThrow('longer than')
   expect((await stat(draft)).size).toBe(0)
 })

@@ -33,14 +33,14 @@ export class PackedFiles {
     let checksum = 0
     let length = 0
     for await (const chunk of this.#decompress(file)) {
-      if (this.#isStopped()) throw new Error('stopped')
+      if (this.#isStopped()) throw new Error('The import was stopped')
       length += chunk.length
       if (length > file.size) throw damagedError('A file is longer than its archive says')
       checksum = crc32(chunk, checksum)
       yield chunk
     }
-    if (length < file.size) throw damagedError('A file breaks off')
-    if (file.checksum !== undefined && checksum !== file.checksum) throw damagedError('A checksum is wrong')
+    if (length < file.size) throw damagedError('A file is shorter than its archive says')
+    if (file.checksum !== undefined && checksum !== file.checksum) throw damagedError('The checksum of a file is wrong')
   }
 
   close() {
@@ -53,7 +53,7 @@ export class PackedFiles {
    * @returns {AsyncIterable<Uint8Array> | Iterable<Uint8Array>}
    */
   #decompress({ archive, start, isInZip, packedSize, method, size }) {
-    if (method === 'unknown') throw damagedError('A file is packed in a way that the diary does not know')
+    if (method === 'unknown') throw damagedError('A file is encrypted or has an unsupported compression method')
     if (archive !== this.#archive) {
       this.close()
       this.#handle = openSync(archive, 'r')
@@ -72,7 +72,7 @@ export class PackedFiles {
     if (method === 'stored') return readChunks(this.#handle, contentStart, packedSize)
     const packed = Buffer.alloc(packedSize)
     const count = readSync(this.#handle, packed, 0, packedSize, contentStart)
-    if (count < packedSize) throw damagedError('An archive ends too early')
+    if (count < packedSize) throw damagedError('The archive is incomplete')
     return [inflateRawSync(packed, { maxOutputLength: size + 1 })]
   }
 }
@@ -86,7 +86,7 @@ export function* readChunks(handle, start, length) {
   const buffer = Buffer.allocUnsafe(Math.min(chunkSize, length))
   for (let position = 0; position < length; ) {
     const count = readSync(handle, buffer, 0, Math.min(buffer.length, length - position), start + position)
-    if (count === 0) throw damagedError('An archive ends too early')
+    if (count === 0) throw damagedError('The archive is incomplete')
     yield buffer.subarray(0, count)
     position += count
   }
@@ -99,7 +99,7 @@ export function* readChunks(handle, start, length) {
  */
 function contentPosition(handle, start) {
   const header = Buffer.alloc(30)
-  if (readSync(handle, header, 0, 30, start) < 30) throw damagedError('An archive ends too early')
+  if (readSync(handle, header, 0, 30, start) < 30) throw damagedError('The archive is incomplete')
   return start + 30 + header.readUInt16LE(26) + header.readUInt16LE(28)
 }
 

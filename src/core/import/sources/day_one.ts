@@ -23,7 +23,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   if (journals.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
   await run.forEachFile(journals, async (journal) => {
     const entries = splitJsonArray(splitJsonObject(await readText(journal))?.get('entries') ?? '')
-    if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')
+    if (!entries) throw new AppException('The journal has no list of entries', 'errorNotThisExport')
     await run.add(entries, (entry) => toEntry(parsePiece(entry), photos, run))
   })
 }

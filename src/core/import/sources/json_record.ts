@@ -11,7 +11,7 @@ export class JsonRecord {
   readonly #members: Json
 
   constructor(record: unknown) {
-    if (!isJsonObject(record)) throw new AppException('a record is no object', 'errorNotReadable')
+    if (!isJsonObject(record)) throw new AppException('A record is not an object', 'errorNotReadable')
     this.#members = record
   }
 
@@ -29,21 +29,21 @@ export class JsonRecord {
 
   list(key: string): readonly unknown[] {
     const found = this.#members[key] ?? []
-    if (!Array.isArray(found)) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
+    if (!Array.isArray(found)) throw new AppException(`"${key}" is not a list`, 'errorNotReadable')
     return found
   }
 
   texts(key: string): readonly string[] {
     return this.list(key).map((text) => {
       if (typeof text !== 'string')
-        throw new AppException(`"${key}" holds more than texts`, 'errorNotReadable')
+        throw new AppException(`"${key}" contains other values than strings`, 'errorNotReadable')
       return text
     })
   }
 
   #value<Value>(key: string, type: string, missing: Value): Value {
     const found = this.#members[key] ?? missing
-    if (typeof found !== type) throw new AppException(`"${key}" is no ${type}`, 'errorNotReadable')
+    if (typeof found !== type) throw new AppException(`"${key}" is not a ${type}`, 'errorNotReadable')
     return found as Value
   }
 }

@@ -23,13 +23,13 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   await run.forEachFile(dataFiles, async (file) => {
     run.log(S.logReadingFile(file.path))
     const data = splitJsonObject(await readText(file))
-    if (!data) throw new AppException('the data are no object', 'errorNotReadable')
+    if (!data) throw new AppException('The data are not an object', 'errorNotReadable')
     const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
     if (isOther) return run.leaveOut(S.logNotOneDiary(file.path))
     const listOf = (key: string) => {
       const text = parseText(data.get(key))
       const list = text === '' ? [] : splitJsonArray(text)
-      if (!list) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
+      if (!list) throw new AppException(`"${key}" is not a list`, 'errorNotReadable')
       return list
     }
     run.log(S.logReadingDiaries)
@@ -100,9 +100,9 @@ function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => b
 
 /** Returns the text of a member, which must be a string or null. */
 function parseText(member = 'null'): string {
-  if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('the data are no text', 'errorNotReadable')
+  if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('The data are not a string', 'errorNotReadable')
   const text = tryParseJson(member) as string | null | undefined
-  if (text === undefined) throw new AppException('A text is no JSON', 'errorFileDamaged')
+  if (text === undefined) throw new AppException('A text is not valid JSON', 'errorFileDamaged')
   return text ?? ''
 }
 

@@ -36,7 +36,7 @@ export function parsePiece(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
-    throw new AppException('A text is no JSON', 'errorFileDamaged')
+    throw new AppException('A text is not valid JSON', 'errorFileDamaged')
   }
 }
 

@@ -46,7 +46,7 @@ export const SarnicLivePhoto = {
     const file = await readFile(imgPath)
     const picture = type === 0 ? file : file.subarray(0, videoOffset)
     const { format, xmpAsString = '' } = await sharp(picture).metadata()
-    if (format !== 'jpeg') throw new Error('Only a JPEG can carry a film')
+    if (format !== 'jpeg') throw new Error('Only a JPEG can contain a video')
     const hasInfo = readEmbeddedVideoInfo(xmpAsString)?.length === length
     const photoWithInfo = hasInfo
       ? picture

@@ -4,7 +4,7 @@ const maxSegmentLength = 65_533
 /** Returns the JPEG with other XMP data. The picture itself doesn't change. */
 export function withXmp(jpeg: Buffer, xmp: string): Buffer {
   const text = Buffer.concat([xmpHeader, Buffer.from(xmp)])
-  if (text.length > maxSegmentLength) throw new Error('This photo has no room for a description of its film')
+  if (text.length > maxSegmentLength) throw new Error('The XMP data are too long for a JPEG')
   const xmpSegment = Buffer.concat([Buffer.from([0xff, 0xe1, 0, 0]), text])
   xmpSegment.writeUInt16BE(text.length + 2, 2)
 

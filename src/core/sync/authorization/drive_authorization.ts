@@ -55,7 +55,7 @@ export class DriveAuthorization {
     if (this.port && isLoopbackUrl(returnLink) && Number(new URL(returnLink).port) !== this.port) {
       // The drive would redirect to another port than ours. Another user of this computer may listen there and would get the
       // code for the drive.
-      throw new AppException('The drive leads back to another port', 'errorOtherPort')
+      throw new AppException('The drive would redirect to another port', 'errorOtherPort')
     }
     const state = randomBytes(24).toString('base64url')
     this.#request = { drive, state, end: performance.now() + authorizationTimeout }

@@ -35,7 +35,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
     log.writeBackup(`✅ ${S.logUploaded(name)}\n`)
   } catch (error) {
     log.writeBackup(`❌ ${S.logDataNotUploaded(syncErrorText(error, run.type))}`)
-    throw SyncError.of(error, 'The snapshot was not handed on')
+    throw SyncError.of(error, 'The snapshot was not uploaded')
   } finally {
     await rm(path, { force: true })
   }

@@ -142,7 +142,7 @@ export class SyncManager {
     const [local, log] = [this.#local, this.#log]
     const perform = async (start: Millis) => {
       const controller = this.#remotes[config.runtimeType]
-      if (!controller) throw new SyncError('fatal', 'This place is not supported')
+      if (!controller) throw new SyncError('fatal', 'This type of sync location is not supported')
       await controller.init(config, { signal, isTest })
       const remote = new CachedRemoteDataController(controller)
       const type = syncTypes[config.runtimeType]

@@ -32,7 +32,7 @@ export class SyncError extends Error {
   static invalidConfig = (message = 'The settings are not valid', details?: Details) =>
     new SyncError('invalidConfig', message, details)
   static syncing = () =>
-    new SyncError('syncing', 'A run is under way', { userMessage: S.syncAlreadyRunningToast })
+    new SyncError('syncing', 'Another sync is running', { userMessage: S.syncAlreadyRunningToast })
 
   /** Returns a `SyncError` unchanged and wraps any other error in one. */
   static of(error: unknown, message: string): SyncError {

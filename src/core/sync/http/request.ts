@@ -65,7 +65,7 @@ async function send(url: string | URL, { file, signal, ...rest }: Request): Prom
 async function* readChunks(file: string, stalled: AbortController): AsyncIterable<Uint8Array> {
   for await (const chunk of createReadStream(file)) {
     const timer = setTimeout(
-      () => stalled.abort(new DOMException('Nothing is taken', 'TimeoutError')),
+      () => stalled.abort(new DOMException('The server accepts no more data', 'TimeoutError')),
       idleTimeout,
     )
     yield chunk
@@ -100,7 +100,7 @@ export async function saveBody(
     for await (const chunk of chunks) {
       length += chunk.length
       if (expectedSize >= 0 && length > expectedSize) {
-        throw new SyncError('unknown', `More comes than the ${expectedSize} bytes`)
+        throw new SyncError('unknown', `The response is longer than ${expectedSize} bytes`)
       }
       if (length > checkedLength) {
         await ensureFreeSpace(dirname(file), chunk.length)

@@ -34,7 +34,7 @@ const maxDraftAge = aDay
 const maxParallelOperations = 3
 
 const missingFolderError = (userMessage: string, cause?: unknown) =>
-  new SyncError('permission', 'The folder is not there', { userMessage, cause })
+  new SyncError('permission', 'The folder does not exist', { userMessage, cause })
 
 /**
  * Returns the real path of an open file or folder, even if a link was changed after opening it. Undefined on systems that don't
@@ -59,7 +59,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
     const { rootDir, mediaDir } = config
     if (!rootDir)
-      throw SyncError.invalidConfig('There is no folder', { userMessage: S.selectLocalFolderFirstToast })
+      throw SyncError.invalidConfig('No folder is chosen', { userMessage: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     this.#signal = signal
     const prepareFolder = async () => {
@@ -79,7 +79,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir).catch(() => dir)),
       )
       if (!isWithin(chosen, mediaFolder)) {
-        throw new SyncError('permission', 'A link leads out of the folder', {
+        throw new SyncError('permission', 'A symbolic link leads out of the folder', {
           userMessage: S.syncFolderLeadsOut,
         })
       }
@@ -129,7 +129,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         await copyTo(file, localPath)
       })
     }
-    return this.#perform(copy, 'The file can’t be put there', { isWriting: true })
+    return this.#perform(copy, 'The file can’t be written', { isWriting: true })
   }
 
   downloadFile({ path }: SyncFile, draft: string): Promise<void> {
@@ -158,7 +158,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   async #assertInsideFolder(file: FileHandle): Promise<void> {
     const realPath = await realPathOf(file)
     if (this.#chosenFolder && realPath && !isWithin(this.#chosenFolder, realPath))
-      throw new Error('This file lies elsewhere')
+      throw new Error('This file is outside the chosen folder')
   }
 
   /**
@@ -180,7 +180,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     const stopped = new Promise<never>((_, reject) => {
       stop = () => reject(signal.reason)
       signal.addEventListener('abort', stop)
-      timer = setTimeout(() => reject(new DOMException('The folder hangs', 'TimeoutError')), timeout)
+      timer = setTimeout(() => reject(new DOMException('The folder does not respond', 'TimeoutError')), timeout)
     })
     try {
       return await Promise.race([this.#limit(work), stopped])

@@ -16,7 +16,7 @@ const oldestVersion = 6
 /** A snapshot that nobody can merge, because it is damaged or has an unknown password. */
 export class DamagedSnapshot extends SyncError {
   constructor(cause?: unknown) {
-    super('unknown', 'The snapshot is damaged, or sealed with another password', {
+    super('unknown', 'The snapshot is damaged or encrypted with another password', {
       cause,
       userMessage: S.syncSnapshotIsDamaged,
     })
@@ -77,7 +77,7 @@ async function assertValidDatabase(file: string): Promise<void> {
     found = new Connection(file)
     const version = found.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
     if (version > schemaVersion) {
-      throw new SyncError('unknown', `The snapshot has the newer version ${version}`, {
+      throw new SyncError('unknown', `The snapshot has the later schema version ${version}`, {
         userMessage: S.syncSnapshotIsNewer,
       })
     }

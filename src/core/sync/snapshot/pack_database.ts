@@ -24,7 +24,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     await db.backupTo(file)
     if (hasPreWalBackup(db.path) && !(await isDatabaseIntact(file))) {
       db.onDamage()
-      throw new Error('The diary is damaged, and others shall not have it so')
+      throw new Error('The database is damaged, so no snapshot of it is created')
     }
     const copy = new TableStore(file)
     copy.run('PRAGMA synchronous = OFF')

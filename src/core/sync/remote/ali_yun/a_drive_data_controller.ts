@@ -26,7 +26,7 @@ export class ADriveDataController implements ISyncRemoteDataController {
 
   async init(config: SyncConfig, { signal }: InitOptions): Promise<void> {
     if (config.runtimeType !== 'aDrive') throw SyncError.invalidConfig()
-    if (!config.accessToken) throw SyncError.invalidConfig('Aliyun Drive was not asked yet')
+    if (!config.accessToken) throw SyncError.invalidConfig('Aliyun Drive has not authorized the app yet')
     const { clientId, clientSecret, accessToken, refreshToken } = config
     this.#config = config
     this.#drive = new AliYunDrive({ host: this.#host, clientId, clientSecret })
@@ -116,7 +116,7 @@ function toSyncError(name: string, cause: unknown): SyncError {
     return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
   }
   if (cause.needsReauthorization) {
-    return SyncError.invalidConfig('Aliyun Drive has withdrawn its permission', {
+    return SyncError.invalidConfig('Aliyun Drive no longer authorizes the app', {
       cause,
       userMessage: S.aliYunReauthorizeRequired,
     })

@@ -70,7 +70,7 @@ export class AliYunDrive {
     })
     const [part] = created.part_info_list
     if (created.exist || (!part && created.rapid_upload)) return
-    if (!part) throw new ADriveException('uploadFailed', 'There is no address for the upload')
+    if (!part) throw new ADriveException('uploadFailed', 'The drive has returned no URL for the upload')
     const headers = { authorization: `Bearer ${this.accessToken}`, 'content-type': '' }
     const response = await request(part.upload_url, { method: 'PUT', headers, file, signal: this.signal })
     const body = await readText(response)

@@ -74,7 +74,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
 
   downloadFile({ fileId, size }: SyncFile, draft: string): Promise<void> {
     return this.#perform('downloadFile', async () => {
-      if (fileId === undefined) throw new Error('No file of the drive')
+      if (fileId === undefined) throw new Error('The file has no id')
       await this.#disk.download(fileId, size, draft)
     })
   }
@@ -122,7 +122,7 @@ const isRefusal = (error: unknown) =>
   error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
 
 const authorizationWithdrawn = (cause: unknown) =>
-  SyncError.invalidConfig('Baidu Netdisk has withdrawn its permission', {
+  SyncError.invalidConfig('Baidu Netdisk no longer authorizes the app', {
     cause,
     userMessage: S.invalidBaiduConfig,
   })

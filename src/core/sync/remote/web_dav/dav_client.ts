@@ -33,7 +33,7 @@ export class DavClient {
     if (found.hostname === this.#base.hostname) {
       // Anybody between this device and the server could read the password and the diary.
       if (this.#base.protocol === 'https:' && found.protocol !== 'https:') {
-        throw SyncError.invalidConfig('The server leads from https to http', {
+        throw SyncError.invalidConfig('The server redirects from https to http', {
           userMessage: S.webDavLeadsToHttp,
         })
       }
@@ -63,7 +63,7 @@ export class DavClient {
       // Behind a proxy, a server may return a URL with http although it is reached by https.
       url = new URL(next, response.url)
       url.protocol = this.#base.protocol
-      if (pages.has(url.href) || entries.length > maxEntries) throw new Error('The listing has no end')
+      if (pages.has(url.href) || entries.length > maxEntries) throw new Error('The listing is too long')
       pages.add(url.href)
     }
   }
@@ -106,7 +106,7 @@ export class DavClient {
     const found = response.body ? await readListing(response.body) : []
     // The first page has at least the folder or file itself. Only later pages can be empty.
     const isEmpty = typeof path === 'string' && found.length === 0
-    if (response.status !== 207 || isEmpty) throw new Error('This is no WebDAV server')
+    if (response.status !== 207 || isEmpty) throw new Error('This is not a WebDAV server')
     return { response, found }
   }
 
@@ -124,7 +124,7 @@ export class DavClient {
     accepted: readonly number[] = [],
   ): Promise<Response> {
     const url = typeof path === 'string' ? this.#urlOf(path) : path
-    if (url.origin !== this.#base.origin) throw new Error('The server leads to another one')
+    if (url.origin !== this.#base.origin) throw new Error('The server redirects to another one')
     const send = () => {
       const headers = { ...details.headers, ...this.#authentication.headers(method, url) }
       return request(url, { ...details, method, headers })

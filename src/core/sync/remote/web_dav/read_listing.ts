@@ -40,7 +40,7 @@ export async function readListing(chunks: AsyncIterable<Uint8Array>): Promise<Da
       onclosetag(tag) {
         // The parser closes open tags at the end, so the listing was cut off. It must not be used, because the other photos
         // would seem to be missing.
-        if (isAtEnd) throw new Error('The listing has broken off')
+        if (isAtEnd) throw new Error('The listing is incomplete')
         currentTag = ''
         if (localName(tag) === 'response') entries.push(toEntry(values))
       },
@@ -52,7 +52,7 @@ export async function readListing(chunks: AsyncIterable<Uint8Array>): Promise<Da
   for await (const chunk of chunks) {
     parser.write(decoder.decode(chunk, { stream: true }))
     length += chunk.length
-    if (length > maxListingLength || entries.length > maxEntries) throw new Error('The listing has no end')
+    if (length > maxListingLength || entries.length > maxEntries) throw new Error('The listing is too long')
   }
   isAtEnd = true
   parser.end()

@@ -68,7 +68,7 @@ test('refuses an incomplete listing', async () => {
       '<D:multistatus xmlns:D="DAV:"><D:response><D:href>/sea.jpg</D:href></D:response><D:resp',
     )
   }
-  await expect(readListing(half())).rejects.toThrow('broken off')
+  await expect(readListing(half())).rejects.toThrow('incomplete')
 })
 
 test.each([

@@ -117,7 +117,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
     const [{ size }, uploadedSize] = [await stat(file), await client.sizeOf(path, this.#signal)]
     if (uploadedSize < 0 || uploadedSize === size) return
     await client.remove(path, this.#signal)
-    throw new Error(`${uploadedSize} of ${size} bytes have arrived`)
+    throw new Error(`Only ${uploadedSize} of ${size} bytes were uploaded`)
   }
 
   async #throttled(work: () => Promise<void>): Promise<void> {
