@@ -82,7 +82,7 @@ async function main(): Promise<void> {
   locator.get(DailyCopy).begin()
   void locator
     .get(PhotosToPrepare)
-    .begin()
+    .resume()
     .catch(() => {})
   scheduleSyncs(locator)
   // If a folder disappears meanwhile, the next start deletes the rest.

@@ -268,7 +268,7 @@ test('exports and imports a live photo with its video', async () => {
   for (const name of ['sea.jpg', 'bay.jpg', 'waves.mp4']) await writeFile(home.image(name), name)
   const html = await home.toHtml()
   expect(html.texts['data/media/waves.mp4']).toBe('waves.mp4')
-  expect(html.texts['data/diaries.js']).toContain('"film":"data/media/waves.mp4"')
+  expect(html.texts['data/diaries.js']).toContain('"video":"data/media/waves.mp4"')
 
   const archive = await readFile((await home.toMarkdown()).path)
   const other = await openImportDevice()

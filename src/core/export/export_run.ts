@@ -36,7 +36,7 @@ const logger = new Logger('ExportViewModel')
 /** The part of the progress that stands for the texts. The rest is for the media. */
 const textShare = 0.2
 
-/** What all kinds of exports have in common. Whatever can't be exported is left out, counted and logged. */
+/** What all kinds of exports have in common. Whatever can't be exported is skipped, counted and logged. */
 export class ExportRun {
   readonly db: AppDb
   readonly zip: ZipWriter
@@ -44,8 +44,8 @@ export class ExportRun {
   readonly time: Date
   readonly count: number
   readonly hasFile: (path: string) => boolean
-  /** Names of what was left out. A photo that is missing in two places counts once. */
-  readonly #leftOut = new Set<string>()
+  /** Names of skipped files and ids of skipped entries. A photo that is missing in two places counts once. */
+  readonly #skipped = new Set<string>()
   readonly #parts: Parts
   readonly #yieldIfNeeded = createYield()
 
@@ -59,8 +59,8 @@ export class ExportRun {
     this.#parts = parts
   }
 
-  get leftOut(): number {
-    return this.#leftOut.size
+  get skippedCount(): number {
+    return this.#skipped.size
   }
 
   async forEachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
@@ -89,19 +89,19 @@ export class ExportRun {
     if (deleted) return false
     const exists = this.hasFile(path)
     // Without a folder it isn't a path, but a name for which no file was ever stored.
-    if (!exists && path.includes('/')) this.leaveOut(path)
+    if (!exists && path.includes('/')) this.logSkipped(path)
     return exists
   }
 
   /**
-   * Calls `render` and returns its result. If it throws, for example because the entry has an invalid time, the entry is left
-   * out.
+   * Calls `render` and returns its result. If it throws, for example because the entry has an invalid time, the entry is
+   * skipped.
    */
   tryRender(diary: Diary, render: () => string): string | undefined {
     try {
       return render()
     } catch (error) {
-      this.leaveOut(diary.id, error)
+      this.logSkipped(diary.id, error)
       return undefined
     }
   }
@@ -121,15 +121,16 @@ export class ExportRun {
         signal: task.signal,
         onAdded: () =>
           task.reportProgress({ done: textShare + ((1 - textShare) * ++done) / files.length, total: 1 }),
-        onMissing: (name, error) => this.leaveOut(name, error),
+        onMissing: (name, error) => this.logSkipped(name, error),
       },
     )
   }
 
-  leaveOut(name: string, error?: unknown): void {
+  /** Counts and logs an entry or a file that isn't exported. Throws if the disk is full, because the export can't go on then. */
+  logSkipped(name: string, error?: unknown): void {
     if (reasonOf(error) === 'errorNoSpace') throw error
-    if (this.#leftOut.has(name)) return
-    this.#leftOut.add(name)
+    if (this.#skipped.has(name)) return
+    this.#skipped.add(name)
     logger.warning(`Not exported: ${name}`, error)
   }
 }

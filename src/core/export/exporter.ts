@@ -56,7 +56,7 @@ export class Exporter {
       }
       const ids = exportedIds(db(), wanted)
       if (ids.length === 0) return { kind, path: '', message: S.noDiaryToBeExported }
-      let leftOut = 0
+      let skippedCount = 0
       const path = await writeAtomically(join(folder, `${S.appName}_${name}`), async (file) => {
         const zip = new ZipWriter(file)
         const run = new ExportRun({
@@ -71,9 +71,13 @@ export class Exporter {
         })
         await write(run)
         await zip.end()
-        leftOut = run.leftOut
+        skippedCount = run.skippedCount
       })
-      return { kind, path, message: leftOut > 0 ? S.exportSuccessWithout(leftOut) : S.exportSuccess }
+      return {
+        kind,
+        path,
+        message: skippedCount > 0 ? S.exportSuccessWithout(skippedCount) : S.exportSuccess,
+      }
     })
   }
 }

@@ -44,7 +44,7 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
     )
     if (entry) entries.push(entry)
   })
-  for (const mood of missingMoods) run.leaveOut(mood)
+  for (const mood of missingMoods) run.logSkipped(mood)
   const facts = {
     appName: run.appName,
     exportTime: now(),
@@ -134,14 +134,14 @@ function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
     const details = { key: mediaKeyOf(media), name: DiaryMedia.title(media), duration, width, height }
     if (isWebLink(path)) return [{ path, type, isRemote: true, ...details }]
     if (!run.hasFile(path)) {
-      run.leaveOut(path)
+      run.logSkipped(path)
       return []
     }
     const isInDiary = extraInfo?.isInDiary ?? false
     const stored = { path: `data/media/${names.nameOf(path)}`, type, isRemote: false, isInDiary, ...details }
     if (video === undefined) return [stored]
-    if (run.hasFile(video)) return [{ ...stored, film: `data/media/${names.nameOf(video)}` }]
-    run.leaveOut(video)
+    if (run.hasFile(video)) return [{ ...stored, video: `data/media/${names.nameOf(video)}` }]
+    run.logSkipped(video)
     return [stored]
   }
 }

@@ -53,8 +53,8 @@ export function mediaRows(
   createTime: Millis,
   updateTime: Millis,
 ): (Partial<DiaryMediaTableData> & { path: string })[] {
-  const films = medias.filter(({ media }) => media.videoOf !== undefined)
-  const photos = films.length > 0 ? medias.filter((one) => !films.includes(one)) : medias
+  const videos = medias.filter(({ media }) => media.videoOf !== undefined)
+  const photos = videos.length > 0 ? medias.filter((one) => !videos.includes(one)) : medias
   return photos.map(({ media: { name, title = name, position, mediaType, extraInfo }, path, size }) => ({
     path,
     name: title,
@@ -66,7 +66,7 @@ export function mediaRows(
     comment,
     createTime,
     updateTime,
-    thumbnailPath: films.find(({ media }) => media.videoOf === name)?.path,
+    thumbnailPath: videos.find(({ media }) => media.videoOf === name)?.path,
   }))
 }
 

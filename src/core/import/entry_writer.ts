@@ -18,7 +18,7 @@ interface Parts {
   readonly tags: ImportedTags
   readonly medias: MediaImporter
   /** Called for an entry that can't be written. The others are still written. */
-  readonly onLost: (id: string, error: unknown) => void
+  readonly onSkipped: (id: string, error: unknown) => void
 }
 
 /** Limits of a batch: small enough not to delay others who write, and large enough to need few fsyncs. */
@@ -87,14 +87,14 @@ export class EntryWriter {
     try {
       await writing
     } catch (error) {
-      await this.settle()
+      await this.waitForWrites()
       this.#writing = undefined
       throw error
     }
   }
 
   /** Resolves when no write is pending any more, even if the last one has failed. */
-  async settle(): Promise<void> {
+  async waitForWrites(): Promise<void> {
     await this.#writing?.catch(() => {})
   }
 
@@ -147,7 +147,7 @@ export class EntryWriter {
       addEntries(this.#parts.db, [readyEntry], this.#options)
       this.#count([readyEntry])
     } catch (error) {
-      this.#parts.onLost(readyEntry.entry.id, error)
+      this.#parts.onSkipped(readyEntry.entry.id, error)
     }
   }
 

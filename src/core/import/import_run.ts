@@ -34,7 +34,7 @@ export class ImportRun {
   readonly log: (line: string) => void
   /** Number of records without content. They aren't written, but the final message counts them as imported. */
   emptyCount = 0
-  leftOut = 0
+  skippedCount = 0
   /** Index of the file that is being read, and number of files. */
   #file = { index: 0, count: 1 }
   readonly #foundCount = { entries: 0, medias: 0 }
@@ -53,8 +53,8 @@ export class ImportRun {
     const medias = new MediaImporter(db, {
       signal: parts.task.signal,
       extractInto: async (folder, wanted) => this.#archive?.extractInto(folder, wanted) ?? [],
-      onLost: (name, error) =>
-        this.leaveOut(error ? S.logMediaNotImported(name) : S.logMediaNotFound(name), error),
+      onSkipped: (name, error) =>
+        this.logSkipped(error ? S.logMediaNotImported(name) : S.logMediaNotFound(name), error),
     })
     this.#writer = new EntryWriter({
       db,
@@ -62,7 +62,7 @@ export class ImportRun {
       updateTime,
       medias,
       tags: this.tags,
-      onLost: (id, error) => this.leaveOut(S.logDiaryNotImported(id), error),
+      onSkipped: (id, error) => this.logSkipped(S.logDiaryNotImported(id), error),
     })
   }
 
@@ -77,7 +77,7 @@ export class ImportRun {
   /** Returns the files of the picked archive. */
   async files(): Promise<readonly ArchivedFile[]> {
     this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.task.signal)
-    for (const name of this.#archive.refused) this.leaveOut(S.logOutsideArchive(name))
+    for (const name of this.#archive.refused) this.logSkipped(S.logOutsideArchive(name))
     return this.#archive.files
   }
 
@@ -100,7 +100,7 @@ export class ImportRun {
           this.#foundCount.medias += entry.medias?.length ?? 0
         }
       } catch (error) {
-        this.leaveOut(S.logDiaryNotImported(nameOf?.(record) ?? S.logNumberOfRecord(index + 1)), error)
+        this.logSkipped(S.logDiaryNotImported(nameOf?.(record) ?? S.logNumberOfRecord(index + 1)), error)
       }
       if (this.#writer.isFull) await this.#writer.writeBatch()
       await this.#yieldIfNeeded()
@@ -126,7 +126,7 @@ export class ImportRun {
       try {
         await read(file)
       } catch (error) {
-        this.leaveOut(S.logFileNotImported(file.path), error)
+        this.logSkipped(S.logFileNotImported(file.path), error)
       }
     }
   }
@@ -135,11 +135,11 @@ export class ImportRun {
    * Logs a record or file that isn't imported. Throws if the import can't go on: the user has stopped it, or the database
    * accepts nothing more.
    */
-  leaveOut(what: string, error?: unknown): void {
+  logSkipped(what: string, error?: unknown): void {
     this.#parts.task.signal.throwIfAborted()
     if (error !== undefined && (isFatal(error) || !this.db.isOpen)) throw error
     const reason = error === undefined ? undefined : reasonOf(error)
-    this.leftOut++
+    this.skippedCount++
     const { message } = (error ?? {}) as Error
     this.log(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)
   }
@@ -149,16 +149,16 @@ export class ImportRun {
    * apps know what is missing.
    */
   onMediaMissingIn(record: string): (address: string) => void {
-    return (address) => this.leaveOut(S.logMediaInTextNotImported(record, address))
+    return (address) => this.logSkipped(S.logMediaInTextNotImported(record, address))
   }
 
   /** Resolves when no write is pending any more. */
-  settle(): Promise<void> {
-    return this.#writer.settle()
+  waitForWrites(): Promise<void> {
+    return this.#writer.waitForWrites()
   }
 
   async close(): Promise<void> {
-    await this.settle()
+    await this.waitForWrites()
     await Promise.all([this.#writer.close(), this.#archive?.close()])
   }
 }

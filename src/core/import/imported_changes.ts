@@ -6,7 +6,7 @@ import type { SqlValue } from '#core/db/connection.ts'
 import type { NewRows } from '#core/db/new_rows.ts'
 
 /** Id of an entry, when it was last changed in the other app, and the checksum of its text. */
-export type Change = readonly [id: string, time: number, words: number]
+export type Change = readonly [id: string, time: number, checksum: number]
 
 export const textChecksum = (event: string): number => crc32(event)
 
@@ -52,7 +52,7 @@ export class ImportedChanges {
    * `updateTime` is unique was changed later.
    */
   hasLocalText({ id, event, updateTime }: DiaryPieceData, hasTimeOfImport: boolean): boolean {
-    this.#texts ??= new Set(this.#readRecords('').flatMap(([id, , words]) => [id, `${id} ${words}`]))
+    this.#texts ??= new Set(this.#readRecords('').flatMap(([id, , checksum]) => [id, `${id} ${checksum}`]))
     if (this.#texts.has(id)) return !this.#texts.has(`${id} ${textChecksum(event)}`)
     return hasTimeOfImport && !this.#findSharedUpdateTimes().has(updateTime)
   }

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { errorText } from '#common/errors/error_text.ts'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
+import { machineTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -81,21 +82,22 @@ export class Importer {
       workFolder: join(await paths.localImportDir(), source),
       log: (line) => (++lines > maxShownLines ? log.writeDetail(line) : log.write(line)),
     })
-    const outcome = (message: string): ImportOutcome => ({ message, skippedCount: run.leftOut })
+    const outcome = (message: string): ImportOutcome => ({ message, skippedCount: run.skippedCount })
     try {
       await read(run)
       if (lines > maxShownLines) log.write(S.logMoreLines(lines - maxShownLines))
       if (run.count > 0) log.write(S.logImportedDiaries(run.count))
       if (run.mediaCount > 0) log.write(S.logImportedMedia(run.mediaCount))
       log.write(S.logImportCompleted(title))
+      // The log file of a successful import ends here. The page also shows the line that follows.
       await log.close()
       return outcome(
-        run.leftOut > 0
-          ? S.importCompletedWithout(run.count, run.leftOut)
+        run.skippedCount > 0
+          ? S.importCompletedWithout(run.count, run.skippedCount)
           : successMessage(run.count + run.emptyCount),
       )
     } catch (error) {
-      await run.settle()
+      await run.waitForWrites()
       if (error instanceof ImportRefused) return outcome(error.message)
       // The entries that were imported until now are complete, and stay.
       if (task.signal.aborted) return outcome(S.importStopped(run.count))
@@ -116,7 +118,7 @@ export class Importer {
   }
 
   async #removeOldLogs(): Promise<void> {
-    const old = performance.timeOrigin + performance.now() - week
+    const old = machineTime() - week
     const files = (await this.history()).filter(({ changed }, index) => index >= maxLogs - 1 || changed < old)
     for (const { path } of files) await rm(path, { force: true })
   }

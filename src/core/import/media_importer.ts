@@ -41,7 +41,7 @@ interface Options {
     wanted: readonly FileToExtract[],
   ) => Promise<readonly ExtractedFile[]>
   /** Called without an error if the archive doesn't contain the file. */
-  readonly onLost: (name: string, error?: unknown) => void
+  readonly onSkipped: (name: string, error?: unknown) => void
 }
 
 interface Plan {
@@ -75,7 +75,7 @@ export class MediaImporter {
    * file is restored. If the disk is full or the user stops the import, all new files are deleted again.
    */
   async importFiles(wanted: readonly WantedMedia[]): Promise<ReadonlyMap<ImportedMedia, PlacedMedia>> {
-    const { signal, onLost } = this.#options
+    const { signal, onSkipped } = this.#options
     const known = mediasOf(
       this.#db,
       wanted.filter(({ isKnown }) => isKnown).map(({ owner }) => owner),
@@ -93,7 +93,7 @@ export class MediaImporter {
       if ('fault' in extracted) {
         const error = deserializeError(extracted.fault)
         if (reasonOf(error) === 'errorNoSpace') end = error
-        else if (!signal.aborted) onLost(media.name, error)
+        else if (!signal.aborted) onSkipped(media.name, error)
       } else {
         if (extracted.isNew) added.push(extracted.path)
         if (!hasRow) kept.set(media, { media, path: extracted.path, size: media.file?.size ?? 0 })
@@ -112,7 +112,7 @@ export class MediaImporter {
     for (const plan of plans) {
       if (plan.media.file) continue
       if (!plan.hasRow) kept.set(plan.media, { media: plan.media, path: this.#nameForMissing(plan), size: 0 })
-      if (!isWebLink(plan.name)) onLost(plan.name)
+      if (!isWebLink(plan.name)) onSkipped(plan.name)
     }
     return kept
   }

@@ -72,7 +72,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     },
     repairThumbnails: () => thumbnails.repair(),
     videosWithoutThumbnail: () => thumbnails.findMissing(),
-    storeThumbnail: (film, still) => thumbnails.store(film, still),
+    storeThumbnail: (video, thumbnail) => thumbnails.store(video, thumbnail),
     repair: (repair, unsaved) => beginRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)

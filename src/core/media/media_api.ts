@@ -37,8 +37,8 @@ export interface MediaApi {
   repairThumbnails(): Promise<RepairedThumbnails>
   /** Returns the stored paths of videos that never had a thumbnail. */
   videosWithoutThumbnail(): Promise<string[]>
-  /** Stores the new thumbnail of a video. `still` is a picked file. */
-  storeThumbnail(film: string, still: string): Promise<void>
+  /** Stores the new thumbnail of a video. `thumbnail` is a picked file. */
+  storeThumbnail(video: string, thumbnail: string): Promise<void>
   /** Starts a repair, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved yet. */
   repair(repair: Repair, unsaved: readonly string[]): void
   /** Starts creating compressed copies of all pictures that have none. This is reported by `compressJob`. */

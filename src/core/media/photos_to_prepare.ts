@@ -34,8 +34,8 @@ const [toPrepareKey, replacedKey] = ['photos_to_prepare', 'replaced_photos']
  */
 const findPhotoInUse = `
   SELECT 1 FROM diary_media AS media
-  LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
-  LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)
+  LEFT JOIN vomo_diary_comment AS comment ON comment.id = media.comment
+  LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), comment.diary)
   WHERE media.path = ? AND (media.deleted = 0 OR entry.deleted = 1 AND media.update_time = entry.update_time)`
 
 const findSavedPhotos = `
@@ -72,25 +72,25 @@ export class PhotosToPrepare {
     return this.#processing
   }
 
-  /** Resolves when all photos are processed. Until then `tell` is called with the number that is left. */
-  untilReady(tell: (left: number) => void): Promise<void> {
-    this.#onProgress = tell
+  /** Resolves when all photos are processed. Until then `onProgress` is called with the number that is left. */
+  untilReady(onProgress: (left: number) => void): Promise<void> {
+    this.#onProgress = onProgress
     // The next call may take a while.
-    if (this.#processing) tell(this.#remaining().length)
+    if (this.#processing) onProgress(this.#remaining().length)
     return this.processAll()
   }
 
   /**
-   * Deletes replaced photos that are no longer needed. An editor may have used them until the last core ended, and the daily
-   * copy refers to them until the next one is made.
+   * Called when the core starts. Deletes replaced photos that are no longer needed: an editor may have used them until the last
+   * core ended, and the daily copy refers to them until the next one is made. Then continues the unfinished work.
    */
-  async begin(): Promise<void> {
+  async resume(): Promise<void> {
     const inDailyCopy = this.#parts.dailyCopy.pathsAmong(this.#names(replacedKey))
     const old = this.#names(replacedKey).filter(
       (name) => !inDailyCopy.has(name) && !this.#parts.db().get(findPhotoInUse, name),
     )
     const files = old.map((name) => join(this.#parts.db().imageFolder, name))
-    await this.#parts.displayImages.deleteDerivedFiles(files)
+    if (files.length > 0) this.#parts.db().beforeFilesDeleted(files)
     await Promise.all(files.map((file) => rm(file, { force: true })))
     this.#store(replacedKey, [...inDailyCopy])
     const exists = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))

@@ -188,10 +188,10 @@ test('converts remaining photos at the next start, and deletes the original file
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(PhotosToPrepare).begin()
+  await next.get(PhotosToPrepare).resume()
   expect(next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias).toMatchObject([{ name: 'a.jpg' }])
   expect(await readdir(images)).toHaveLength(2)
-  await next.get(PhotosToPrepare).begin()
+  await next.get(PhotosToPrepare).resume()
   expect(await readdir(images)).toEqual([expect.stringMatching(/jpg$/)])
 })
 
@@ -204,7 +204,7 @@ test('restores a lost diary with photos that were converted after its daily copy
   await processPhotos()
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(PhotosToPrepare).begin()
+  await next.get(PhotosToPrepare).resume()
   for (const core of [locator, next]) core.get(AppDb).close()
   await rm(next.get(AppDb).path)
   next.forget(AppDb)
@@ -214,7 +214,7 @@ test('restores a lost diary with photos that were converted after its daily copy
   expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
   dao.markDiariesDeleted([id], true, now())
   await next.get(DailyCopy).make()
-  await next.get(PhotosToPrepare).begin()
+  await next.get(PhotosToPrepare).resume()
   expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
 })
 
@@ -227,7 +227,7 @@ test('keeps the file of a photo that an undo has restored, also in the recycle b
   diaryPieceDao.markDiariesDeleted([opened.id], true, now())
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(PhotosToPrepare).begin()
+  await next.get(PhotosToPrepare).resume()
   const dao = next.get(AppDb).diaryPieceDao
   dao.markDiariesDeleted([opened.id], false, now())
   const [photo] = dao.queryDiaryById(opened.id)?.medias ?? []

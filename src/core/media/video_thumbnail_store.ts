@@ -43,7 +43,7 @@ export class VideoThumbnailStore {
         found++
       } else if (await this.#files.find(path)) withoutThumbnail.push(path)
     }
-    return { found, withoutThumbnail: withoutThumbnail }
+    return { found, withoutThumbnail }
   }
 
   /** Returns the stored paths of videos that never had a thumbnail. */

@@ -7,6 +7,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 
 const maxLatest = 10
+
 /** Reads the photos of the album folder. However many there are, only files that are new since the last call are examined. */
 export class PhotoLibrary {
   readonly #folder: string

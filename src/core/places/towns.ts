@@ -15,7 +15,7 @@ interface Place {
 }
 
 /**
- * Time in ms without a request after which the thread ends. Several photos are looked up one after the other, and then none for
+ * Time in ms after the last answer until the thread ends. Several photos are looked up one after the other, and then none for
  * days.
  */
 const idleTimeout = 30_000
@@ -23,10 +23,14 @@ const idleTimeout = 30_000
 /** Finds the nearest town in a worker thread. The list of all towns is in memory only while it is needed. */
 export class Towns {
   readonly #thread = new Thread<Place>(new URL('./towns_worker.js', import.meta.url))
-  readonly #idleTimer = setTimeout(() => void this.#thread.end(), idleTimeout).unref()
+  #idleTimer: NodeJS.Timeout | undefined
 
   nearest({ latitude, longitude }: Place): Promise<Town> {
-    this.#idleTimer.refresh()
-    return this.#thread.ask({ latitude, longitude })
+    // A slow phone may need a long time to read the list.
+    clearTimeout(this.#idleTimer)
+    return this.#thread.ask<Town>({ latitude, longitude }).finally(() => {
+      clearTimeout(this.#idleTimer)
+      this.#idleTimer = setTimeout(() => void this.#thread.end(), idleTimeout).unref()
+    })
   }
 }

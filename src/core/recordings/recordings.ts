@@ -45,7 +45,8 @@ export class Recordings {
    * again.
    */
   async write(name: string, position: number, chunks: AsyncIterable<Uint8Array>): Promise<void> {
-    if (!Number.isSafeInteger(position) || position < 0) throw new RangeError('Invalid position in a recording')
+    if (!Number.isSafeInteger(position) || position < 0)
+      throw new RangeError('Invalid position in a recording')
     const file = await open(await this.#pathOf(name), 'r+')
     try {
       let end = position

@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import type { WidgetData } from '#common/records/widgets/widget_data.ts'
 import { aMinute } from '#common/time/durations.ts'
-import { newLot } from '#core/db/entries/widget_picks.ts'
+import { randomSeed } from '#core/db/entries/widget_picks.ts'
 
 /** Delay in ms before an update, so that many changes, for example by an import, cause only one. */
 const updateDelay = 1000
@@ -22,7 +22,7 @@ export class HomeWidgets {
    * Seed for the selection of random entries. It stays the same for a while: otherwise the entries would change while the user
    * writes.
    */
-  #seed = newLot()
+  #seed = randomSeed()
 
   constructor(readData: (seed: number) => WidgetData, report: (error: unknown) => void) {
     this.#readData = readData
@@ -57,7 +57,7 @@ export class HomeWidgets {
   }
 
   #selectOthers(): void {
-    this.#seed = newLot()
+    this.#seed = randomSeed()
     this.send()
   }
 

@@ -12,7 +12,7 @@ export function registerWidgets(locator: Locator): void {
   locator.registerLazySingleton(HomeWidgets, () => {
     const report = (error: unknown) =>
       locator.get(ErrorReports).report(error, (error as Error | undefined)?.stack)
-    const widgets = new HomeWidgets((lot) => widgetDataOf(locator, lot), report)
+    const widgets = new HomeWidgets((seed) => widgetDataOf(locator, seed), report)
     locator.get(DiaryLock).onStateChange(() => widgets.send())
     locator.get(EventBus).onEvent((event) => event === 'dataChanged' && widgets.update())
     locator.get(KeyValueStore).onChanged((key) => shownSettings.includes(key) && widgets.update())

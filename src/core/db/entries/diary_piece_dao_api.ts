@@ -85,11 +85,11 @@ export interface DiaryPieceDao {
   dealReview(config: RandomReviewConfigEntity): string[]
   /**
    * Returns up to seven random entries: only those with the tags, or only those without. Leaves out blurred entries and sealed
-   * time capsules. The same `lot` (random seed) selects the same entries.
+   * time capsules. The same `seed` selects the same entries.
    */
-  queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean, lot?: number): Diary[]
+  queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean, seed?: number): Diary[]
   /** Returns the first picture of a random entry, or an empty list if there is none. */
-  queryWidgetImage(lot?: number): ImageDiary[]
+  queryWidgetImage(seed?: number): ImageDiary[]
 
   /**
    * Saves an entry with its media and tag links in one transaction, and returns it as stored. `opened` is the entry as the

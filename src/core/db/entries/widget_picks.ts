@@ -10,7 +10,7 @@ import { queryDiaries } from './query_diaries.ts'
 import { sealedCapsules } from './sealed_capsules.ts'
 
 /** Returns a random seed. The same seed selects the same entries as long as they exist. SQLite's random() takes no seed. */
-export const newLot = (): number => randomInt(1, 2 ** 31 - 1)
+export const randomSeed = (): number => randomInt(1, 2 ** 31 - 1)
 /** Pseudo-random order by row id. The two prime moduli give each entry the same chance, even if there are only a few. */
 const byRandomSeed = '(rowid + 1000003) * ? % 2147483647 % 65521'
 
@@ -27,7 +27,7 @@ export function createWidgetPicks(db: TableStore) {
   }
 
   return {
-    queryWidgetDiary(tagIds, showSelectedTag, lot = newLot()) {
+    queryWidgetDiary(tagIds, showSelectedTag, seed = randomSeed()) {
       const [condition, ...values] = isShown(tagIds, showSelectedTag)
       return queryDiaries(
         db,
@@ -37,8 +37,8 @@ export function createWidgetPicks(db: TableStore) {
         ORDER BY ${byRandomSeed}`,
         JSON.stringify(sealedCapsules(db)),
         ...values,
-        lot,
-        lot,
+        seed,
+        seed,
       )
     },
 
@@ -48,7 +48,7 @@ export function createWidgetPicks(db: TableStore) {
       return queryDiaries(db, `WHERE deleted = 0 AND ${isOfThatDay} AND ${condition}`, ...day, ...values)
     },
 
-    queryWidgetImage: (lot = newLot()) =>
+    queryWidgetImage: (seed = randomSeed()) =>
       // MATERIALIZED keeps the random order, so that SQLite looks for photos only until it has found an entry with one.
       db.all<ImageDiary>(
         `WITH shuffled AS MATERIALIZED (
@@ -64,7 +64,7 @@ export function createWidgetPicks(db: TableStore) {
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),
         JSON.stringify(sealedCapsules(db)),
-        lot,
+        seed,
       ),
   } satisfies Partial<DiaryPieceDao>
 }

@@ -13,7 +13,7 @@ interface Media {
   readonly width: number
   readonly height: number
   /** Path of a live photo's video. */
-  readonly film?: string
+  readonly video?: string
 }
 
 interface Entry {

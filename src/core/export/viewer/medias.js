@@ -20,20 +20,20 @@ export function gallery(medias) {
 const toUrl = (path) => (/^https?:/i.test(path) ? path : path.split('/').map(encodeURIComponent).join('/'))
 
 /** @param {Media} media */
-function picture({ path, type, width, height, film, name }) {
+function picture({ path, type, width, height, video, name }) {
   const src = toUrl(path)
   if (type === 'video') return element('video', { src, controls: '', preload: 'metadata', playsinline: '' })
   // With a known size the page doesn't shift when the picture loads.
   const size = width && height ? { width, height } : {}
   const image = element('img', { src, alt: '', loading: 'lazy', decoding: 'async', ...size })
   const photo = element('a', { href: src, target: '_blank' }, image)
-  return film ? livePhoto(photo, film, name) : photo
+  return video ? livePhoto(photo, video, name) : photo
 }
 
-/** Returns a photo with a button that plays its video once. @param {Node} photo @param {string} film @param {string} name */
-function livePhoto(photo, film, name) {
+/** Returns a photo with a button that plays its video once. @param {Node} photo @param {string} path @param {string} name */
+function livePhoto(photo, path, name) {
   const video = /** @type {HTMLVideoElement} */ (
-    element('video', { src: toUrl(film), preload: 'none', playsinline: '' })
+    element('video', { src: toUrl(path), preload: 'none', playsinline: '' })
   )
   const stop = () => video.remove()
   for (const event of ['ended', 'error', 'click']) video.addEventListener(event, stop)

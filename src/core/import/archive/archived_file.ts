@@ -58,8 +58,7 @@ function decodeUtf8(bytes: Uint8Array): string {
   const withoutHalves = Buffer.from(Buffer.from(bytes).toString('latin1').replace(halfEmoji, ''), 'latin1')
   // One other invalid character in a thousand is accepted, so that it doesn't prevent the import.
   const invalidCount = withoutHalves.toString().match(/\ufffd/g)?.length ?? 0
-  if (invalidCount * 1000 > text.length)
-    throw new AppException('A text is not in UTF-8', 'errorEncoding')
+  if (invalidCount * 1000 > text.length) throw new AppException('A text is not in UTF-8', 'errorEncoding')
   return text
 }
 

@@ -32,8 +32,8 @@ const packed = new PackedFiles(() => Atomics.load(stop, 0) === 1, 16 << 20)
 const run = promisify(execFile)
 const fsyncFile = promisify(fsync)
 const limit = pLimit(8)
-/** Timeout in ms for syncing all files at once. Other programs may be writing to the same disk. */
-const syncTimeout = 1000
+/** Timeout in ms for flushing the whole file system. Other programs may be writing to the same disk. */
+const flushTimeout = 1000
 
 /**
  * Extracts files from an archive into a folder. Returns the results in the order of `wanted`.
@@ -44,9 +44,9 @@ const syncTimeout = 1000
 export async function extractFiles(folder, wanted) {
   const drafts = []
   for (const { file, name } of wanted) drafts.push({ name, ...(await extractDraft(file, folder)) })
-  if (!(await syncFileSystem(folder))) {
+  if (!(await flushFileSystem(folder))) {
     await limit.map(drafts, async (draft) => {
-      draft.fault ??= await syncFile(draft.path).then(() => undefined, serializeError)
+      draft.fault ??= await flushFile(draft.path).then(() => undefined, serializeError)
     })
   }
   return drafts.map(({ fault, path, name }) => {
@@ -77,20 +77,20 @@ async function extractDraft(file, folder) {
 }
 
 /**
- * Syncs the whole file system with one command, which takes a third of the time of syncing each file. Returns whether that has
- * succeeded. Only on Linux does the command wait until everything is on the disk.
+ * Flushes the whole file system with one command, which takes a third of the time of flushing each file. Returns whether that
+ * has succeeded. Only on Linux does the command wait until everything is on the disk.
  * @param {string} folder
  */
-async function syncFileSystem(folder) {
+async function flushFileSystem(folder) {
   if (process.platform !== 'linux') return false
-  return run('sync', ['-f', folder], { signal: AbortSignal.timeout(syncTimeout) }).then(
+  return run('sync', ['-f', folder], { signal: AbortSignal.timeout(flushTimeout) }).then(
     () => true,
     () => false,
   )
 }
 
 /** @param {string} path */
-async function syncFile(path) {
+async function flushFile(path) {
   const handle = openSync(path, 'r+')
   await fsyncFile(handle).finally(() => closeSync(handle))
 }

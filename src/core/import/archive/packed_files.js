@@ -40,7 +40,8 @@ export class PackedFiles {
       yield chunk
     }
     if (length < file.size) throw damagedError('A file is shorter than its archive says')
-    if (file.checksum !== undefined && checksum !== file.checksum) throw damagedError('The checksum of a file is wrong')
+    if (file.checksum !== undefined && checksum !== file.checksum)
+      throw damagedError('The checksum of a file is wrong')
   }
 
   close() {
@@ -53,7 +54,8 @@ export class PackedFiles {
    * @returns {AsyncIterable<Uint8Array> | Iterable<Uint8Array>}
    */
   #decompress({ archive, start, isInZip, packedSize, method, size }) {
-    if (method === 'unknown') throw damagedError('A file is encrypted or has an unsupported compression method')
+    if (method === 'unknown')
+      throw damagedError('A file is encrypted or has an unsupported compression method')
     if (archive !== this.#archive) {
       this.close()
       this.#handle = openSync(archive, 'r')

@@ -60,7 +60,7 @@ function toEntry(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
 
   const found = names.flatMap((name) => {
     const file = find(name)
-    if (!file) run.leaveOut(S.logPhotoNotFound(name))
+    if (!file) run.logSkipped(S.logPhotoNotFound(name))
     return file ?? []
   })
   const createTime = readDateTime(toText(card.createDate)) ?? undefined

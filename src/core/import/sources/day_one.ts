@@ -20,7 +20,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   const photos = new FilesByName(files.filter(isPhoto))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
   // If somebody unpacks an export and packs it again, the journals are often in a folder, where they aren't found.
-  if (journals.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
+  if (journals.length === 0) run.logSkipped(S.logNoSuchFiles('.json'))
   await run.forEachFile(journals, async (journal) => {
     const entries = splitJsonArray(splitJsonObject(await readText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('The journal has no list of entries', 'errorNotThisExport')
@@ -44,9 +44,11 @@ function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedE
   }
   const words = entry.text('text')
   // Called for videos and audio, which aren't imported, and for photos that the entry doesn't list.
-  const onLost = run.onMediaMissingIn(written)
+  const onMissing = run.onMediaMissingIn(written)
   const body =
-    words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, nameOfShown, onLost })
+    words === ''
+      ? { event: '', wordCount: 0, medias }
+      : markdownBody(words, { medias, nameOfShown, onMissing })
   return {
     id: entry.text('uuid') || importedId(time, `dayOne_${words}`),
     ...body,

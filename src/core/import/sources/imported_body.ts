@@ -20,17 +20,17 @@ interface Shown {
   readonly medias?: readonly ImportedMedia[]
   /** Returns the name of the media file that the text shows with this address. */
   readonly nameOfShown?: (address: string) => string | undefined
-  readonly onLost: (address: string) => void
+  readonly onMissing: (address: string) => void
 }
 
 /**
  * Converts a Markdown text and the media of its entry. Media that the text shows are no longer shown below it. Pictures from
  * the web are added to the media.
  */
-export function markdownBody(text: string, { medias = [], nameOfShown, onLost }: Shown): Body {
+export function markdownBody(text: string, { medias = [], nameOfShown, onMissing }: Shown): Body {
   const delta = markdownToQuillDelta(text, (address) => {
     const name = nameOfShown?.(address) ?? (isWebLink(address) ? address : undefined)
-    if (name === undefined) onLost(address)
+    if (name === undefined) onMissing(address)
     return name
   })
   const shown = new Set(picturesIn(delta.ops))

@@ -23,7 +23,7 @@ export class JsonRecord {
     return Math.trunc(this.#value(key, 'number', 0))
   }
 
-  truth(key: string): boolean {
+  boolean(key: string): boolean {
     return this.#value(key, 'boolean', false)
   }
 

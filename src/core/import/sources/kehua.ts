@@ -72,13 +72,13 @@ function toEntry(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
   if (time === null) throw new AppException(`No date: ${moment.time}`, 'errorNotReadable')
   const found = medias.flatMap(({ type, name }, position): ImportedMedia[] => {
     const file = find(month, name)
-    if (!file) run.leaveOut(S.logMediaNotFound(`${month}月/${name}`))
+    if (!file) run.logSkipped(S.logMediaNotFound(`${month}月/${name}`))
     return file ? [{ name, mediaType: type, position, file }] : []
   })
   return {
     id: importedIdAt(time, `kehua_${text}`),
     isIdFromText: true,
-    ...markdownBody(text, { medias: found, onLost: run.onMediaMissingIn(moment.time) }),
+    ...markdownBody(text, { medias: found, onMissing: run.onMediaMissingIn(moment.time) }),
     time,
     createTime: time,
     imageCount: medias.filter(({ type }) => type === 'image').length,

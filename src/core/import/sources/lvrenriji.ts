@@ -37,11 +37,11 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
 }
 
 /** Returns the body of a note. If it isn't a list of operations, it is kept as it is. */
-function toBody(note: string, onLost: (address: string) => void) {
+function toBody(note: string, onMissing: (address: string) => void) {
   const operations = insertsOf(note) as Op[] | undefined
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const keptOperations = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
-  for (const address of picturesIn(operations)) if (!isWebLink(address)) onLost(address)
+  for (const address of picturesIn(operations)) if (!isWebLink(address)) onMissing(address)
   // Earlier versions of this app can only read a list of operations, not an object that contains one.
   const isList = note.trimStart().startsWith('[')
   const textLengths = keptOperations.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))

@@ -23,13 +23,13 @@ const isAccepted = ({ path }: { readonly path: string }) => /\.(md|txt)$/.test(p
 export async function importFromMarkdownTxtFile(run: ImportRun): Promise<void> {
   const text = { path: basename(run.path), read: () => readPicked(run.path) }
   if (isAccepted(text)) await addTexts(run, [text], new FilesByName([]))
-  else run.leaveOut(S.logNotMarkdown(text.path))
+  else run.logSkipped(S.logNotMarkdown(text.path))
 }
 
 export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
   const files = await run.files()
   const texts = files.filter(isAccepted).map((file) => ({ path: file.path, read: () => readText(file) }))
-  if (texts.length === 0) run.leaveOut(S.logNoSuchFiles('.md, .txt'))
+  if (texts.length === 0) run.logSkipped(S.logNoSuchFiles('.md, .txt'))
   await addTexts(run, texts, new FilesByName(files))
 }
 
@@ -86,7 +86,7 @@ function toEntryOfNote(path: string, text: string, run: ImportRun): ImportedEntr
   const time = readDateTime(parse(path).name)
   return {
     id: importedIdAt(time, `diary_${path}_${text}`),
-    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost: run.onMediaMissingIn(`${path}:`) }),
+    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onMissing: run.onMediaMissingIn(`${path}:`) }),
     time: time ?? now(),
   }
 }

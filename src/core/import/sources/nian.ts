@@ -35,7 +35,7 @@ export async function importFromNian(run: ImportRun): Promise<void> {
     files.filter((file) => !isText(file) && `/${file.path}`.includes('/step_')),
   )
   const texts = files.filter(isText)
-  if (texts.length === 0) run.leaveOut(S.logNoSuchFiles('export_….md'))
+  if (texts.length === 0) run.logSkipped(S.logNoSuchFiles('export_….md'))
   await run.forEachFile(texts, async (file) => {
     await run.add(parseNian(await readText(file)), (entry) => toEntry(entry, pictures, run))
   })

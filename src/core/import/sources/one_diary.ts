@@ -19,13 +19,13 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const deletedTags = new Set<string>()
   const isTag = (name: string) => !deletedTags.has(name) || run.tags.has(name)
   const dataFiles = files.filter(isData)
-  if (dataFiles.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
+  if (dataFiles.length === 0) run.logSkipped(S.logNoSuchFiles('.json'))
   await run.forEachFile(dataFiles, async (file) => {
     run.log(S.logReadingFile(file.path))
     const data = splitJsonObject(await readText(file))
     if (!data) throw new AppException('The data are not an object', 'errorNotReadable')
     const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
-    if (isOther) return run.leaveOut(S.logNotOneDiary(file.path))
+    if (isOther) return run.logSkipped(S.logNotOneDiary(file.path))
     const listOf = (key: string) => {
       const text = parseText(data.get(key))
       const list = text === '' ? [] : splitJsonArray(text)
@@ -67,15 +67,15 @@ function attempt(run: ImportRun, what: string, work: () => void): void {
   try {
     work()
   } catch (error) {
-    run.leaveOut(what, error)
+    run.logSkipped(what, error)
   }
 }
 
 function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: Set<string>): void {
   const tag = new JsonRecord(record)
   const name = tag.text('name').trim()
-  if (tag.truth('deleted')) deletedTags.add(name)
-  if (name === '' || tag.truth('deleted') || run.tags.has(name)) return
+  if (tag.boolean('deleted')) deletedTags.add(name)
+  if (name === '' || tag.boolean('deleted') || run.tags.has(name)) return
   const id = tag.text('uuid')
   run.tags.create(name, { ...(id && { id }), createTime: tag.number(timeKey) as Millis })
 }
@@ -100,7 +100,8 @@ function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => b
 
 /** Returns the text of a member, which must be a string or null. */
 function parseText(member = 'null'): string {
-  if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('The data are not a string', 'errorNotReadable')
+  if (!/^\s*(?:"|null\b)/.test(member))
+    throw new AppException('The data are not a string', 'errorNotReadable')
   const text = tryParseJson(member) as string | null | undefined
   if (text === undefined) throw new AppException('A text is not valid JSON', 'errorFileDamaged')
   return text ?? ''

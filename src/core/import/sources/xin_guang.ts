@@ -19,13 +19,13 @@ const delimiters = [',', ';', '\t', '|']
 
 export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   const rows = parseXinGuangCsv(await readPicked(run.path), (error) =>
-    run.leaveOut(S.logQuotationOpen, error),
+    run.logSkipped(S.logQuotationOpen, error),
   )
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
   const entries = rows.flatMap(({ recordDate, content, bulletId }, index): ImportedEntry[] => {
     const time = readDateTime(recordDate)
     if (time === null) {
-      run.leaveOut(S.logUnreadableTimeInRow(index + 2, recordDate))
+      run.logSkipped(S.logUnreadableTimeInRow(index + 2, recordDate))
       return []
     }
     if (content === '') return []
@@ -38,9 +38,9 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
 
 /**
  * Returns undefined if the text isn't such an export. After an opening quotation mark without a closing one the rows can't be
- * told apart; `onLost` is called for them.
+ * told apart; `onSkipped` is called for them.
  */
-function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[] | undefined {
+function parseXinGuangCsv(text: string, onSkipped: (error: unknown) => void): Row[] | undefined {
   const firstLine = text.slice(0, text.search(/\r?\n|$/))
   const delimiter = delimiters.find((one) => firstLine.split(one).length >= header.length) ?? ','
   const [names, ...rows] = parse(text, {
@@ -50,7 +50,7 @@ function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[]
     relax_quotes: true,
     skip_empty_lines: true,
     skip_records_with_error: true,
-    on_skip: (error) => void onLost(error),
+    on_skip: (error) => void onSkipped(error),
   }) as string[][]
   if (!names || header.some((name, at) => names[at]?.trim() !== name)) return undefined
   // Some programs leave out empty cells at the end of a row.

@@ -82,7 +82,10 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   if (!first) return
   const [file, failure] = first
   if (!(failure instanceof DamagedSnapshot && isArriving(file))) throw failure
-  throw new SyncError('unknown', 'The snapshot is incomplete', { cause: failure, userMessage: S.syncSnapshotIsOnItsWay })
+  throw new SyncError('unknown', 'The snapshot is incomplete', {
+    cause: failure,
+    userMessage: S.syncSnapshotIsOnItsWay,
+  })
 }
 
 /**
@@ -191,7 +194,9 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
   const files = await remote.getFiles(config.mediaDir)
   const file = files.find(({ name }) => name === remoteNameOf(target))
   if (!file)
-    throw new SyncError('network', 'The sync location doesn’t have this file', { userMessage: S.syncFileIsNotThere })
+    throw new SyncError('network', 'The sync location doesn’t have this file', {
+      userMessage: S.syncFileIsNotThere,
+    })
   log.writeRestore(S.logDownloading(file.name))
   await fetchMedia(run, file, target)
 }

@@ -180,7 +180,10 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     const stopped = new Promise<never>((_, reject) => {
       stop = () => reject(signal.reason)
       signal.addEventListener('abort', stop)
-      timer = setTimeout(() => reject(new DOMException('The folder does not respond', 'TimeoutError')), timeout)
+      timer = setTimeout(
+        () => reject(new DOMException('The folder does not respond', 'TimeoutError')),
+        timeout,
+      )
     })
     try {
       return await Promise.race([this.#limit(work), stopped])
