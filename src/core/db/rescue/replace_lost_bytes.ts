@@ -1,10 +1,11 @@
 import { tryParseJson } from '#common/records/json_members.ts'
 
 /**
- * No user text contains these characters. A lost disk sector reads as zeros, and a character that was cut in two becomes
- * U+FFFD.
+ * What can be left of lost bytes. A lost disk sector reads as zeros, a flipped bit can make any control character, and a
+ * character that was cut in two becomes U+FFFD.
  */
-const lostBytes = /\\?[\0-\b\ufffd]+/g
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what damage leaves
+export const lostBytes = /\\?[\0-\b\v\f\x0e-\x1f\ufffd]+/g
 
 const replacement = '\ufffd'
 

@@ -18,6 +18,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { checkFile } from './check_file.ts'
 import { DailyCopy } from './daily_copy.ts'
+import { isDatabaseIntact } from './is_database_intact.ts'
 import { rescueFile } from './rescue_file.ts'
 
 const rowsOf = (db: AppDb) =>
@@ -246,6 +247,41 @@ test('loses only the text of a damaged sector, and nothing if a copy has it', as
     expect(EntryBody.writtenText(entry?.event ?? '')).toMatch(text)
     expect(readDamageReport(locator)).not.toHaveLength(0)
   }
+})
+
+test.each([
+  ['a lost sector', 'ferry to', '\0'.repeat(8), 'The ferry to the island. Then it rained'],
+  [
+    'a flipped bit that makes the JSON invalid',
+    'ferry',
+    'f\x05rry',
+    'The ferry to the island. Then it rained',
+  ],
+  [
+    'a flipped bit that makes UTF-8 invalid',
+    'rained',
+    'rai\xeeed',
+    'The ferry to the island. Then it rai\ufffded',
+  ],
+])('keeps what was written since the daily copy in a text with %s', async (_, sound, damaged, expected) => {
+  const { locator, path, makeDailyCopy, close } = await openDevice()
+  const db = locator.get(AppDb)
+  const diaries = [rowOf.diary('a', { event: bodyOf('The ferry to the island.') })]
+  db.add({ diaries })
+  await makeDailyCopy()
+  const opened = db.diaryPieceDao.queryDiaryById('a') as Diary
+  db.diaryPieceDao.saveDiary({ ...opened, event: bodyOf('The ferry to the island. Then it rained') }, opened)
+  await close()
+  await writeFile(path, (await readFile(path, 'latin1')).replaceAll(sound, damaged), 'latin1')
+  const devices = [await reopenAndCheck(locator), await testDiary({ diaries })]
+  expect(readDamageReport(locator)).not.toHaveLength(0)
+  await mergeAllDevices(devices)
+  for (const device of devices) {
+    const { event = '' } = device.row(diaryPiece, "WHERE id = 'a'") ?? {}
+    expect(EntryBody.writtenText(event)).toBe(`${expected}\n`)
+  }
+  await close()
+  expect(await isDatabaseIntact(path)).toBe(true)
 })
 
 const longText = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')

@@ -1,9 +1,11 @@
 import type Database from 'better-sqlite3'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
-import { replaceLostBytes } from './replace_lost_bytes.ts'
+import { defineIsDamaged } from './define_is_damaged.js'
+import { fillLostBytes } from './fill_lost_bytes.ts'
+import { lostBytes, replaceLostBytes } from './replace_lost_bytes.ts'
 
-/** Columns with texts of the user. A lost disk sector reads as zeros in them. */
+/** Columns with texts of the user. Damage in them doesn't make SQLite fail. */
 const textColumns: Readonly<Record<string, string>> = {
   vomo_diary_piece: 'event',
   vomo_diary_comment: 'comment',
@@ -24,6 +26,8 @@ export const isCausedByDamage = (error: unknown) =>
  */
 export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): DayMs[] {
   sound.prepare('ATTACH ? AS damaged').run(damaged)
+  defineIsDamaged(sound)
+  sound.function('fill_lost_bytes', (text, earlier) => fillLostBytes(String(text), String(earlier ?? '')))
   try {
     // A new file gets the schema version of the damaged one.
     const version = sound.pragma('damaged.user_version', { simple: true })
@@ -80,19 +84,21 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   const columns = columnsOf('main').filter(({ name }) => there.has(name))
   const key = columns.find(({ pk }) => pk === 1)?.name
   const names = columns.map(({ name }) => `"${name}"`)
-  // One flipped bit can turn a text into a blob, and the app can't show an entry whose id is a blob.
-  const values = columns.map(({ name, type }) => `CAST("${name}" AS ${type})`)
   const text = textColumns[table]
-  const isIntact = text ? `NOT instr("${text}", char(0))` : 'true'
-  const isLater =
-    key && there.has('update_time')
-      ? `update_time ${compares} ifnull((SELECT update_time FROM main."${table}" AS known WHERE known."${key}" = theirs."${key}"), -1)`
-      : 'true'
-  const insert = (verb: string, condition: string) =>
-    file.prepare(
-      `INSERT OR ${verb} INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
+  const known = (column: string) =>
+    `(SELECT "${column}" FROM main."${table}" AS known WHERE known."${key}" = theirs."${key}")`
+  const isLater = (compares: string) =>
+    key && there.has('update_time') ? `update_time ${compares} ifnull(${known('update_time')}, -1)` : 'true'
+  const insert = (condition: string, filledText?: string) => {
+    // One flipped bit can turn a text into a blob, and the app can't show an entry whose id is a blob.
+    const values = columns.map(({ name, type }) =>
+      filledText && name === text ? filledText : `CAST("${name}" AS ${type})`,
+    )
+    return file.prepare(
+      `INSERT OR REPLACE INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
        WHERE rowid BETWEEN ? AND ? AND ${condition} ORDER BY rowid`,
     )
+  }
   const isReadToEnd = createRangeCheck(file, table)
   const unread = new Set<number>()
   /** Returns whether any row was read. */
@@ -119,9 +125,10 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   const forEachRange = createRangeWalk(file, table, key)
   const copyAll = (insert: Database.Statement) =>
     forEachRange((first, last) => copyRange(insert, first, last))
-  copyAll(insert('REPLACE', `${isIntact} AND ${isLater}`))
-  // Copy incomplete texts last, where there is no complete one.
-  if (text) copyAll(insert('IGNORE', `NOT (${isIntact})`))
+  const isDamaged = text ? `is_damaged(CAST("${text}" AS BLOB))` : 'false'
+  copyAll(insert(`NOT ${isDamaged} AND ${isLater(compares)}`))
+  // A damaged text only replaces an earlier one, which lacks what the user has written since.
+  if (text) copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `fill_lost_bytes("${text}", ${known(text)})`))
   return unread
 }
 
@@ -179,18 +186,26 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
   }
 }
 
+/** Most characters that a single flipped bit can damage. */
+const maxFlippedLength = 4
+
 /**
- * Gives incomplete texts a very old update time. Otherwise the next sync would treat the missing part as deleted by the user.
- * So the complete text of any other device wins.
+ * Marks lost parts of texts. A text that lacks a larger part gets a very old update time, so that the complete text of any other
+ * device wins. Otherwise the next sync would treat the missing part as deleted by the user. If only a character is lost, just the
+ * same version wins, because earlier ones lack what the user has written since.
  */
 function repairTexts(file: Database.Database, table: string): void {
   const column = textColumns[table]
   const damaged = file.prepare(
-    `SELECT id, ${column} AS text FROM main.${table} WHERE instr(${column}, char(0))`,
+    `SELECT id, ${column} AS text FROM main.${table} WHERE is_damaged(CAST(${column} AS BLOB))`,
   )
-  const change = file.prepare(`UPDATE ${table} SET ${column} = ?, update_time = 1 WHERE id = ?`)
-  for (const { id, text } of damaged.all() as { id: string; text: string }[])
-    change.run(replaceLostBytes(text), id)
+  const change = file.prepare(
+    `UPDATE ${table} SET ${column} = ?, update_time = iif(?, update_time - 1, 1) WHERE id = ?`,
+  )
+  for (const { id, text } of damaged.all() as { id: string; text: string }[]) {
+    const isCharacter = (text.match(lostBytes) ?? []).join('').length <= maxFlippedLength
+    change.run(replaceLostBytes(text), Number(isCharacter), id)
+  }
 }
 
 /** Deletes merge data that no longer matches the rows, because some rows now come from an older copy. */

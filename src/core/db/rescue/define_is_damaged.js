@@ -1,0 +1,26 @@
+import { isUtf8 } from 'node:buffer'
+
+/** @import Database from 'better-sqlite3' */
+
+const startOfJson = /^\[?\{"/
+
+/** JSON has only escaped control characters in its texts. Another program may have put line breaks between its values. */
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what damage leaves
+const controlCharacter = /[\0-\b\v\f\x0e-\x1f]/
+
+/**
+ * Makes the SQL function `is_damaged(text)` callable. SQLite accepts any bytes as text, but the app never writes some of them: a
+ * lost disk sector reads as zeros, and a flipped bit can make JSON invalid, so that the user would see its source code.
+ * @param {Database.Database} db
+ */
+export function defineIsDamaged(db) {
+  db.function('is_damaged', { deterministic: true }, (bytes) => Number(isDamaged(Buffer.from(bytes ?? ''))))
+}
+
+/** @param {Buffer} bytes */
+function isDamaged(bytes) {
+  if (bytes.includes(0)) return true
+  // Other texts may contain anything else, for example half an emoji.
+  const text = bytes.toString('latin1')
+  return startOfJson.test(text) && (!isUtf8(bytes) || controlCharacter.test(text))
+}
