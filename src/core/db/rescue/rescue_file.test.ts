@@ -218,6 +218,18 @@ test.each([
   expect(readDamageReport(next).slice(2)).toEqual([...new Set(lost)].toSorted())
 })
 
+test('keeps all other tables if one table definition is damaged and there is no copy', async () => {
+  const { db, locator, path, close } = await openUsedDiary()
+  const rows = rowsOf(db)
+  await close()
+  const file = await readFile(path)
+  // The length of the table's name. SQLite then expects more bytes than the definition has.
+  const nameLength = file.indexOf('tablevomo_diary_piece_tag_rel') - 5
+  file.writeUInt8(file.readUInt8(nameLength) + 12, nameLength)
+  await writeFile(path, file)
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
 test('converts an id that has become a BLOB back to text', async () => {
   const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
   const rows = rowsOf(db)

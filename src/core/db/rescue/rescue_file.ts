@@ -110,8 +110,7 @@ function copyReadableRows(
     // Otherwise SQLite refuses to read anything from a file that is truncated or has one damaged table definition.
     file.unsafeMode()
     file.pragma('writable_schema = ON')
-    if (hasCopy) return salvageWithTablesOfCopy(file, path, isOther)
-    const days = salvageRows(file, path, isOther)
+    const days = salvageWithRepairedTables(file, path, { hasCopy, isOther })
     if (!hasRows(file)) throw new Error('No row of it can be read')
     return days
   } finally {
@@ -120,21 +119,30 @@ function copyReadableRows(
 }
 
 /**
- * Everything else depends on the table definitions at the start of the file. They rarely change, so if they are damaged, this
- * tries again with those of the copy. If that fails too, only the data of the copy is left.
+ * Everything else depends on the table definitions at the start of the file. If they are damaged, this tries again with those of
+ * the copy, because they rarely change. Without a copy, only the tables with a damaged definition are lost.
  */
-function salvageWithTablesOfCopy(file: Database.Database, path: string, isOther: boolean): DayMs[] {
+function salvageWithRepairedTables(
+  file: Database.Database,
+  path: string,
+  { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
+): DayMs[] {
   const other = `${file.name}-other`
-  for (const prepare of [() => path, () => replaceTableDefinitions(file, path, other)]) {
+  const repair = () =>
+    hasCopy ? replaceTableDefinitions(file, path, other) : removeDamagedDefinitions(path, other)
+  let failure: unknown
+  for (const prepare of [() => path, repair]) {
     try {
       return salvageRows(file, prepare(), isOther)
     } catch (error) {
       if (!isCausedByDamage(error)) throw error
+      failure = error
     } finally {
       removeDatabase(other)
     }
   }
-  return []
+  if (hasCopy) return []
+  throw failure
 }
 
 function replaceTableDefinitions(sound: Database.Database, damaged: string, target: string): string {
@@ -150,6 +158,27 @@ function replaceTableDefinitions(sound: Database.Database, damaged: string, targ
       writeSync(file, soundContent, (page - 1) * size, size, (page - 1) * size)
   } finally {
     closeSync(file)
+  }
+  return target
+}
+
+/** SQLite ignores all tables after a definition that it can't read. */
+function removeDamagedDefinitions(damaged: string, target: string): string {
+  copyFileSync(damaged, target)
+  const file = new Database(target)
+  try {
+    file.unsafeMode()
+    file.pragma('writable_schema = ON')
+    const definition = file.prepare('SELECT * FROM sqlite_schema WHERE rowid = ?')
+    for (const row of file.prepare('SELECT rowid FROM sqlite_schema').pluck().all()) {
+      try {
+        definition.get(row)
+      } catch {
+        file.prepare('DELETE FROM sqlite_schema WHERE rowid = ?').run(row)
+      }
+    }
+  } finally {
+    file.close()
   }
   return target
 }
