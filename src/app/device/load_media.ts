@@ -26,11 +26,15 @@ export async function withMedia<Player extends HTMLMediaElement, Result>(
 export function untilEvent(player: HTMLMediaElement, event: string): Promise<void> {
   const abortController = new AbortController()
   const { signal } = abortController
+  let timer: ReturnType<typeof setTimeout> | undefined
   return new Promise<void>((resolve, reject) => {
     player.addEventListener(event, () => resolve(), { signal })
     player.addEventListener('error', () => reject(new Error(player.error?.message)), { signal })
-    setTimeout(() => reject(new Error('The browser takes too long to read this')), timeout)
-  }).finally(() => abortController.abort())
+    timer = setTimeout(() => reject(new Error('The browser takes too long to read this')), timeout)
+  }).finally(() => {
+    clearTimeout(timer)
+    abortController.abort()
+  })
 }
 
 /** Returns the duration in whole seconds. It is 0 if the file can't be played or doesn't contain its duration. */

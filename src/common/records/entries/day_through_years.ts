@@ -1,4 +1,4 @@
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 

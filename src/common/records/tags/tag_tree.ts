@@ -1,4 +1,4 @@
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import type { Tag } from './tag.ts'
 import { TagList } from './tag_list.ts'
 

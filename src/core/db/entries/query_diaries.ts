@@ -1,4 +1,4 @@
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import { CommentPieceDataMapper } from '#common/records/comments/comment_mapper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryPieceDataMapper, DiaryPieceTagRelDataMapper } from '#common/records/entries/diary_mapper.ts'

@@ -1,4 +1,4 @@
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import type { Cover, DayCovers } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { DayMs } from '#common/time/day_ms.ts'

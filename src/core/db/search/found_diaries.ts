@@ -1,5 +1,5 @@
 import { PlainBody } from '#common/body/plain_body.ts'
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import { type Condition, inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { outlineColumns } from '#core/db/entries/outlines.ts'

@@ -1,4 +1,4 @@
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { TagCount } from './diary_tag_rel_dao_api.ts'
 

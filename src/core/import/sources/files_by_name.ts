@@ -1,5 +1,5 @@
 import { parse } from 'node:path'
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedMedia } from '#core/import/imported_entry.ts'

@@ -1,4 +1,4 @@
-import { groupBy } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group_by.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
