@@ -9,7 +9,7 @@ import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './edit_row.module.css'
 
-interface Props extends Omit<EditDialogProps, 'complain'> {
+interface Props extends Omit<EditDialogProps, 'validate'> {
   readonly ref: RefObject<HTMLTextAreaElement | null>
   readonly onInput?: (text: string) => void
   readonly onSubmit: () => void
