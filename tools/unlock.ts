@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { readEnvironment } from '#core/environment.ts'
-import { removeLock } from '#core/lock/remove_lock.ts'
+import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
@@ -16,7 +16,8 @@ export async function run(): Promise<void> {
     return refuse(`There is no diary in ${home}. Set DIARY_HOME as you do when you start it.`)
   const lock = lockDataFolder(home)
   if (!lock) return refuse(`The diary in ${home} is open. End it first.`)
-  await removeLock(await setupLocator(environment))
+  const locator = await setupLocator(environment)
+  await locator.get(DiaryLock).remove()
   lock.release()
   console.log(`The diary in ${home} has no lock any more.`)
 }

@@ -2,7 +2,6 @@ import type { Locator } from '#core/locator.ts'
 import { DeviceKeys } from './device_keys.ts'
 import { DiaryLock } from './diary_lock.ts'
 import type { LockApi } from './lock_api.ts'
-import { removeLock } from './remove_lock.ts'
 import { ScreenLockHelper } from './screen_lock_helper.ts'
 
 export function createLockApi(locator: Locator): LockApi {
@@ -49,7 +48,7 @@ export function createLockApi(locator: Locator): LockApi {
     removeByKey: (answer) =>
       lock.unlockIf(async () => {
         if (!(await keys.verify(answer))) return false
-        await removeLock(locator)
+        await lock.remove()
         return true
       }),
   }

@@ -65,7 +65,7 @@ export class DiaryLock {
     this.#listeners.add(listener)
   }
 
-  /** The page was disconnected or replaced by another one. */
+  /** Must be called when the page was disconnected or replaced by another one. The next page needs a pass or must unlock. */
   disconnectPage(): void {
     this.#sessionCount++
     this.#isUnlocked = false
@@ -74,7 +74,7 @@ export class DiaryLock {
     this.#notifyListeners()
   }
 
-  /** A page has connected. Returns its new pass, or null if it must unlock the diary first. */
+  /** Must be called when a page has connected. Returns its new pass, or null if the user must unlock the diary first. */
   connectPage(pass: string | undefined): string | null {
     if (this.#isUnlocked || !this.isSet || (pass !== undefined && this.#passes.has(pass)))
       return this.#unlock()
@@ -153,6 +153,11 @@ export class DiaryLock {
       this.#storeLock(previous)
       throw error
     }
+  }
+
+  /** Removes the passcode and the device key, like `changeSettings`. */
+  remove(): Promise<void> {
+    return this.changeSettings({ screenLock: '', appLockType: 0, keys: [] })
   }
 
   #storeLock({ keys, ...lock }: Partial<Lock>): void {
