@@ -55,8 +55,8 @@ export function copyAtomically(source: string, target: string, options?: Options
 }
 
 /**
- * The same for a file that never changes any more. It creates a hard link, so that a large video needs its space only once.
- * Copies the file where hard links aren't supported.
+ * Like `copyAtomically`, for a file that never changes any more. Creates a hard link, so that a large video needs its space only
+ * once. Copies the file where hard links aren't supported.
  */
 export function linkAtomically(source: string, target: string, options?: Options): Promise<string> {
   const linkOrCopy = async (file: FileHandle, draft: string) => {

@@ -92,7 +92,7 @@ test('ignores a passcode if the page leaves or locks the diary while it is check
   }
 })
 
-test('answers waiting calls when the diary is unlocked', async () => {
+test('answers waiting calls after unlocking, and leaves a new page locked unless it has a valid pass', async () => {
   const { diary, lock } = await startCore(await testFolder())
   await lock.setCode('0427')
   expect(diary.isLocked).toBe(false)

@@ -10,10 +10,10 @@ test('accepts a signed request only once, and only on the other device', () => {
   const ofBen = new Signature({ secret: same, own: 'Ben', other: 'Anna' })
   const request = (url: string, headers: object) => ({ method: 'GET', url, headers }) as IncomingMessage
 
-  const said = ofBen.sign('GET', '/files')
-  expect(ofAnna.isValidOn(request('/download', said))).toBe(false)
-  expect(ofBen.isValidOn(request('/files', said))).toBe(false)
-  expect(ofAnna.isValidOn(request('/files', said))).toBe(true)
-  expect(ofAnna.isValidOn(request('/files', said))).toBe(false)
+  const headers = ofBen.sign('GET', '/files')
+  expect(ofAnna.isValidOn(request('/download', headers))).toBe(false)
+  expect(ofBen.isValidOn(request('/files', headers))).toBe(false)
+  expect(ofAnna.isValidOn(request('/files', headers))).toBe(true)
+  expect(ofAnna.isValidOn(request('/files', headers))).toBe(false)
   expect(ofAnna.isValidOn(request('/files', {}))).toBe(false)
 })

@@ -3,17 +3,18 @@ import type { DeviceDiscoveryStatus } from '#common/records/nearby/local_network
 import { NetworkDiscovery } from './network_discovery.ts'
 
 test('limits the number of found devices, but still updates known ones', () => {
-  const told: DeviceDiscoveryStatus[] = []
+  const updates: DeviceDiscoveryStatus[] = []
   const discovery = new NetworkDiscovery({
     self: () => ({ alias: 'Anna', fingerprint: 'anna' }),
-    changed: (status) => told.push(status),
+    changed: (status) => updates.push(status),
     onAddressChange: () => {},
   })
-  const hear = (ip: string, name: string) => discovery.addDevice({ name, ip, port: 45999, deviceId: name })
-  hear('10.0.0.2', 'Ben')
-  for (let host = 0; host < 5000; host++) hear(`10.1.${host >> 8}.${host & 255}`, 'nobody')
-  hear('10.0.0.2', 'Ben’s phone')
-  expect(told.length).toBeLessThan(200)
+  const addDevice = (ip: string, name: string) =>
+    discovery.addDevice({ name, ip, port: 45999, deviceId: name })
+  addDevice('10.0.0.2', 'Ben')
+  for (let host = 0; host < 5000; host++) addDevice(`10.1.${host >> 8}.${host & 255}`, 'nobody')
+  addDevice('10.0.0.2', 'Ben’s phone')
+  expect(updates.length).toBeLessThan(200)
   expect(discovery.status.discoveredDevices.length).toBeLessThan(200)
-  expect(told.at(-1)?.discoveredDevices[0]?.name).toBe('Ben’s phone')
+  expect(updates.at(-1)?.discoveredDevices[0]?.name).toBe('Ben’s phone')
 })

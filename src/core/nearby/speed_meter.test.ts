@@ -4,14 +4,14 @@ import { SpeedMeter } from './speed_meter.ts'
 test('shows the download speed, and clears it when no data arrives', () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
-  const told: string[] = []
-  const speed = new SpeedMeter((text) => told.push(text))
+  const shownTexts: string[] = []
+  const speed = new SpeedMeter((text) => shownTexts.push(text))
   for (const rest of [60_000, 900_000]) {
-    for (let piece = 0; piece <= 10; piece++) {
+    for (let part = 0; part <= 10; part++) {
       speed.addBytes(1024 * 100)
       vi.advanceTimersByTime(100)
     }
     vi.advanceTimersByTime(rest)
   }
-  expect(told).toEqual(['1000.0 KB/s', '', '1000.0 KB/s', ''])
+  expect(shownTexts).toEqual(['1000.0 KB/s', '', '1000.0 KB/s', ''])
 })

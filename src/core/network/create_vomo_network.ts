@@ -41,7 +41,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
     ...createAccountApi(servers),
 
     async fetchAppVersion() {
-      if (servers.settings.accountServer === '') return null
+      if (servers.services.accountServer === '') return null
       const headers = { os: 'android', verCode: String(app.verCode) }
       const { code, data } = await DiaryJsonAdapter.request(servers, {
         server: 'accountServer',
@@ -60,7 +60,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
       }),
 
     canReview: () =>
-      servers.user.token !== '' && servers.settings.reviewers.split(',').includes(servers.user.email),
+      servers.user.token !== '' && servers.services.reviewers.split(',').includes(servers.user.email),
     getThemeList: async (type, page) =>
       (await list(`/themes?themeType=${themeTypes[type]}&page=${page}`)).map(readTheme),
     postTheme: (theme) => submit('/add_theme', theme),

@@ -11,11 +11,11 @@ import { DeviceId } from './device_id.ts'
 async function openDevice() {
   const locator = await setupLocator({ home: await testFolder(), album: '' })
   const settings = locator.get(KeyValueStore)
-  const bugs = locator.get(ErrorReports)
+  const errorReports = locator.get(ErrorReports)
   const signIn = (email: string, token = 'secret') =>
     settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email, token })))
-  const start = () => new DeviceId(settings, { deviceModel: 'Pear 4' }, bugs)
-  return { settings, bugs, signIn, start }
+  const start = () => new DeviceId(settings, { deviceModel: 'Pear 4' }, errorReports)
+  return { settings, errorReports, signIn, start }
 }
 
 test('keeps the device id until the user signs out', async () => {
@@ -45,14 +45,14 @@ test('keeps the old kind of id for old accounts until they sign out', async () =
 })
 
 test('hides the email address and the id in the log', async () => {
-  const { bugs, start } = await openDevice()
+  const { errorReports, start } = await openDevice()
   const did = start().getDid('ann@example.org')
   start().getDid('b@example.org')
-  const told = await readFile(bugs.fullPath, 'utf8')
-  expect(told).toContain(
+  const log = await readFile(errorReports.fullPath, 'utf8')
+  expect(log).toContain(
     `event=generate-v2 email=a***@example.org hasToken=false deviceName=Pear 4 did=${did.slice(0, 8)}...`,
   )
-  expect(told).toContain('event=v2-email-mismatch email=***@example.org')
-  expect(told).not.toContain(did)
-  expect(told).not.toContain('ann@')
+  expect(log).toContain('event=v2-email-mismatch email=***@example.org')
+  expect(log).not.toContain(did)
+  expect(log).not.toContain('ann@')
 })

@@ -26,13 +26,17 @@ export class DeviceId {
   /** Last id of the old kind (V1). */
   #v1Id = ''
   readonly #settings: KeyValueStore
-  readonly #app: Pick<ThisDevice, 'deviceModel'>
-  readonly #bugs: ErrorReports
+  readonly #thisDevice: Pick<ThisDevice, 'deviceModel'>
+  readonly #errorReports: ErrorReports
 
-  constructor(settings: KeyValueStore, app: Pick<ThisDevice, 'deviceModel'>, bugs: ErrorReports) {
+  constructor(
+    settings: KeyValueStore,
+    thisDevice: Pick<ThisDevice, 'deviceModel'>,
+    errorReports: ErrorReports,
+  ) {
     this.#settings = settings
-    this.#app = app
-    this.#bugs = bugs
+    this.#thisDevice = thisDevice
+    this.#errorReports = errorReports
     const isSignedIn = () => (settings.record('user')?.token ?? '') !== ''
     let wasSignedIn = isSignedIn()
     settings.onChanged((key) => {
@@ -60,14 +64,14 @@ export class DeviceId {
   /** Logs a sign-in, a registration or a request for the account's data. */
   traceAuth(event: AuthEvent, did: string, email?: string, answer?: { readonly code: number }): void {
     const [code = null, succeeded = null] = answer ? [answer.code, answer.code === 200] : []
-    this.#bugs.log(
+    this.#errorReports.log(
       `auth-trace event=${event} ${this.#describeAccount(email)} did=${shortDid(did)} responseCode=${code} responseSuccess=${succeeded}`,
     )
   }
 
   /** Logs that a server has refused the account. */
   traceRefusal(url: string, did: string, status: number): void {
-    this.#bugs.log(
+    this.#errorReports.log(
       `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#describeAccount()} did=${shortDid(did)}`,
     )
   }
@@ -78,7 +82,7 @@ export class DeviceId {
       return this.#v1Id
     }
     const email = typedEmail ?? this.#user.email
-    const did = md5Of(email + this.#app.deviceModel)
+    const did = md5Of(email + this.#thisDevice.deviceModel)
     if (email !== '') this.#v1Id = did
     return did
   }
@@ -95,7 +99,7 @@ export class DeviceId {
       return did
     }
     if (stored !== undefined) this.#trace('v2-email-mismatch', '', email)
-    const did = md5Of(email + this.#app.deviceModel + wallTime(now()))
+    const did = md5Of(email + this.#thisDevice.deviceModel + wallTime(now()))
     this.#settings.put(settingKey, `${email}_${did}`)
     this.#trace('generate-v2', did, email)
     return did
@@ -115,14 +119,14 @@ export class DeviceId {
    * sign in.
    */
   #trace(event: Event, did: string, email?: string): void {
-    this.#bugs.log(
+    this.#errorReports.log(
       `did-trace event=${event} ${this.#describeAccount(email)} did=${shortDid(did)} memoryDid=${shortDid(this.#v1Id)} storedV2=${shortStored(this.#stored)}`,
     )
   }
 
   #describeAccount(email = this.#user.email): string {
     const hasToken = this.#user.token !== ''
-    return `email=${maskEmail(email)} hasToken=${hasToken} deviceName=${this.#app.deviceModel}`
+    return `email=${maskEmail(email)} hasToken=${hasToken} deviceName=${this.#thisDevice.deviceModel}`
   }
 }
 

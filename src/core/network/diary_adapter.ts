@@ -20,7 +20,7 @@ export const DiaryAdapter = {
   ): Promise<Response> {
     // Throws if there is no server. Without one there is no encryption key either.
     servers.addressOf('accountServer')
-    const { accountCipherKey: key, accountCipherIv: iv } = servers.settings
+    const { accountCipherKey: key, accountCipherIv: iv } = servers.services
     const response = await servers.send({
       server: 'accountServer',
       path,

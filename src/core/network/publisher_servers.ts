@@ -9,7 +9,7 @@ import type { DeviceId } from './device_id.ts'
 /** Timeout of a request in ms. The user is waiting for the result. */
 const timeout = 30_000
 
-type Settings = Pick<
+type ServerSettings = Pick<
   Services,
   'accountServer' | 'accountCipherKey' | 'accountCipherIv' | 'marketServer' | 'reviewers'
 >
@@ -31,19 +31,19 @@ export interface ServerRequest {
 
 /** Sends requests to the servers of the app's publisher. Each failure is thrown as an error with a reason. */
 export class PublisherServers {
-  readonly settings: Settings
-  readonly #store: KeyValueStore
+  readonly services: ServerSettings
+  readonly #settings: KeyValueStore
   readonly deviceId: DeviceId
 
-  constructor(settings: Settings, store: KeyValueStore, deviceId: DeviceId) {
-    this.settings = settings
-    this.#store = store
+  constructor(services: ServerSettings, settings: KeyValueStore, deviceId: DeviceId) {
+    this.services = services
+    this.#settings = settings
     this.deviceId = deviceId
   }
 
   /** Throws if this build of the app has no such server. */
   addressOf(server: ServerRequest['server']): string {
-    const address = this.settings[server]
+    const address = this.services[server]
     if (address === '') throw new AppException(`No address is set for ${server}`, 'errorNoServer')
     return address
   }
@@ -78,14 +78,14 @@ export class PublisherServers {
 
   /** The signed-in user. Both fields are empty if nobody is signed in. */
   get user(): Session {
-    return this.#store.record('user') ?? signedOut
+    return this.#settings.record('user') ?? signedOut
   }
 
   /** Resolves when the data is on the disk. */
   async signIn({ email, token }: Session): Promise<void> {
-    const user = this.#store.record('user') ?? DiaryUser.empty()
-    this.#store.put('user', DiaryUser.toJsonText({ ...user, email, token }))
-    await this.#store.flushed()
+    const user = this.#settings.record('user') ?? DiaryUser.empty()
+    this.#settings.put('user', DiaryUser.toJsonText({ ...user, email, token }))
+    await this.#settings.flushed()
   }
 
   signOut = (): Promise<void> => this.signIn(signedOut)

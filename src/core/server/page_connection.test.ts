@@ -15,16 +15,20 @@ const api = {
 
 const unlocked = { isLocked: false, disconnectPage() {}, untilUnlocked: async () => {} }
 
-test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toString', 'missing.read'])(
-  'responds with an error to a failing call of %s',
-  async (name) => {
-    const socket = Object.assign(new EventEmitter(), { send: vi.fn() })
-    new PageConnection(api as never, unlocked as never, () => {}).accept(socket as never)
-    socket.emit('message', JSON.stringify({ t: 'q', i: '1', m: name, a: [] }))
-    await vi.waitFor(() => expect(socket.send).toHaveBeenCalled())
-    expect(decodeMessage(socket.send.mock.lastCall?.[0])).toMatchObject({ i: '1', e: expect.any(Error) })
-  },
-)
+test.each([
+  ['of a service that could not start', 'closed.read'],
+  ['that rejects with a text', 'odd.text'],
+  ['that rejects without a reason', 'odd.nothing'],
+  ['of a missing function', 'odd.missing'],
+  ['of an inherited function', 'odd.toString'],
+  ['of a missing service', 'missing.read'],
+])('responds with an error to a call %s', async (_, name) => {
+  const socket = Object.assign(new EventEmitter(), { send: vi.fn() })
+  new PageConnection(api as never, unlocked as never, () => {}).accept(socket as never)
+  socket.emit('message', JSON.stringify({ t: 'q', i: '1', m: name, a: [] }))
+  await vi.waitFor(() => expect(socket.send).toHaveBeenCalled())
+  expect(decodeMessage(socket.send.mock.lastCall?.[0])).toMatchObject({ i: '1', e: expect.any(Error) })
+})
 
 test('ignores calls of a page after another one has replaced it', async () => {
   const read = vi.fn()
