@@ -15,7 +15,6 @@ interface Parts {
   readonly task: Task
   readonly files: ExportableFiles
   readonly zip: ZipWriter
-  readonly appName: string
   readonly ids: readonly string[]
   /** Returns the JPEG of a HEIC photo, and the path of any other file unchanged. */
   readonly jpegOf: (file: string) => Promise<string>
@@ -40,7 +39,6 @@ const textShare = 0.2
 export class ExportRun {
   readonly db: AppDb
   readonly zip: ZipWriter
-  readonly appName: string
   readonly time: Date
   readonly count: number
   readonly hasFile: (path: string) => boolean
@@ -52,7 +50,6 @@ export class ExportRun {
   constructor(parts: Parts) {
     this.db = parts.db
     this.zip = parts.zip
-    this.appName = parts.appName
     this.time = parts.time
     this.count = parts.ids.length
     this.hasFile = parts.files.has

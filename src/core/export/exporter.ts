@@ -66,7 +66,6 @@ export class Exporter {
           jpegOf,
           zip,
           ids,
-          appName: S.appName,
           time: new Date(now()),
         })
         await write(run)

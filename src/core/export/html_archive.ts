@@ -6,6 +6,7 @@ import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ExportRun } from './export_run.ts'
@@ -46,7 +47,7 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   })
   for (const mood of missingMoods) run.logSkipped(mood)
   const facts = {
-    appName: run.appName,
+    appName: S.appName,
     exportTime: now(),
     exportTimeFormatted: TimeHelper.formatFullTime(now()),
     diaryCount: run.count,
@@ -54,7 +55,7 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   }
   const tagData = allTags.map(({ id, tag }) => ({ id, name: tag, fullTag: tags.get(id) }))
   const files = {
-    ...(await viewerFiles(run.appName)),
+    ...(await viewerFiles()),
     'data/diaries.js': `window.DIARY_DATA = [${entries.join(',')}];`,
     'data/tags.js': `window.TAGS_DATA = ${JSON.stringify(tagData)};`,
     'data/config.js': `window.CONFIG_DATA = ${JSON.stringify(facts)};`,

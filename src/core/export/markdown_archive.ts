@@ -31,7 +31,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
   let text: string[] = []
   const endFile = async () => {
     if (text.length > 0)
-      await run.zip.addText(`${run.appName}_${currentFileName || fileStamp()}.md`, text.join(''), run.time)
+      await run.zip.addText(`${S.appName}_${currentFileName || fileStamp()}.md`, text.join(''), run.time)
     text = []
   }
   await run.forEachEntry(async (diary) => {

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { currentLanguage } from '#common/texts/language.ts'
+import { S } from '#common/texts/s.ts'
 import article from './viewer/article.js?raw'
 import body from './viewer/body.js?raw'
 import elements from './viewer/elements.js?raw'
@@ -25,8 +26,8 @@ const ranges = {
 }
 
 /** Returns the files of the viewer, by their paths in the archive. */
-export async function viewerFiles(appName: string): Promise<Readonly<Record<string, string>>> {
-  const withAppName = (text: string) => text.replaceAll('{title}', appName)
+export async function viewerFiles(): Promise<Readonly<Record<string, string>>> {
+  const withAppName = (text: string) => text.replaceAll('{title}', S.appName)
   return {
     'index.html': withAppName(page).replace('lang="en"', `lang="${currentLanguage()}"`),
     'README.md': withAppName(readme),

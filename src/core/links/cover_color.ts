@@ -1,6 +1,6 @@
 import { Hct, QuantizerCelebi, SchemeTonalSpot, Score } from '@material/material-color-utilities'
 import sharp from 'sharp'
-import { getPicture } from './web_pictures.ts'
+import { fetchPicture } from './web_pictures.ts'
 
 /** Maximum width and height in pixels for the calculation. A larger picture has hardly any other colours. */
 const maxSide = 112
@@ -11,7 +11,7 @@ const maxSide = 112
  */
 export async function coverColor(link: string): Promise<number | null> {
   try {
-    const { bytes } = await getPicture(link)
+    const { bytes } = await fetchPicture(link)
     // Some SVG files take hours to draw and would block all other pictures.
     if ((await sharp(bytes).metadata()).format === 'svg') return null
     const picture = sharp(bytes).resize(maxSide, maxSide, { fit: 'inside' }).flatten({ background: '#fff' })

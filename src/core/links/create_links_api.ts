@@ -6,14 +6,14 @@ import { needsFrame } from './extraction/strategies.ts'
 import { ForeignPages } from './foreign_pages.ts'
 import { fetchMetadata } from './link_metadata.ts'
 import type { LinksApi } from './links_api.ts'
-import { keepPicture } from './web_pictures.ts'
+import { downloadPicture } from './web_pictures.ts'
 
 export function createLinksApi(locator: Locator): LinksApi {
   return {
     fetchMusic: async (link) => (needsFrame(link) ? null : fetchMusic(link)),
     openForeignPage: (link) => locator.get(ForeignPages).open(link),
     fetchMetadata,
-    keepPicture: async (link) => keepPicture(link, await locator.get(PathHelper).localTemporaryDir()),
+    downloadPicture: async (link) => downloadPicture(link, await locator.get(PathHelper).localTemporaryDir()),
     coverColor,
   }
 }

@@ -13,7 +13,7 @@ export interface LinksApi {
    */
   fetchMetadata(link: string): Promise<SuperLinkData>
   /** Downloads a picture, which can then be saved or shared, and returns its path. */
-  keepPicture(link: string): Promise<string>
+  downloadPicture(link: string): Promise<string>
   /** Returns the colour for the card of a link with this cover, as 0xAARRGGBB, or null. */
   coverColor(link: string): Promise<number | null>
 }

@@ -10,7 +10,7 @@ const timeout = aMinute
 const maxSize = 50_000_000
 
 /** Downloads a picture. Throws if it can't be loaded completely. */
-export async function getPicture(link: string): Promise<PageAnswer> {
+export async function fetchPicture(link: string): Promise<PageAnswer> {
   const answer = await getPage(link, { headers: {}, timeout, maxLength: maxSize })
   if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
   if (!answer.isComplete) throw new Error('This picture is too large')
@@ -25,9 +25,9 @@ export async function webPicturesIn(cacheRoot: string): Promise<string> {
 }
 
 /** Downloads a web picture into a folder, unless it is already there. Returns its path. */
-export async function keepPicture(link: string, folder: string): Promise<string> {
+export async function downloadPicture(link: string, folder: string): Promise<string> {
   const [suffix = '.jpg'] = /^\.\w{1,5}$/.exec(extname(new URL(link).pathname)) ?? []
   const path = join(folder, `${createHash('sha256').update(link).digest('hex').slice(0, 32)}${suffix}`)
-  if (!(await hasContent(path))) await writeAtomically(path, (await getPicture(link)).bytes)
+  if (!(await hasContent(path))) await writeAtomically(path, (await fetchPicture(link)).bytes)
   return path
 }

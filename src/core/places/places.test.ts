@@ -9,25 +9,21 @@ afterEach(() => setCurrentLanguage('zh'))
 const hangzhou = { latitude: 30.262, longitude: 120.128, accuracyM: 20 }
 
 test.each([
-  ['zh', hangzhou, '杭州西湖', '中国浙江杭州市西湖区'],
-  // On the lake, between two districts.
-  ['zh', { latitude: 30.243, longitude: 120.15 }, '杭州', '中国浙江杭州市'],
-  ['zh', { latitude: 39.96, longitude: 116.3 }, '北京海淀', '中国北京市海淀区'],
-  ['zh', { latitude: 48.8534, longitude: 2.3488 }, 'Paris', expect.stringMatching(/法国$/)],
-  ['en', hangzhou, 'Hangzhou', expect.stringMatching(/Zhejiang, China$/)],
-] as const)(
-  'finds the nearest town without a geocoding service: %s %o',
-  async (language, position, name, formattedAddress) => {
-    setCurrentLanguage(language)
-    const places = new Places({ geocoder: '', mapApps: '' })
-    expect(await places.resolve('auto', position)).toMatchObject({
-      ...position,
-      source: 'auto',
-      name,
-      formattedAddress,
-    })
-  },
-)
+  ['a district in China', 'zh', hangzhou, '杭州西湖', '中国浙江杭州市西湖区'],
+  ['the city between two districts', 'zh', { latitude: 30.243, longitude: 120.15 }, '杭州', '中国浙江杭州市'],
+  ['a district of Beijing', 'zh', { latitude: 39.96, longitude: 116.3 }, '北京海淀', '中国北京市海淀区'],
+  ['a town abroad', 'zh', { latitude: 48.8534, longitude: 2.3488 }, 'Paris', expect.stringMatching(/法国$/)],
+  ['a Chinese town in English', 'en', hangzhou, 'Hangzhou', expect.stringMatching(/Zhejiang, China$/)],
+] as const)('finds %s without a geocoding service', async (_, language, position, name, formattedAddress) => {
+  setCurrentLanguage(language)
+  const places = new Places({ geocoder: '', mapApps: '' })
+  expect(await places.resolve('auto', position)).toMatchObject({
+    ...position,
+    source: 'auto',
+    name,
+    formattedAddress,
+  })
+})
 
 test('finds no address at sea or for invalid coordinates', async () => {
   const places = new Places({ geocoder: '', mapApps: '' })

@@ -8,7 +8,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
-import { keepPicture, webPicturesIn } from '#core/links/web_pictures.ts'
+import { downloadPicture, webPicturesIn } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
@@ -211,7 +211,7 @@ export class HttpServer {
    */
   async #fileOf(query: URLSearchParams): Promise<string> {
     const kept = query.get('kept')
-    if (kept !== null) return keepPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
+    if (kept !== null) return downloadPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
     const [own] = await this.#parts.photos.onlyAlbumPhotos([photo])

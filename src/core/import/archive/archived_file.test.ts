@@ -11,7 +11,7 @@ test.each([
   ['the first bytes of an emoji', 'sea \xf0\x9f\x98 wind', true],
   ['Latin-1', 'caf\xe9', false],
   ['GBK', '\xc4\xe3\xba\xc3', false],
-])('a short text with %s is read only if nothing else is lost', async (_, bytes, isRead) => {
+])('reads a short text with %s only if nothing else is lost', async (_, bytes, isRead) => {
   const path = join(await testFolder(), 'a.md')
   await writeFile(path, bytes, 'latin1')
   const text = await readPicked(path).catch(() => undefined)

@@ -9,6 +9,6 @@ test.each([
   ['https://notweibo.com/1/a', 'generic'],
   ['https://evil.example/weibo.com', 'generic'],
   ['weibo.com', 'generic'],
-])('a page is read by the strategy of its own host: %s', (link, id) => {
+])('reads a page by the strategy of its own host: %s', (link, id) => {
   expect(strategyFor(link).id).toBe(id)
 })

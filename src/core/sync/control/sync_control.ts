@@ -93,7 +93,7 @@ export class SyncControl {
   ): string | null {
     const { jobs, manager } = this.#parts
     if (!type) return S.configureSyncMethodFirst
-    // Only Apple's devices have iCloud.
+    // Only Apple’s devices have iCloud. On all others, the run is skipped without a message.
     if (type === 'iCloud') return null
     if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
       return S.syncingInProgressEllipsis

@@ -77,7 +77,7 @@ async function withFile(media: DiaryMedia, action: (file: string) => Promise<unk
 }
 
 function downloadPicture(link: string): Promise<string | undefined> {
-  return withLoading('', () => core.links.keepPicture(link)).catch(() => undefined)
+  return withLoading('', () => core.links.downloadPicture(link)).catch(() => undefined)
 }
 
 /**
