@@ -5,13 +5,13 @@ import { S } from '#common/texts/s.ts'
 import { LinkText } from './link_text.ts'
 
 /** Maximum length of a text on a link card. The texts come from a foreign page and are stored in the entry. */
-const maxLength = 2000
+export const maxCardTextLength = 2000
 
 /** Returns the card for a link from what its page says about itself, or undefined if that can't be read. */
 export function parseLinkPreview(link: string, json: unknown): SuperLinkData | undefined {
   const found = tryParseJson(String(json))
   if (!isJsonObject(found)) return undefined
-  const textAt = (key: string) => String(found[key] ?? '').slice(0, maxLength)
+  const textAt = (key: string) => String(found[key] ?? '').slice(0, maxCardTextLength)
   const imageAt = (key: string) => resolveImage(textAt(key), link)
   const common = {
     url: link,

@@ -7,6 +7,7 @@ import { fetchMetadata } from './link_metadata.ts'
 import { downloadPicture } from './web_pictures.ts'
 
 let web: TestWebServer
+const long = 'x'.repeat(100_000)
 
 beforeAll(async () => {
   web = await TestWebServer.start({
@@ -14,6 +15,7 @@ beforeAll(async () => {
       answer.end(
         '<meta property="og:title" content=""><meta name="twitter:title" content=" A "><link rel="icon">',
       ),
+    '/long': (_, answer) => answer.end(`<title>${long}</title><link rel="icon" href="/${long}">`),
   })
 })
 afterAll(() => web.close())
@@ -27,6 +29,7 @@ test.each([
   ['/moved', pears],
   ['/endless', pears],
   ['/twitter', { title: 'A', description: null, faviconUrl: 'http://127.0.0.1/favicon.ico' }],
+  ['/long', { title: 'x'.repeat(2000), faviconUrl: 'http://127.0.0.1/favicon.ico' }],
   ['/gone', { title: null, faviconUrl: null }],
   ['/gbk', { title: null }],
   ['/circle', { title: null }],

@@ -1,5 +1,6 @@
 import type { CheerioAPI } from 'cheerio'
 import { LinkText } from '#common/links/link_text.ts'
+import { maxCardTextLength } from '#common/links/parse_link_preview.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { getPage, pageHeaders, strictText } from './get_page.ts'
 
@@ -29,7 +30,11 @@ export async function fetchMetadata(link: string): Promise<SuperLinkData> {
 
 function readDescription(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'description'> {
   const content = (selector: string) => page(selector).first().attr('content')
-  const first = (texts: readonly (string | undefined)[]) => texts.find((text) => !!text)?.trim() ?? null
+  const first = (texts: readonly (string | undefined)[]) =>
+    texts
+      .find((text) => !!text)
+      ?.trim()
+      .slice(0, maxCardTextLength) ?? null
   return {
     title: first([
       content('meta[property="og:title"]'),
@@ -50,6 +55,6 @@ function findIcon(page: CheerioAPI, link: string): string | null {
   // Only the first kind of icon that the page has is used, even if it has no address.
   const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
   const address = kinds.find((element) => element.length > 0)?.attr('href')
-  if (!address) return LinkText.getFaviconUrl(link)
+  if (!address || address.length > maxCardTextLength) return LinkText.getFaviconUrl(link)
   return LinkText.normalizeRemoteAssetUrl(LinkText.resolve(address.trim(), link))
 }
