@@ -1,6 +1,4 @@
-// WebKit draws shadows in the wrong place when a picture is enlarged.
-const shadowStyle = navigator.vendor.startsWith('Apple') ? 'box-shadow: none !important;' : ''
-const staticStyles = `*, ::before, ::after { ${shadowStyle} animation: none !important; transition: none !important;
+const staticStyles = `*, ::before, ::after { animation: none !important; transition: none !important;
   content-visibility: visible !important; scroll-snap-align: none !important }`
 
 /**
