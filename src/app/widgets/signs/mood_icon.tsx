@@ -14,7 +14,7 @@ const fontSizeRatio = 0.84
 /** Shows a mood, which is an emoji or one of the app's pictures. */
 export function MoodIcon({ mood, size }: Props) {
   if (DiaryMood.isAssetsEmoji(mood)) return <MoodPicture mood={mood} size={size} />
-  return size ? <span style={{ fontSize: size * fontSizeRatio, lineHeight: 1 }}>{mood}</span> : mood
+  return size ? <span style={{ fontSize: size * fontSizeRatio, lineHeight: `${size}px` }}>{mood}</span> : mood
 }
 
 /** If the core can't be reached, the picture is invisible. It is loaded again on the next connection. */
