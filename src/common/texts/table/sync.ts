@@ -145,6 +145,10 @@ export const syncTexts = {
     en: '{0} {0|photo or other file|photos or other files} could not be transferred. {1}',
     zh: '有{0}个照片或其他文件未能传输。{1}',
   },
+  serverRefusesLargeFiles: {
+    en: 'The server refuses files of this size. Raise its limit for uploads.',
+    zh: '服务器拒绝接收这么大的文件，请提高其上传大小限制',
+  },
   syncFileIsNotThere: { en: 'This file is not there', zh: '同步位置没有这个文件' },
   syncPlaceIsFull: { en: '{0} has no space left. Make room there.', zh: '{0}空间不足，请清理后重试' },
   syncPlaceIsBusy: { en: '{0} is busy. Try again later.', zh: '{0}请求过于频繁，请稍后重试' },

@@ -137,3 +137,15 @@ test('names an untrusted certificate as the reason of a failure', async () => {
   const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
   expect((await phone.api.sync.checkConfig('webDav')).message).toContain('证书')
 })
+
+test('names the size limit of a server that refuses a photo', async () => {
+  const { request: send } = await vi.importActual<{ request: typeof request }>('#core/sync/http/request.ts')
+  vi.mocked(request).mockImplementation(async (url, details) =>
+    details.file?.endsWith('.jpg') ? new Response(null, { status: 413 }) : send(url, details),
+  )
+  onTestFinished(() => void vi.mocked(request).mockReset())
+  const webDav = { ...account, url: `http://127.0.0.1:${await startWebDav(await testFolder())}/` }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  await phone.write('a', 'sunny', 'sea.jpg')
+  expect(await phone.sync()).toMatchObject({ succeeded: false, message: expect.stringContaining('大小限制') })
+})

@@ -3,6 +3,7 @@ import { stat } from 'node:fs/promises'
 import { basename } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { sleep } from '#common/time/sleep.ts'
@@ -139,7 +140,9 @@ export class WebDavDataController implements ISyncRemoteDataController {
       // The next run connects again.
       if (status === 401) this.#client = undefined
       const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
-      throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause })
+      // Many servers accept no more than 1 MB until their owner changes that.
+      const userMessage = status === 413 ? S.serverRefusesLargeFiles : undefined
+      throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause, userMessage })
     }
   }
 }
