@@ -4,11 +4,9 @@ import { text } from '#common/records/field.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
-import { machineTime } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import type { KeyExchange } from './key_exchange.ts'
+import { localIsoTime } from './local_iso_time.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
 import { requestPeer } from './request_peer.ts'
@@ -31,12 +29,6 @@ interface Asker {
    */
   readonly showDigits: (digits: string) => void
 }
-
-/** Returns the local time, for example 2024-01-02T03:04:05.678. */
-export const localIsoTime = (): string =>
-  wallClock(machineTime() as Millis)
-    .toISOString()
-    .slice(0, -1)
 
 /**
  * Sends a pairing request to another device and waits for its user. If they accept, a second request confirms it. Returns the

@@ -1,7 +1,7 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { DiscoveryProtocol } from './discovery_protocol.ts'
+import { localIsoTime } from './local_iso_time.ts'
 import { NumericComparison } from './numeric_comparison.ts'
-import { localIsoTime } from './pairing_client.ts'
 import { type PeerRequest, type Reply, readBody } from './peer_request.ts'
 import { sendFile, sendFileList } from './send_diary.ts'
 
