@@ -31,6 +31,14 @@ test('pasting from a website keeps text, headings, lists and links, but no scrip
 
 const wordListItem = (style: string, words: string) => `<p style="mso-list:l0 ${style}">${words}</p>`
 
+const forgedBody = [
+  { insert: 'a', attributes: { keep: '{' } },
+  { insert: '\n' },
+  { insert: { card: '{}' } },
+  { insert: '\n' },
+  { insert: { divider: { toString: 1 } } },
+]
+
 /** Clipboard contents of other programs, and the entry's body after pasting them. */
 const clipboardCases: readonly [texts: Readonly<Record<string, string>>, body: readonly object[]][] = [
   [
@@ -77,6 +85,8 @@ const clipboardCases: readonly [texts: Readonly<Record<string, string>>, body: r
     { 'text/html': '<img src="https://a.test/a.png">', 'text/plain': '\ufeffone\r\ntwo\vthree' },
     [{ insert: 'one\ntwo\nthree\n' }],
   ],
+  // A web page that pretends to be this app, with contents that can't be shown.
+  [{ 'text/html': `<p data-diary='${JSON.stringify(forgedBody)}'>` }, [...forgedBody, { insert: '\n' }]],
 ]
 
 test('text from other programs keeps its structure when it is pasted', async ({ person, diary }) => {

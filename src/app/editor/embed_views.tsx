@@ -1,5 +1,6 @@
 import { type ComponentType, createContext, memo, useContext } from 'react'
 import { createPortal } from 'react-dom'
+import { ErrorBoundary } from '#app/layers/error_boundary.tsx'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
@@ -82,9 +83,12 @@ const EmbedView = memo(({ container, card }: ViewProps) => {
   const onChange = (next?: Insert) => void container.replaceEmbed(card, next)
   const [kind = ''] = Object.keys(insert)
   const View = Object.hasOwn(views, kind) ? views[kind] : undefined
-  return View ? (
-    <View insert={insert} attributes={attributes} onChange={onChange} />
-  ) : (
-    <span>{S.unsupportedFormatContent(kind)}</span>
+  const unsupported = <span>{S.unsupportedFormatContent(kind)}</span>
+  if (!View) return unsupported
+  return (
+    // Without it, an embed that can't be rendered would replace the whole editor by an error message.
+    <ErrorBoundary errorView={() => unsupported}>
+      <View insert={insert} attributes={attributes} onChange={onChange} />
+    </ErrorBoundary>
   )
 })

@@ -1,7 +1,8 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
-import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
+import { EditorBody } from '#common/body/editor_body.ts'
+import { insertsOf } from '#common/body/insert.ts'
 import { normalizeText } from '#common/text/normalize_text.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
 import { pastedHtmlReader } from './pasted_html.ts'
@@ -23,7 +24,7 @@ export function setUpClipboard(quill: Quill): void {
     const embeds = ops.filter(({ insert }) => typeof insert === 'object')
     if (isCut && embeds.length > 0) UnsavedStorage.set(cutEmbedsKey, JSON.stringify(embeds))
     else UnsavedStorage.remove(cutEmbedsKey)
-    const data = escapeHtml(JSON.stringify(ops))
+    const data = escapeHtml(EditorBody.store(new Delta(ops)))
     return { html: `<div style="white-space: pre-wrap" data-diary="${data}">${toHtml(ops)}</div>`, text }
   }
 
@@ -54,15 +55,14 @@ export function setUpClipboard(quill: Quill): void {
 /** Removes the comment lines of a `text/uri-list`, which begin with "#". */
 const removeUriComments = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
 
+/**
+ * Returns text that was copied in this app, or undefined. It was copied as a stored body, because any web page can put a
+ * `data-diary` attribute into what is copied from it, and the editor can open every body.
+ */
 function readOwnFormat(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
-  const operations = tryParseJson(page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? '')
-  const isValid = (operation: unknown) =>
-    isJsonObject(operation) &&
-    (typeof operation.insert === 'string' ||
-      (isJsonObject(operation.insert) && isJsonObject(tryParseJson(String(operation.insert.card)))))
-  // Any web page can put a `data-diary` attribute into what is copied from it, so each operation is checked.
-  return Array.isArray(operations) && operations.every(isValid) ? new Delta(operations as Op[]) : undefined
+  const body = page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? ''
+  return insertsOf(body)?.length ? EditorBody.open(body) : undefined
 }
 
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)
