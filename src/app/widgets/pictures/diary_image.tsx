@@ -1,4 +1,4 @@
-import { useCallback, useContext, useState } from 'react'
+import { type CSSProperties, useCallback, useContext, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
@@ -99,7 +99,7 @@ export function DiaryImage({
     ref: pictureRef,
     className: styles.picture,
     style: {
-      objectFit: size && ratio ? cssFit(fit, ratio > size.width / size.height) : undefined,
+      objectFit: size && ratio ? cssFit(fit, ratio / size.ratio) : undefined,
       objectPosition: position,
     },
     src: source,
@@ -155,8 +155,13 @@ export function DiaryImage({
   )
 }
 
-function cssFit(fit: BoxFit, isWiderThanBox: boolean) {
-  if (fit === 'fit-width') return isWiderThanBox ? 'contain' : 'cover'
-  if (fit === 'fit-height') return isWiderThanBox ? 'cover' : 'contain'
+/** `relativeRatio` is the picture's ratio divided by that of its box. */
+function cssFit(fit: BoxFit, relativeRatio: number): CSSProperties['objectFit'] {
+  // A thumbnail consists of whole pixels, so it seldom has exactly the ratio of its box. Without this tolerance there would be a
+  // gap of one pixel, which flattens the round corners.
+  const [isWider, isHigher] = [relativeRatio > 1.01, relativeRatio < 0.99]
+  if (fit === 'contain') return isWider || isHigher ? 'contain' : 'cover'
+  if (fit === 'fit-width') return isWider ? 'contain' : 'cover'
+  if (fit === 'fit-height') return isHigher ? 'contain' : 'cover'
   return fit
 }
