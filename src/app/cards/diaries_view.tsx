@@ -21,7 +21,7 @@ export interface ListInsert {
   readonly id: string
   /** Estimated height in px. */
   readonly height: number
-  readonly between: ReactNode
+  readonly content: ReactNode
 }
 
 type Row = DiaryOutline | Diary | ListInsert
@@ -64,7 +64,7 @@ export function DiariesView(props: Props) {
   )
   const estimate = useMemo(() => {
     const heightOf = estimateCardHeight(cardType)
-    return (row: Row) => ('between' in row ? row.height : heightOf(row))
+    return (row: Row) => ('content' in row ? row.height : heightOf(row))
   }, [cardType])
   if (diaries.length === 0) {
     return (
@@ -98,13 +98,13 @@ export function DiariesView(props: Props) {
             cardType,
             diariesType,
             foundWords,
-            isFirst: above === undefined || 'between' in above,
+            isFirst: above === undefined || 'content' in above,
             isLast: index === diaries.length - 1,
           }
           return (
             <div className={styles.row} inert={ignorePointer}>
-              {'between' in item ? (
-                item.between
+              {'content' in item ? (
+                item.content
               ) : isOutline(item) ? (
                 <FetchedCell
                   outline={item}
@@ -123,7 +123,7 @@ export function DiariesView(props: Props) {
   )
 }
 
-const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'between' in row)
+const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'content' in row)
 
 interface CellProps extends Omit<CardInfo, 'diary'> {
   readonly outline: DiaryOutline

@@ -45,10 +45,10 @@ export function createFormatRegistry(): Parchment.Registry {
     Underline,
     LayoutChunk,
     new StoredValueFormat('color', INLINE, {
-      draw: (style, colour) => style.setProperty('--letters', css(colour)),
+      draw: (style, colour) => style.setProperty('--text-color', css(colour)),
     }),
     new StoredValueFormat('background', INLINE, {
-      draw: (style, colour) => style.setProperty('--ground', css(colour)),
+      draw: (style, colour) => style.setProperty('--text-background', css(colour)),
     }),
     new StoredValueFormat('size', INLINE, {
       read: (text) => (Number.isNaN(Number(text)) ? text : Number(text)),

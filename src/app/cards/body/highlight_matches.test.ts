@@ -6,10 +6,10 @@ const photo = { insert: { image: 'a' } }
 
 test.each([
   ['in any letter case and within other words', 'cat', 'Cats concatenate', '[Cat]s con[cat]enate'],
-  ['two beside each other', 'cat', 'catcat', '[cat][cat]'],
+  ['two without a space between them', 'cat', 'catcat', '[cat][cat]'],
   ['several words, and blanks in a row', ' the  sea ', 'The sea, again', '[The] [sea], again'],
   ['a short word beside others, as a word', 'I did it', 'I did sit in it', '[I] [did] sit in [it]'],
-  ['signs that mean something in a pattern', '(a+', 'f(a+b)', 'f[(a+]b)'],
+  ['characters with a meaning in regular expressions', '(a+', 'f(a+b)', 'f[(a+]b)'],
   ['Chinese', '豆子', '一碗豆子剥完', '一碗[豆子]剥完'],
   ['nothing', ' ', 'a b', 'a b'],
 ])('finds %s', (_, words, text, marked) => {

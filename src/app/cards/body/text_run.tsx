@@ -64,8 +64,8 @@ function styleOf({ bold, italic, underline, strike, color, background, size, cod
     fontWeight: bold ? 'var(--w-strong)' : undefined,
     fontStyle: italic ? 'italic' : undefined,
     textDecorationLine: lines.join(' ') || undefined,
-    '--letters': colorOf(color),
-    '--ground': colorOf(background),
+    '--text-color': colorOf(color),
+    '--text-background': colorOf(background),
     fontSize: Number(size) > 0 ? `calc(${Number(size)} * var(--px))` : undefined,
     fontFamily: code ? 'ui-monospace, monospace' : undefined,
   }

@@ -5,7 +5,7 @@
  *       id: 'star',
  *       icon: StarIcon,
  *       label: () => S.rating,
- *       useLook: () => ({ isSet: useWatch(diaryEditInfoProvider, (diary) => (diary?.star ?? 0) > 0) }),
+ *       useButtonState: () => ({ isSet: useWatch(diaryEditInfoProvider, (diary) => (diary?.star ?? 0) > 0) }),
  *       async onTap({ ref }, button) {
  *         const info = ref.notifier(diaryEditInfoProvider)
  *         const star = await NavigationHelper.showAttached<number>(button, <EditStar />, { tag: '/starSelector' })
@@ -40,7 +40,7 @@ export interface EditTools {
   readonly ref: ProviderContainer
 }
 
-interface Look {
+interface ButtonState {
   /** Replaces the button's icon, for example by the chosen weather. */
   readonly icon?: ToolbarIcon | undefined
   /** Replaces any icon, for example by the chosen mood. */
@@ -48,7 +48,7 @@ interface Look {
   /** Whether the entry has the value or the selected text has the format. The button is then highlighted. */
   readonly isSet?: boolean
   /** Whether the button can't do anything now, such as undo before the first change. */
-  readonly isIdle?: boolean
+  readonly isDisabled?: boolean
 }
 
 export interface EditButton {
@@ -56,7 +56,7 @@ export interface EditButton {
   readonly icon: ToolbarIcon
   readonly label: () => string
   /** This is a hook, so that each button subscribes only to what it shows. */
-  readonly useButtonState?: (tools: EditTools) => Look
+  readonly useButtonState?: (tools: EditTools) => ButtonState
   /** Gets the button's element, so that a panel can be attached to it. */
   readonly onTap: (tools: EditTools, button: HTMLElement) => unknown
   /** `onTap` has run before, at the first tap. What it opened is closed again. */

@@ -30,7 +30,7 @@ export const undoButton: EditButton = {
   id: 'undo',
   icon: ArrowArcLeftIcon,
   label: () => S.undo,
-  useButtonState: ({ editor }) => ({ isIdle: useIsEmpty(editor.quill, 'undo') }),
+  useButtonState: ({ editor }) => ({ isDisabled: useIsEmpty(editor.quill, 'undo') }),
   onTap: ({ editor }) => undoOrRedo(editor.quill, 'undo'),
 }
 
@@ -38,6 +38,6 @@ export const redoButton: EditButton = {
   id: 'redo',
   icon: ArrowArcRightIcon,
   label: () => S.editorRedo,
-  useButtonState: ({ editor }) => ({ isIdle: useIsEmpty(editor.quill, 'redo') }),
+  useButtonState: ({ editor }) => ({ isDisabled: useIsEmpty(editor.quill, 'redo') }),
   onTap: ({ editor }) => undoOrRedo(editor.quill, 'redo'),
 }

@@ -15,6 +15,6 @@ export const indentDecreaseButton: EditButton = {
   id: 'indentDecrease',
   icon: TextOutdentIcon,
   label: () => S.editorIndentDecrease,
-  useButtonState: ({ editor }) => ({ isIdle: !useSignal(editor.selected.formats).indent }),
+  useButtonState: ({ editor }) => ({ isDisabled: !useSignal(editor.selected.formats).indent }),
   onTap: ({ editor }) => editor.selected.format('indent', '-1'),
 }

@@ -13,7 +13,7 @@ const noState: NonNullable<EditButton['useButtonState']> = () => ({})
 /** Draws an `EditButton`, in the toolbar and in `RichTextPanel`. */
 export function ToolbarButton({ button, tools, size }: Props) {
   const { label, useButtonState = noState, onTap, onDoubleTap, onLongPress } = button
-  const { icon = button.icon, customIcon, isSet = false, isIdle = false } = useButtonState(tools)
+  const { icon = button.icon, customIcon, isSet = false, isDisabled = false } = useButtonState(tools)
   const element = useRef<HTMLSpanElement>(null)
   return (
     <span ref={element}>
@@ -23,7 +23,7 @@ export function ToolbarButton({ button, tools, size }: Props) {
         label={label()}
         size={size}
         selected={isSet}
-        disabled={isIdle}
+        disabled={isDisabled}
         onTap={() => element.current && onTap(tools, element.current)}
         onDoubleTap={onDoubleTap && (() => onDoubleTap(tools))}
         onLongPress={onLongPress && (() => onLongPress(tools))}

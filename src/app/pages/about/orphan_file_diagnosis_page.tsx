@@ -143,7 +143,7 @@ export function OrphanFileDiagnosisPage() {
           <AppButton
             text={S.delete}
             size="small"
-            isIdle={chosen.size === 0}
+            isDisabled={chosen.size === 0}
             onTap={() => void remove([...chosen], S.orphanDeleteSelectedConfirm(chosen.size))}
           />
         </div>

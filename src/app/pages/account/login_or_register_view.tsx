@@ -74,7 +74,7 @@ export function LoginOrRegisterView() {
             {...field('again')}
           />
         </div>
-        <AppButton text={isNew ? S.register : S.login} isIdle={isSending} onTap={loginOrRegister} />
+        <AppButton text={isNew ? S.register : S.login} isDisabled={isSending} onTap={loginOrRegister} />
         <button type="submit" hidden />
         <p className={styles.other}>
           {(isNew ? S.alreadyHaveAccount : S.noAccountYet).trim()}

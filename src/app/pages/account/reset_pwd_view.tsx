@@ -51,7 +51,7 @@ export function ResetPwdView() {
             autoComplete="one-time-code"
             {...field('code')}
           />
-          <AppButton text={S.getVerificationCode} isIdle={isSent || isAsking} onTap={getVerifyCode} />
+          <AppButton text={S.getVerificationCode} isDisabled={isSent || isAsking} onTap={getVerifyCode} />
         </div>
         <AccountField
           label={S.newPassword}
@@ -59,7 +59,7 @@ export function ResetPwdView() {
           autoComplete="new-password"
           {...field('password')}
         />
-        <AppButton text={S.reset} isIdle={isSending} onTap={resetPwd} />
+        <AppButton text={S.reset} isDisabled={isSending} onTap={resetPwd} />
         <button type="submit" hidden />
       </form>
     </PageScaffold>

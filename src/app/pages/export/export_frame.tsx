@@ -28,7 +28,7 @@ export function ExportFrame({ title, actions, button, onExport, children }: Prop
     <PageScaffold appBar={<VomoAppBar title={title} actions={actions} />} scrollsItself>
       <div className={styles.choices}>{children}</div>
       <div className={styles.bottom}>
-        <AppButton size="large" text={button} isIdle={isEmpty} onTap={onExport} />
+        <AppButton size="large" text={button} isDisabled={isEmpty} onTap={onExport} />
       </div>
     </PageScaffold>
   )
@@ -58,7 +58,7 @@ export function ExportResult({ caption }: { readonly caption: string }) {
       size="small"
       look="secondary"
       text={S.view}
-      isIdle={path === ''}
+      isDisabled={path === ''}
       onTap={() => void offerArchive(path)}
     />
   )

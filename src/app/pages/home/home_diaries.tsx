@@ -78,7 +78,7 @@ function HomeCards({ rows, diariesType }: Props) {
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)
   const cards = `${styles.cards} ${isCurrent ? '' : styles.outdated}`
-  const beginsWithYear = rows[0] !== undefined && 'between' in rows[0]
+  const beginsWithYear = rows[0] !== undefined && 'content' in rows[0]
   return (
     <DiariesView
       listRef={list}

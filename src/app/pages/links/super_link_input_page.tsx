@@ -53,7 +53,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
             <BarButton
               text={link ? S.save : S.add}
               isMain
-              isIdle={!card.isReady}
+              isDisabled={!card.isReady}
               onTap={() => NavigationHelper.pop(card.toCard())}
             />
           }

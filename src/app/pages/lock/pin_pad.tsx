@@ -13,7 +13,7 @@ interface Props {
   /** Returns whether the passcode was right. The pad accepts no digits until then. */
   readonly onCode: (digits: string) => Promise<boolean> | boolean
   /** Whether input is disabled, after too many wrong passcodes. */
-  readonly isIdle?: boolean
+  readonly isDisabled?: boolean
   /** Shown beside the 0 key. */
   readonly beside?: ReactNode
   readonly below?: ReactNode
@@ -23,7 +23,7 @@ interface Props {
 const shakeDuration = 300
 
 /** Keypad for a passcode. It also accepts digits from a keyboard. */
-export function PinPad({ heading, count, onCode, isIdle = false, beside, below }: Props) {
+export function PinPad({ heading, count, onCode, isDisabled = false, beside, below }: Props) {
   const [digits, setDigits] = useState('')
   const [isWrong, setIsWrong] = useState(false)
   /** A ref, because two digits may arrive before the next render. */
@@ -51,7 +51,7 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
     isBusy.current = false
   }
   const enter = (digit: string) => {
-    if (isIdle || isBusy.current || typed.current.length >= count) return
+    if (isDisabled || isBusy.current || typed.current.length >= count) return
     show(typed.current + digit)
     if (typed.current.length === count) void check()
   }
@@ -81,7 +81,7 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
   }, [])
 
   const key = (digit: string) => (
-    <PadKey key={digit} label={digit} isIdle={isIdle} onPress={() => enter(digit)}>
+    <PadKey key={digit} label={digit} isDisabled={isDisabled} onPress={() => enter(digit)}>
       {digit}
     </PadKey>
   )
@@ -124,19 +124,19 @@ interface KeyProps {
   readonly label: string
   readonly onPress: () => void
   readonly isBare?: boolean
-  readonly isIdle?: boolean
+  readonly isDisabled?: boolean
   readonly children: ReactNode
 }
 
 /** Reacts to pointerdown, because click events come too late for somebody who types with two thumbs. */
-function PadKey({ label, onPress, isBare = false, isIdle = false, children }: KeyProps) {
+function PadKey({ label, onPress, isBare = false, isDisabled = false, children }: KeyProps) {
   return (
     <button
       type="button"
       className={styles.key}
       aria-label={label}
       data-bare={isBare}
-      disabled={isIdle}
+      disabled={isDisabled}
       onPointerDown={({ button }) => {
         if (button !== 0) return
         // The page may close before the finger is lifted. The click must not hit what is below.

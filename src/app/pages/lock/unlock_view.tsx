@@ -50,7 +50,7 @@ export function UnlockView({ onCode, onDevice, cancelButton }: Props) {
       <PinPad
         heading={wait > 0 ? S.lockWait(formatDuration(wait)) : S.appLockVerifyPassword}
         count={digits}
-        isIdle={wait > 0}
+        isDisabled={wait > 0}
         onCode={onCode}
         below={
           wait > 0 || (needsHelp && !cancelButton) ? (

@@ -28,7 +28,7 @@ export function BottomBar({ step, isCompleting, onPrevious, onNext }: Props) {
         ))}
       </span>
       <span className={styles.next}>
-        <AppButton text={next} isIdle={isCompleting} onTap={onNext} />
+        <AppButton text={next} isDisabled={isCompleting} onTap={onNext} />
       </span>
     </div>
   )

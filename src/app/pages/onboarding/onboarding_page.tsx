@@ -107,7 +107,7 @@ export function OnboardingPage() {
           title={S.onboardingTitle}
           actions={
             <span className={styles.later}>
-              <BarButton text={S.onboardingLater} isIdle={isCompleting} onTap={finish} />
+              <BarButton text={S.onboardingLater} isDisabled={isCompleting} onTap={finish} />
             </span>
           }
         />

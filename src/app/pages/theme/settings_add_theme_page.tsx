@@ -22,7 +22,7 @@ export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | u
     <div className={styles.sides}>
       <TabPages
         pages={[
-          <ThemeForm key="form" isInSight={page === 0} onPick={(isPicking) => setPage(isPicking ? 1 : 0)} />,
+          <ThemeForm key="form" isVisible={page === 0} onPick={(isPicking) => setPage(isPicking ? 1 : 0)} />,
           <Preview key="preview" />,
         ]}
         selected={page}

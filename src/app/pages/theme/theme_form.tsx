@@ -32,7 +32,7 @@ import styles from './theme_form.module.css'
 import { ThemeMagicView } from './theme_magic_view.tsx'
 
 interface Props {
-  readonly isInSight: boolean
+  readonly isVisible: boolean
   /** Called when a colour picker opens and closes, so that the preview is visible meanwhile. */
   readonly onPick: (isPicking: boolean) => void
 }
@@ -70,7 +70,7 @@ const slots = () =>
     ],
   ] as const
 
-export function ThemeForm({ isInSight, onPick }: Props) {
+export function ThemeForm({ isVisible, onPick }: Props) {
   const { layer } = useLayer()
   const container = useContainer()
   const edit = useNotifier(editThemeColorProvider)
@@ -79,7 +79,7 @@ export function ThemeForm({ isInSight, onPick }: Props) {
   const [opened] = useState(() => container.read(editThemeColorProvider))
   const [name, setName] = useState(opened.name)
   const current = (): ThemeColor => ({ ...container.read(editThemeColorProvider), name: name.trim() })
-  useConfirmDiscard(() => isInSight && !isDeepEqual(current(), { ...opened, name: opened.name.trim() }))
+  useConfirmDiscard(() => isVisible && !isDeepEqual(current(), { ...opened, name: opened.name.trim() }))
 
   const save = useSingleRun(async () => {
     const theme = current()

@@ -7,16 +7,16 @@ interface Props {
   readonly look?: 'primary' | 'secondary' | 'danger' | 'link'
   /** A small button is as wide as its text. The others fill the available width. */
   readonly size?: 'small' | 'regular' | 'large'
-  readonly isIdle?: boolean
+  readonly isDisabled?: boolean
 }
 
-export function AppButton({ text, onTap, look = 'primary', size = 'regular', isIdle = false }: Props) {
+export function AppButton({ text, onTap, look = 'primary', size = 'regular', isDisabled = false }: Props) {
   const classNames = [styles.button, styles[look], size !== 'regular' && styles[size]]
   return (
     <button
       type="button"
       className={classNames.filter(Boolean).join(' ')}
-      disabled={isIdle}
+      disabled={isDisabled}
       // Other buttons may be tapped several times quickly, for example to go from day to day.
       {...(look === 'primary' && ignoresDoubleTap)}
       onClick={() => onTap()}

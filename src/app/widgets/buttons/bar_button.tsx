@@ -4,18 +4,18 @@ import styles from './bar_button.module.css'
 interface Props {
   readonly text: string
   readonly isMain?: boolean
-  readonly isIdle?: boolean
+  readonly isDisabled?: boolean
   readonly onTap: () => void
 }
 
 /** A text button for the bar at the top of a page. */
-export function BarButton({ text, isMain = false, isIdle = false, onTap }: Props) {
+export function BarButton({ text, isMain = false, isDisabled = false, onTap }: Props) {
   return (
     <button
       type="button"
       className={styles.button}
       data-main={isMain}
-      disabled={isIdle}
+      disabled={isDisabled}
       onClick={onTap}
       {...ignoresDoubleTap}
     >

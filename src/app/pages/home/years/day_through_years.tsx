@@ -14,7 +14,7 @@ type Rows = readonly (DiaryOutline | ListInsert)[]
 const header = (day: DayMs, name: string, onTap?: () => void): ListInsert => ({
   id: `year ${day}`,
   height: 50,
-  between: <Year name={name} onTap={onTap} />,
+  content: <Year name={name} onTap={onTap} />,
 })
 
 /** Returns the entries of one date in several years, each year below a header. */
@@ -41,7 +41,7 @@ const newEntryFor = (date: DayMs) => {
 const emptyRow = (date: DayMs): ListInsert => ({
   id: `empty ${date}`,
   height: 88,
-  between: <EmptyYear />,
+  content: <EmptyYear />,
 })
 
 interface YearProps {

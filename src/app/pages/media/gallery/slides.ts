@@ -31,7 +31,7 @@ export class Slides {
     const media = this.#medias[index]
     if (!media) return {}
     const alt = DiaryMedia.title(media)
-    if (media.mediaType === 'video') return { type: 'film', media, alt }
+    if (media.mediaType === 'video') return { type: 'video', media, alt }
     const known = this.#ratioOf(index, media)
     const ratio = known ?? defaultRatio
     const [width, height] = ratio > 1 ? [longerSide, longerSide / ratio] : [longerSide * ratio, longerSide]

@@ -30,7 +30,7 @@ export function videoSlots(swipe: PhotoSwipe, medias: readonly DiaryMedia[]): Si
 function createVideoSlots(swipe: PhotoSwipe, updateSlot: UpdateSlot): void {
   swipe.on('contentLoad', (event) => {
     const { content } = event
-    if (content.type !== 'film') return
+    if (content.type !== 'video') return
     event.preventDefault()
     const element = document.createElement('div')
     element.className = 'pswp__content'
@@ -38,10 +38,10 @@ function createVideoSlots(swipe: PhotoSwipe, updateSlot: UpdateSlot): void {
     updateSlot(element, { element, media: content.data.media, isOpen: false })
   })
   swipe.on('contentActivate', ({ content }) => {
-    if (content.type === 'film') updateSlot(content.element, { isOpen: true })
+    if (content.type === 'video') updateSlot(content.element, { isOpen: true })
   })
   swipe.on('contentDeactivate', ({ content }) => {
-    if (content.type === 'film') updateSlot(content.element, { isOpen: false })
+    if (content.type === 'video') updateSlot(content.element, { isOpen: false })
   })
   swipe.on('contentDestroy', ({ content }) => updateSlot(content.element))
 }
@@ -63,7 +63,7 @@ function createLivePhotoSlot(swipe: PhotoSwipe, medias: readonly DiaryMedia[], u
     if (media?.mediaType !== 'livePhoto' || !content.slide) return
     removeSlot()
     element = document.createElement('div')
-    element.className = 'living'
+    element.className = 'live-photo'
     content.slide.container.append(element)
     resize(content.displayedImageWidth, content.displayedImageHeight)
     updateSlot(element, { element, media, isOpen: true, wasOpened: openedPaths.has(media.path) })
