@@ -12,6 +12,15 @@ export async function commitComposition(quill: Quill): Promise<void> {
   await sleep()
 }
 
+/** Runs a task once Quill has finished the current change and no composition is running. */
+export function runAfterComposition(quill: Quill, task: () => void): void {
+  queueMicrotask(() => {
+    if (quill.composition.isComposing)
+      quill.emitter.once('composition-end', () => runAfterComposition(quill, task))
+    else task()
+  })
+}
+
 /** Runs a change to other lines without ending the composition. The document first takes in the letters composed so far. */
 export function withoutEndingComposition<Result>(quill: Quill, change: () => Result): Result {
   const { scroll, composition } = quill

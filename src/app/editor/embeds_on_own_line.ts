@@ -1,5 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta, type Parchment } from 'quill/core'
+import { runAfterComposition } from './composition.ts'
 import { EmbedBlot } from './embed_blot.ts'
 
 /** Uses the browser's index of class names, which is fast even in a line with thousands of parts. */
@@ -12,22 +13,17 @@ export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): EmbedBlot[] =>
 /** Keeps each embed on a line of its own: text that is written or pasted beside it moves to another line. */
 export function keepEmbedsOnOwnLine(quill: Quill): void {
   let pendingChange: Delta | undefined
-  // Waits until Quill has finished the change, and until no composition is running.
-  const schedule = () =>
-    queueMicrotask(() => {
-      if (!pendingChange || quill.composition.isComposing) return
-      const change = pendingChange
-      pendingChange = undefined
-      insertLineBreaks(quill, change)
-    })
   quill.on('text-change', (change, _, source) => {
     // Undo and redo restore the line breaks themselves.
     const { ignoreChange } = quill.history as unknown as { ignoreChange: boolean }
     if (source !== 'user' || ignoreChange) return
     pendingChange = pendingChange?.compose(change) ?? change
-    schedule()
+    runAfterComposition(quill, () => {
+      const changes = pendingChange
+      pendingChange = undefined
+      if (changes) insertLineBreaks(quill, changes)
+    })
   })
-  quill.emitter.on('composition-end', schedule)
 }
 
 function insertLineBreaks(quill: Quill, change: Delta): void {

@@ -1,19 +1,11 @@
 import type Quill from 'quill/core'
+import { runAfterComposition } from './composition.ts'
 
 /**
  * Text that is typed directly behind a link doesn't become part of the link. By default Quill would continue the link until the
  * line ends.
  */
 export function endLinksAtTyping(quill: Quill): void {
-  let pendingRange: readonly [index: number, length: number] | undefined
-  // Waits until Quill has finished the change, and until no composition is running.
-  const schedule = () =>
-    queueMicrotask(() => {
-      if (!pendingRange || quill.composition.isComposing) return
-      const [index, length] = pendingRange
-      pendingRange = undefined
-      quill.formatText(index, length, { link: null }, 'user')
-    })
   quill.on('text-change', ({ ops }, _, source) => {
     const [first, second] = ops
     const index = Number(first?.retain ?? 0)
@@ -23,8 +15,6 @@ export function endLinksAtTyping(quill: Quill): void {
     if (source !== 'user' || ops.length !== 2 || typeof typed !== 'string' || link === undefined) return
     const isInLink = (at: number) => quill.getFormat(at, 1).link === link
     if (!isInLink(index - 1) || isInLink(index + typed.length)) return
-    pendingRange = [index, typed.length]
-    schedule()
+    runAfterComposition(quill, () => quill.formatText(index, typed.length, { link: null }, 'user'))
   })
-  quill.emitter.on('composition-end', schedule)
 }
