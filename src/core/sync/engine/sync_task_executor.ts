@@ -46,7 +46,7 @@ interface TaskCallbacks {
   onFailure(index: number, task: SyncTask, reason: string): void
 }
 
-/** Performs all tasks, in parallel if the sync location allows it. Then repeats those that have failed once. */
+/** Performs all tasks, in parallel if the sync location allows it. At the end, tries the failed ones a second time. */
 export async function executeTasks(
   tasks: readonly SyncTask[],
   { type, signal, log, progress }: Options,

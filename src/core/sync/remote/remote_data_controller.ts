@@ -20,11 +20,11 @@ export interface ISyncRemoteDataController {
   init(config: SyncConfig, options: InitOptions): Promise<void>
   /** Returns the files of a folder, without its subfolders. */
   getFiles(dir: string): Promise<readonly SyncFile[]>
-  /** Uploads a file. It gets its name only when it is complete. */
+  /** Uploads a file. Where the location supports it, the file gets its name only when it is complete. */
   uploadFile(localPath: string, remoteDir: string): Promise<void>
   /** Writes the content into the temporary file `draft`. The caller has created it and checks the result. */
   downloadFile(file: SyncFile, draft: string): Promise<void>
-  /** Deletes a file. Succeeds if it doesn't exist. */
+  /** Deletes a file. Cloud drives report an error if it doesn't exist. */
   deleteFile(file: SyncFile): Promise<void>
 }
 
