@@ -7,8 +7,8 @@ import { withExtra } from '#common/records/media/with_extra.ts'
 import { applyChanges, mergeSaved } from './merge_saved.ts'
 
 /**
- * State of an entry that is open in the editor. The page keeps it as JSON in the browser's storage until it is saved, so the
- * names of its fields must not change.
+ * State of an entry that is open in the editor. The page keeps it in the browser's storage until it is saved, see
+ * `UnsavedEntry`.
  */
 export interface Editing {
   /**
@@ -19,20 +19,20 @@ export interface Editing {
   /** The entry as it was opened, with the values that the app has filled in since. */
   readonly opened: Diary
   /** Whether the entry was new when the editor opened. */
-  readonly hasBegunHere: boolean
+  readonly wasNew: boolean
   /** The entry as the last save returned it, or null if it isn't in the database. */
   readonly stored: Diary | null
   /** What the last save sent, if the connection to the core broke before it returned. The core may have stored it. */
-  readonly unanswered: Diary | null
+  readonly unconfirmedSave: Diary | null
   /** Keys of media whose files have not been copied into the diary's folder yet. A save leaves them out. */
-  readonly waiting: readonly string[]
+  readonly uncopiedKeys: readonly string[]
   /**
    * Keys of all media that have been in the text since the entry was opened. An undo can bring each of them back. When the user
-   * leaves the editor, `meant` is added: media that were never inserted then count as removed.
+   * leaves the editor, `keysNotYetInText` are added: media that were never inserted then count as removed.
    */
-  readonly named: readonly string[]
+  readonly keysEverInText: readonly string[]
   /** Keys of media that were added for the text but haven't been in it yet. */
-  readonly meant: readonly string[]
+  readonly keysNotYetInText: readonly string[]
 }
 
 /** A change to an open entry, by the user or as the result of a save or copy. */
@@ -48,22 +48,23 @@ export type EditAction =
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
   /** The user has chosen which of the live photos keep their motion, and the videos of those are stored. */
-  | { readonly kind: 'told which move'; readonly photos: readonly DiaryMedia[] }
-  | { readonly kind: 'lost answer'; readonly sent: Diary }
-  /** The core has stored nothing of the save that didn't return. */
-  | { readonly kind: 'no answer' }
-  | { readonly kind: 'saved'; readonly sent: Diary; readonly answer: Diary }
+  | { readonly kind: 'choose live photos'; readonly photos: readonly DiaryMedia[] }
+  /** The connection to the core broke during a save. The core may have stored it. */
+  | { readonly kind: 'save interrupted'; readonly sent: Diary }
+  /** The core has stored nothing of the interrupted save. */
+  | { readonly kind: 'save not executed' }
+  | { readonly kind: 'saved'; readonly sent: Diary; readonly result: Diary }
   | { readonly kind: 'leave' }
 
 export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
   diary: showUninsertedMedia(diary),
   opened: diary,
-  hasBegunHere: stored === null,
+  wasNew: stored === null,
   stored,
-  unanswered: null,
-  waiting: [],
-  named: QuillDocumentHelper.embedImages(diary.event),
-  meant: [],
+  unconfirmedSave: null,
+  uncopiedKeys: [],
+  keysEverInText: QuillDocumentHelper.embedImages(diary.event),
+  keysNotYetInText: [],
 })
 
 /** Shows media beside the text if they were added for the text but never inserted. Otherwise the user would never see them. */
@@ -82,9 +83,9 @@ function showUninsertedMedia(diary: Diary): Diary {
  * Returns the media that were removed from the text. They stay as long as an undo could bring them back, but a save leaves them
  * out.
  */
-export function mediaRemovedFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia> {
+export function mediaRemovedFromText({ diary, keysEverInText }: Editing): ReadonlySet<DiaryMedia> {
   const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
-  const removed = [...findAllMedia(diary, named)].filter(
+  const removed = [...findAllMedia(diary, keysEverInText)].filter(
     (media) => media.extraInfo?.isInDiary && !shown.has(media),
   )
   return new Set(removed)
@@ -95,15 +96,15 @@ const findAllMedia = ({ medias }: Diary, keys: readonly string[]) =>
 
 /** Returns the next state after an action. The result of a save or a copy never reverts what the user has done meanwhile. */
 export function applyEdit(editing: Editing, action: EditAction): Editing {
-  const { diary, waiting, named, meant } = editing
+  const { diary, uncopiedKeys, keysEverInText, keysNotYetInText } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
   switch (action.kind) {
     case 'write': {
       const shown = QuillDocumentHelper.embedImages(action.event)
       return {
         ...change({ event: action.event }),
-        named: [...new Set([...named, ...shown])],
-        meant: meant.filter((key) => !shown.includes(key)),
+        keysEverInText: [...new Set([...keysEverInText, ...shown])],
+        keysNotYetInText: keysNotYetInText.filter((key) => !shown.includes(key)),
       }
     }
     case 'change':
@@ -116,18 +117,18 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
       const inText = own.filter((media) => media.extraInfo?.isInDiary)
       return {
         ...change({ medias: added }),
-        waiting: [...waiting, ...own.map(mediaKeyOf)],
-        meant: [...meant, ...inText.map(mediaKeyOf)],
+        uncopiedKeys: [...uncopiedKeys, ...own.map(mediaKeyOf)],
+        keysNotYetInText: [...keysNotYetInText, ...inText.map(mediaKeyOf)],
       }
     }
     case 'remove media': {
       const removedKeys = action.medias.map(mediaKeyOf)
       return {
         ...change({ medias: action.medias.reduce(withoutMedia, diary.medias) }),
-        waiting: waiting.filter((key) => !removedKeys.includes(key)),
+        uncopiedKeys: uncopiedKeys.filter((key) => !removedKeys.includes(key)),
       }
     }
-    case 'told which move':
+    case 'choose live photos':
       return change({
         medias: diary.medias.map((media) =>
           withMotion(
@@ -152,29 +153,31 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
       const medias = diary.medias.map((media) =>
         isSameMedia(media, picked) ? applyChanges(media, picked, copy) : media,
       )
-      return { ...change({ medias }), waiting: waiting.filter((key) => key !== mediaKeyOf(picked)) }
+      return { ...change({ medias }), uncopiedKeys: uncopiedKeys.filter((key) => key !== mediaKeyOf(picked)) }
     }
-    case 'lost answer':
-      return { ...editing, unanswered: action.sent }
-    case 'no answer':
-      return { ...editing, unanswered: null }
+    case 'save interrupted':
+      return { ...editing, unconfirmedSave: action.sent }
+    case 'save not executed':
+      return { ...editing, unconfirmedSave: null }
     case 'saved':
       return {
         ...editing,
-        diary: mergeSaved(diary, action.sent, action.answer),
-        stored: action.answer,
-        unanswered: null,
+        diary: mergeSaved(diary, action.sent, action.result),
+        stored: action.result,
+        unconfirmedSave: null,
       }
     case 'leave':
-      return meant.length === 0 ? editing : { ...editing, named: [...named, ...meant], meant: [] }
+      return keysNotYetInText.length === 0
+        ? editing
+        : { ...editing, keysEverInText: [...keysEverInText, ...keysNotYetInText], keysNotYetInText: [] }
   }
 }
 
-/** Copies only what the choice about live photos has changed. Everything else in `answered` is as old as the question. */
-function withMotion(media: DiaryMedia, answered: DiaryMedia | undefined): DiaryMedia {
-  if (!answered?.extraInfo) return media
-  const { name: _, isInDiary: __, ...motion } = answered.extraInfo
-  return withExtra({ ...media, mediaType: answered.mediaType, thumbnailPath: answered.thumbnailPath }, motion)
+/** Copies only what the choice about live photos has changed. All other values in `chosen` are from before the question. */
+function withMotion(media: DiaryMedia, chosen: DiaryMedia | undefined): DiaryMedia {
+  if (!chosen?.extraInfo) return media
+  const { name: _, isInDiary: __, ...motion } = chosen.extraInfo
+  return withExtra({ ...media, mediaType: chosen.mediaType, thumbnailPath: chosen.thumbnailPath }, motion)
 }
 
 /** Text and lists identify media by their keys, so a second file of the same name gets a number. */

@@ -3,7 +3,7 @@ import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Whether an entry that was new in this editor contains nothing that the user has added. */
 export function isEmptied(editing: Editing, diary: Diary = editing.diary): boolean {
-  const { hasBegunHere, opened } = editing
+  const { wasNew, opened } = editing
   const removed = mediaRemovedFromText(editing)
   const isWritten = diary.event !== '' || diary.medias.some((media) => !removed.has(media))
   const isChosen =
@@ -12,5 +12,5 @@ export function isEmptied(editing: Editing, diary: Diary = editing.diary): boole
     diary.star > 0 ||
     !['', opened.location].includes(diary.location) ||
     diary.rels.some(({ tagId }) => tagId !== opened.initEditTagId)
-  return hasBegunHere && !isWritten && !isChosen && diary.comments.length === 0
+  return wasNew && !isWritten && !isChosen && diary.comments.length === 0
 }

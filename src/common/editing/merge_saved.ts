@@ -15,24 +15,24 @@ export function applyChanges<Value extends object>(now: Value, before: Value, af
  * Merges the result of a save into the open entry. What the user has changed meanwhile is kept. Values that the save has set
  * are added, and so are changes from other devices.
  */
-export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
+export function mergeSaved(diary: Diary, sent: Diary, result: Diary): Diary {
   const saved = (media: DiaryMedia) => {
     const at = sent.medias.findIndex((other) => isSameMedia(other, media))
-    const [before, after] = [sent.medias[at], answer.medias[at]]
+    const [before, after] = [sent.medias[at], result.medias[at]]
     return before && after ? applyChanges(media, before, after) : media
   }
   const hasTag = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
   const rels = diary.rels
     // Drops tags that were sent but not stored: they have been deleted, or removed from the entry elsewhere.
-    .filter(({ tagId }) => hasTag(answer, tagId) || !hasTag(sent, tagId))
-    .map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
-  const newRels = answer.rels.filter(({ tagId }) => !hasTag(sent, tagId) && !hasTag(diary, tagId))
-  const newMedias = answer.medias
+    .filter(({ tagId }) => hasTag(result, tagId) || !hasTag(sent, tagId))
+    .map((rel) => result.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
+  const newRels = result.rels.filter(({ tagId }) => !hasTag(sent, tagId) && !hasTag(diary, tagId))
+  const newMedias = result.medias
     .slice(sent.medias.length)
     .filter((media) => !diary.medias.some((known) => isSameMedia(known, media)))
   return {
-    ...applyChanges(diary, sent, answer),
-    event: mergeBodies(sent.event, diary.event, answer.event),
+    ...applyChanges(diary, sent, result),
+    event: mergeBodies(sent.event, diary.event, result.event),
     medias: [...diary.medias.map(saved), ...newMedias],
     rels: [...rels, ...newRels],
   }

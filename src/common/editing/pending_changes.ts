@@ -8,12 +8,12 @@ import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Returns the entry for the next save, or undefined if it is stored already or still empty. */
 export function pendingChanges(editing: Editing, time: Millis): Diary | undefined {
-  const { diary, stored, waiting } = editing
+  const { diary, stored, uncopiedKeys } = editing
   // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
   if (diary === stored) return undefined
   const removed = mediaRemovedFromText(editing)
   const savedMedias = diary.medias.filter(
-    (media) => !waiting.includes(mediaKeyOf(media)) && !removed.has(media),
+    (media) => !uncopiedKeys.includes(mediaKeyOf(media)) && !removed.has(media),
   )
   const isEmpty = diary.event === '' && savedMedias.length === 0
   if (isEmpty && !stored) return undefined

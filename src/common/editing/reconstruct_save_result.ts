@@ -12,7 +12,7 @@ import type { Editing } from './editing.ts'
  * Returns undefined if the save wasn't carried out. Another window may have changed the entry since.
  */
 export function reconstructSaveResult(
-  { stored, unanswered: sent }: Editing,
+  { stored, unconfirmedSave: sent }: Editing,
   found: Diary | null,
 ): Diary | undefined {
   if (!sent || !found) return undefined

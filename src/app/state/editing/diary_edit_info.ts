@@ -13,6 +13,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
 import { PlainBody } from '#common/body/plain_body.ts'
 import { beginEditing, type EditAction } from '#common/editing/editing.ts'
+import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
@@ -28,7 +29,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { EditSession, type TextEditor, type UnsavedEntry, unsavedEntryKey } from './edit_session.ts'
+import { EditSession, type TextEditor, unsavedEntryKey } from './edit_session.ts'
 
 const retryDelay = 10_000
 
@@ -249,8 +250,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */
   #storeUnsaved(isFinal = false): void {
     const unfinished = this.#session?.unfinished
-    const unsaved: UnsavedEntry | undefined = unfinished && { ...unfinished, isFinal }
-    this.#handover?.store(unsaved && JSON.stringify(unsaved))
+    this.#handover?.store(unfinished && UnsavedEntry.toJsonText({ ...unfinished, isFinal }))
   }
 
   #startSession(diary: Diary, stored: Diary | null): void {

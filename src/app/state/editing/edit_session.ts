@@ -15,12 +15,6 @@ import { now } from '#common/time/clock.ts'
 /** Storage key of the unsaved entry. The page removes it once the core has confirmed the save. */
 export const unsavedEntryKey = 'writing'
 
-/** An unsaved entry, as it is stored in the browser for the next page. */
-export interface UnsavedEntry extends Editing {
-  /** Whether this is the final state of a page that was closed normally. Earlier app versions don't store this field. */
-  readonly isFinal?: boolean
-}
-
 interface Listener {
   /** Called with the entry to show. */
   changed(diary: Diary): void
@@ -74,9 +68,9 @@ export class EditSession {
    * the user may have undone that change meanwhile.
    */
   get unsaved(): Editing | undefined {
-    const unanswered = this.#sent ?? this.#editing.unanswered
-    if (!unanswered && !this.isCopying && !pendingChanges(this.#editing, now())) return undefined
-    return { ...this.#editing, unanswered }
+    const unconfirmedSave = this.#sent ?? this.#editing.unconfirmedSave
+    if (!unconfirmedSave && !this.isCopying && !pendingChanges(this.#editing, now())) return undefined
+    return { ...this.#editing, unconfirmedSave }
   }
 
   /**
@@ -88,7 +82,7 @@ export class EditSession {
 
   /** Whether photos are still being copied into the diary. */
   get isCopying(): boolean {
-    return this.#editing.waiting.length > 0
+    return this.#editing.uncopiedKeys.length > 0
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
@@ -99,7 +93,8 @@ export class EditSession {
     this.readText()
     this.#apply(action)
     if (action.kind === 'add media') {
-      for (const key of this.#editing.waiting) this.#copy(key).catch((error) => this.#listener.failed(error))
+      for (const key of this.#editing.uncopiedKeys)
+        this.#copy(key).catch((error) => this.#listener.failed(error))
     }
     this.autoSave()
   }
@@ -112,7 +107,7 @@ export class EditSession {
       return retryCall(() => core.media.saveToLocal(decided, time))
     }
     this.#addFiles(async () =>
-      this.apply({ kind: 'told which move', photos: await Promise.all(photos.map(store)) }),
+      this.apply({ kind: 'choose live photos', photos: await Promise.all(photos.map(store)) }),
     )
   }
 
@@ -163,7 +158,7 @@ export class EditSession {
   async #finish(): Promise<void> {
     this.readText()
     await this.#pendingFiles
-    const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
+    const copies = await Promise.allSettled(this.#editing.uncopiedKeys.map((key) => this.#copy(key)))
     await this.#queue(() => {
       this.readText()
       this.#apply({ kind: 'leave' })
@@ -182,10 +177,10 @@ export class EditSession {
   readText(): void {
     const event = this.#isMerging ? undefined : this.#editor?.takeChanges()
     if (event === undefined) return
-    const known = new Set(this.#editing.named)
+    const known = new Set(this.#editing.keysEverInText)
     this.#apply({ kind: 'write', event })
-    const { named, diary } = this.#editing
-    const missing = named.filter((key) => !known.has(key) && !findMedia(diary.medias, key))
+    const { keysEverInText, diary } = this.#editing
+    const missing = keysEverInText.filter((key) => !known.has(key) && !findMedia(diary.medias, key))
     if (missing.length === 0) return
     this.#addFiles(() => this.#addPastedPhotos(missing))
   }
@@ -204,7 +199,7 @@ export class EditSession {
   #save(): Promise<void> {
     return retryCall(
       () => this.#trySave(),
-      () => this.#sent && this.#apply({ kind: 'lost answer', sent: this.#sent }),
+      () => this.#sent && this.#apply({ kind: 'save interrupted', sent: this.#sent }),
     ).finally(() => {
       this.#sent = null
     })
@@ -212,11 +207,11 @@ export class EditSession {
 
   async #trySave(): Promise<void> {
     this.#sent = null
-    const { diary, unanswered } = this.#editing
-    if (unanswered) {
+    const { diary, unconfirmedSave } = this.#editing
+    if (unconfirmedSave) {
       const result = reconstructSaveResult(this.#editing, await core.diaryPieceDao.queryDiaryById(diary.id))
-      if (result) await this.#mergeResult(unanswered, result)
-      else this.#apply({ kind: 'no answer' })
+      if (result) await this.#mergeResult(unconfirmedSave, result)
+      else this.#apply({ kind: 'save not executed' })
     }
     this.readText()
     const { stored } = this.#editing
@@ -230,7 +225,7 @@ export class EditSession {
 
   async #mergeResult(sent: Diary, result: Diary): Promise<void> {
     this.#isMerging = result.event !== sent.event
-    this.#apply({ kind: 'saved', sent, answer: result })
+    this.#apply({ kind: 'saved', sent, result })
     try {
       if (this.#isMerging) await this.#editor?.mergeText(sent.event, result.event)
     } finally {

@@ -7,6 +7,7 @@ import { commonText } from '#common/body/merge_bodies.ts'
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
 import { pendingChanges } from '#common/editing/pending_changes.ts'
 import { reconstructSaveResult } from '#common/editing/reconstruct_save_result.ts'
+import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -14,7 +15,7 @@ import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { EditSession, type UnsavedEntry, unsavedEntryKey } from './edit_session.ts'
+import { EditSession, unsavedEntryKey } from './edit_session.ts'
 
 /**
  * Saves entries that other pages couldn't save before they ended. Waits for pages that are still open. If a save fails again,
@@ -23,7 +24,7 @@ import { EditSession, type UnsavedEntry, unsavedEntryKey } from './edit_session.
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
   PageHandover.resumeWork(unsavedEntryKey, async (text) => {
     try {
-      const unsaved: UnsavedEntry = JSON.parse(text)
+      const unsaved = UnsavedEntry.fromString(text)
       await save(unsaved)
       onRecovered(unsaved.diary.id)
       return true
@@ -36,11 +37,11 @@ export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promis
 
 async function save({ isFinal = false, ...left }: UnsavedEntry): Promise<void> {
   // This save may have been in progress when the page ended.
-  const unanswered = left.unanswered ?? pendingChanges(left, now()) ?? null
+  const unconfirmedSave = left.unconfirmedSave ?? pendingChanges(left, now()) ?? null
   const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
   // Photos that were added for the text but aren't in it yet must stay in the entry. They appear below the text when the entry
   // is opened again.
-  const editing = { ...(await withoutMissingFiles(left)), unanswered, meant: [] }
+  const editing = { ...(await withoutMissingFiles(left)), unconfirmedSave, keysNotYetInText: [] }
   await new EditSession(await withoutDeletions(editing, isFinal), noListener).leave()
 }
 
@@ -72,9 +73,9 @@ async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Edi
 
 /** Picked files are only kept for some days. If they are gone, the text is still saved. */
 async function withoutMissingFiles(editing: Editing): Promise<Editing> {
-  const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
-  const found = await Promise.all(waiting.map(({ path }) => retryCall(() => core.media.locate(path))))
-  const medias = waiting.filter(({ path }, index) => !isWebLink(path) && found[index]?.size === null)
+  const uncopied = editing.diary.medias.filter((media) => editing.uncopiedKeys.includes(mediaKeyOf(media)))
+  const found = await Promise.all(uncopied.map(({ path }) => retryCall(() => core.media.locate(path))))
+  const medias = uncopied.filter(({ path }, index) => !isWebLink(path) && found[index]?.size === null)
   if (medias.length > 0) ToastHelper.showToast(S.photoAddFailed)
   return applyEdit(editing, { kind: 'remove media', medias })
 }
