@@ -15,13 +15,13 @@ export default defineConfig({
     rolldownOptions: {
       input: {
         main: 'src/core/main.ts',
-        add_worker: 'src/core/db/add_worker.js',
-        check_worker: 'src/core/db/rescue/check_worker.js',
-        copy_worker: 'src/core/db/copy_worker.js',
+        backup_worker: 'src/core/db/backup_worker.js',
+        bulk_insert_worker: 'src/core/db/bulk_insert_worker.js',
+        checkpoint_worker: 'src/core/db/checkpoint_worker.js',
         heic_worker: 'src/core/pictures/heic_worker.js',
+        integrity_check_worker: 'src/core/db/rescue/integrity_check_worker.js',
         listing_worker: 'src/core/sync/remote/listing_worker.js',
         towns_worker: 'src/core/places/towns_worker.js',
-        write_back_worker: 'src/core/db/write_back_worker.js',
         archive_worker: 'src/core/import/archive/archive_worker.js',
       },
     },

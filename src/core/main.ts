@@ -6,7 +6,7 @@ import { startClockAt } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
-import { checkFile } from './db/rescue/check_file.ts'
+import { checkDatabase } from './db/rescue/check_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { initPrivacy } from './device/init_privacy.ts'
 import { ThisDevice } from './device/this_device.ts'
@@ -78,7 +78,7 @@ async function main(): Promise<void> {
   announce(gate.address, environment)
 
   // The page comes first, then this check, then syncing: damage must be repaired before other devices receive anything.
-  setTimeout(() => void checkFile(locator).catch(() => {}), 2000).unref()
+  setTimeout(() => void checkDatabase(locator).catch(() => {}), 2000).unref()
   locator.get(DailyCopy).begin()
   void locator
     .get(PhotosToPrepare)

@@ -30,7 +30,7 @@ export async function benchDatabase(count: number): Promise<void> {
   const { diaryPieceDao, diaryMediaDao, diaryTagRelDao } = db
   const today = TimeHelper.getUtcDate()
   const firstPage = () =>
-    diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null, count: timelinePageSize })
+    diaryPieceDao.getOutlines({ of: 'timeline', newestFirst: true, after: null, count: timelinePageSize })
   const { id } = firstPage()[25] ?? { id: '' }
 
   const compare = async (what: string, times: number, task: () => unknown, statements: readonly string[]) => {

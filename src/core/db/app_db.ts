@@ -36,7 +36,7 @@ export interface AllRows {
  *
  * The data access objects hold what a user can do, and the page calls them by the same names. Code in the core can also work
  * with rows (`rows`, `row`, `insert`, `upsert`, `replace`, `update`, and `add` for many at once) and with plain SQL (`all`,
- * `get`, `run`). `transaction` makes several writes atomic, and `merge` takes over changes from another device's database.
+ * `get`, `run`). `transaction` makes several writes atomic, and `merge` copies changes from another device's database.
  */
 export class AppDb extends TableStore {
   readonly diaryPieceDao = createDiaryPieceDao(this)

@@ -23,7 +23,7 @@ test('inserts all rows or none, while the user writes', async () => {
     return thread.add(rows)
   }
   const many = Array.from({ length: 5000 }, (_, index) => `new ${index}`)
-  const before = db.writes
+  const before = db.writeCount
   const added = add(many)
   const refused = add(['another', 'known'])
   let saves = 0
@@ -41,13 +41,13 @@ test('inserts all rows or none, while the user writes', async () => {
   )
   expect(onRowsInserted).toHaveBeenCalledOnce()
   // Code that compares `writes` with an earlier value must notice the new rows.
-  expect(db.writes).toBeGreaterThan(before + saves)
+  expect(db.writeCount).toBeGreaterThan(before + saves)
   // So must code that read `writes` after the commit, but before `onRowsInserted` was called.
   let writesBefore = 0
   await db.whileThreadInserts(async () => {
-    writesBefore = db.writes
+    writesBefore = db.writeCount
   })
-  expect(db.writes).not.toBe(writesBefore)
+  expect(db.writeCount).not.toBe(writesBefore)
 })
 
 test('keeps the rows that a thread inserts while a damaged file is replaced', async () => {

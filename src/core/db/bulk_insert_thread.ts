@@ -10,7 +10,7 @@ export interface Additions {
 /** Inserts many new rows in a worker thread, so that the main thread isn't blocked. */
 export class BulkInsertThread {
   readonly #db: TableStore
-  readonly #thread = new Thread<Additions>(new URL('./add_worker.js', import.meta.url))
+  readonly #thread = new Thread<Additions>(new URL('./bulk_insert_worker.js', import.meta.url))
 
   constructor(db: TableStore) {
     this.#db = db

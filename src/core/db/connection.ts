@@ -15,13 +15,13 @@ export const isCorruptionError = (error: unknown) =>
   /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))/.test(String((error as { code?: unknown }).code))
 
 /** Paths for a backup from one SQLite file into a new one. */
-export interface Copy {
+export interface BackupPaths {
   readonly from: string
   readonly to: string
 }
 
-const backupThread = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
-const checkpointThread = new Thread<string>(new URL('./write_back_worker.js', import.meta.url))
+const backupThread = new Thread<BackupPaths>(new URL('./backup_worker.js', import.meta.url))
+const checkpointThread = new Thread<string>(new URL('./checkpoint_worker.js', import.meta.url))
 
 /**
  * Busy timeout in ms while another program holds the lock. It is short because a waiting statement blocks the whole process.
@@ -164,7 +164,7 @@ export class Connection {
   }
 
   /** A number that changes with every write since the file was opened. Other programs never write into it. */
-  get writes(): number {
+  get writeCount(): number {
     // `data_version` changes when a worker thread commits. `#threadInserts` changes once more when `onRowsInserted` is called:
     // a merge that finishes in between would otherwise mistake the thread's change for its own.
     const sql = 'SELECT total_changes() + data_version + ? AS count FROM pragma_data_version'

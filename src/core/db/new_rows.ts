@@ -5,7 +5,7 @@ import { insertionOf } from './insertion.ts'
 /** An INSERT statement with the values of all its rows in one flat list, which is the cheapest form to send to a thread. */
 export interface Statement {
   readonly sql: string
-  readonly width: number
+  readonly columnCount: number
   readonly values: SqlValue[]
 }
 
@@ -30,7 +30,7 @@ export class NewRows {
   #add(sql: string, row: readonly SqlValue[]): void {
     let statement = this.#bySql.get(sql)
     if (!statement) {
-      statement = { sql, width: row.length, values: [] }
+      statement = { sql, columnCount: row.length, values: [] }
       this.#bySql.set(sql, statement)
     }
     for (const value of row) statement.values.push(value)

@@ -20,9 +20,9 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
   let isDamaged = false
   locator.registerLazySingleton(AppDb, () => {
     const db = file.open(isDamaged)
-    dailyCopy.noteWrites()
+    dailyCopy.schedule()
     reportChanges(db, (change) => {
-      dailyCopy.noteWrites()
+      dailyCopy.schedule()
       news.emit('dataChanged', change)
     })
     // Files that stay in the cache are harmless, so the user needn't hear of it.

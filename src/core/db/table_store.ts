@@ -12,7 +12,7 @@ import { insertionOf, presentColumns, valueIn } from './insertion.ts'
 export class TableStore extends Connection {
   /**
    * In ms. Added to the last update time where this device's clock runs behind. It is random per device, so that two devices
-   * that change the same row don't get the same time: then neither would take over the other's row.
+   * that change the same row don't get the same time: then neither would copy the other's row.
    */
   readonly timeStep = randomInt(1, 1000)
 
@@ -58,7 +58,7 @@ export class TableStore extends Connection {
 
   /**
    * Inserts a row, or replaces a deleted one with the same key. Its update time becomes later than that of the deletion, so
-   * that other devices take it over.
+   * that other devices copy the row.
    */
   revive<T extends Table>(table: T, row: Row<T>): void {
     if (!this.replace(table, row)) this.insert(table, row)

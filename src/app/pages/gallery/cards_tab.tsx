@@ -11,7 +11,7 @@ import styles from './gallery_page.module.css'
 
 const latestProvider = coreQuery('latestProvider', [diaryPiece], async () => [
   ...(await core.diaryPieceDao.getOutlines({ of: 'capsules' })),
-  ...(await core.diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null, count: 50 })),
+  ...(await core.diaryPieceDao.getOutlines({ of: 'timeline', newestFirst: true, after: null, count: 50 })),
 ])
 
 /** Time capsules and latest entries of the open diary, in each card style. */

@@ -204,8 +204,8 @@ class HomeDiaryList extends Notifier<HomeList> {
       const changed = await core.diaryPieceDao.getChangedOutlines(ids, query)
       if (!isCurrent()) return
       const loadedIds = this.#loadedIds()
-      const listedIds = new Set(changed.wanted)
-      const shown = changed.living.filter(
+      const listedIds = new Set(changed.matching)
+      const shown = changed.existing.filter(
         (diary) =>
           (loadedIds.has(diary.id) && this.#keptIds.has(diary.id)) ||
           (listedIds.has(diary.id) && this.#isOnLoadedPage(diary)),
@@ -220,7 +220,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     if (query?.of !== 'timeline' || !end) return true
     const { date: endDate, time: endTime, id: endId } = end
     const distance = date - endDate || time - endTime || Number(id > endId) - Number(id < endId)
-    return query.toPast ? distance >= 0 : distance <= 0
+    return query.newestFirst ? distance >= 0 : distance <= 0
   }
 
   /**

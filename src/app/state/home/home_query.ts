@@ -17,8 +17,8 @@ export const homeQueryProvider = provider<OutlineQuery | null>('homeQueryProvide
     case HomeMode.all:
       return {
         of: 'timeline',
-        toPast: allDiaryOrder === 'byTimeToPast',
-        behind: null,
+        newestFirst: allDiaryOrder === 'byTimeToPast',
+        after: null,
         count: timelinePageSize,
       }
     case HomeMode.thisDayThatYear:

@@ -10,11 +10,11 @@ export const timelinePageSize = 50
 /** Selects the entries for a list of the home page. */
 export type OutlineQuery =
   | { readonly of: 'day' | 'month and day'; readonly day: DayMs }
-  /** Loaded page by page. `behind` is the last entry of the page before. */
+  /** Loaded page by page. `after` is the last entry of the page before. */
   | {
       readonly of: 'timeline'
-      readonly toPast: boolean
-      readonly behind: TimelineCursor | null
+      readonly newestFirst: boolean
+      readonly after: TimelineCursor | null
       readonly count: number
     }
   | { readonly of: 'this day'; readonly withThisYear: boolean }

@@ -18,8 +18,8 @@ interface Entry {
  * Returns the days for a calendar that is shared as a picture. A blurred entry is counted, but its mood and photo are hidden. A
  * sealed time capsule isn't even counted.
  */
-export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
-  const entries = sharedEntries(db, wanted)
+export function sharedDays(db: TableStore, query: SharedDays): DiaryCount[] {
+  const entries = sharedEntries(db, query)
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
   const pictureOf = picturesOfDays(db, open)
   const days = new Map<DayMs, DiaryCount>()
@@ -37,8 +37,8 @@ export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
 }
 
 /** Moods of the same entries, without the blurred ones. */
-export const sharedMoods = (db: TableStore, wanted: SharedDays): string[] =>
-  sharedEntries(db, wanted).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
+export const sharedMoods = (db: TableStore, query: SharedDays): string[] =>
+  sharedEntries(db, query).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
 
 function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: SharedDays): Entry[] {
   const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']

@@ -33,8 +33,8 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     queryDiariesByIds: (ids) => liveDiaries(`id ${inJsonArray}`, JSON.stringify(ids)),
     getDiaries: () => liveDiaries('true ORDER BY date'),
     queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
-    getOutlines: (wanted) => getOutlines(db, wanted),
-    getChangedOutlines: (ids, wanted) => getChangedOutlines(db, ids, wanted),
+    getOutlines: (query) => getOutlines(db, query),
+    getChangedOutlines: (ids, query) => getChangedOutlines(db, ids, query),
 
     ...createSearch(db),
     queryAllDeletedDiary: () =>
@@ -44,8 +44,8 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     queryDeletedDiariesByIds: (ids) =>
       queryDiaries(db, `WHERE deleted = 1 AND id ${inJsonArray}`, JSON.stringify(ids)),
 
-    getSharedDays: (wanted) => sharedDays(db, wanted),
-    getSharedMoods: (wanted) => sharedMoods(db, wanted),
+    getSharedDays: (query) => sharedDays(db, query),
+    getSharedMoods: (query) => sharedMoods(db, query),
     getMoods: (first, last) =>
       db
         .all<{ mood: string }>(
@@ -57,7 +57,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
         .map(({ mood }) => mood),
     getFirstDiaryDay: () => firstDiaryDay(db) ?? TimeHelper.defaultMinDate,
     getLatestDayOfTag: (tagId) => latestDayOfTag(db, tagId),
-    getCalendarInfo: (wanted = {}) => calendarInfo(db, wanted),
+    getCalendarInfo: (query = {}) => calendarInfo(db, query),
     queryStatisticalBasic: () => queryStatisticalBasic(db),
     getPeriodStatistics: (first, last) => periodStatistics(db, first, last),
     getUserDiariesCountForOnboarding: () =>

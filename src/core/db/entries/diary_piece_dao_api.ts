@@ -30,14 +30,14 @@ export interface DiaryPieceDao {
   queryDiariesByDate(day: DayMs): Diary[]
 
   /** Returns the short form of a list's entries. Only those of the timeline are sorted. */
-  getOutlines(wanted: OutlineQuery): DiaryOutline[]
+  getOutlines(query: OutlineQuery): DiaryOutline[]
   /**
-   * `living`: the changed entries that aren't deleted. `wanted`: the ids of those that belong to the list, on any of its pages.
+   * `existing`: the changed entries that aren't deleted. `matching`: the ids of those that belong to the list, on any of its pages.
    */
   getChangedOutlines(
     ids: readonly string[],
-    wanted: OutlineQuery,
-  ): { readonly living: DiaryOutline[]; readonly wanted: string[] }
+    query: OutlineQuery,
+  ): { readonly existing: DiaryOutline[]; readonly matching: string[] }
 
   /**
    * Finds entries that contain every word of the keyword and meet all other conditions. Words are separated by spaces, and
@@ -45,7 +45,7 @@ export interface DiaryPieceDao {
    * short forms, because a common word is in thousands of entries. `first` limits the number, counted from the newest or the
    * oldest entry; a shorter result is complete.
    */
-  findDiaries(wanted: DiaryQuery, first?: FirstDiaries): FoundDiary[]
+  findDiaries(query: DiaryQuery, first?: FirstDiaries): FoundDiary[]
   /** Reads search results again after a change. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Builds the search index ahead of the first search, while the user is still typing. */
@@ -66,11 +66,11 @@ export interface DiaryPieceDao {
    * Returns what the calendar shows for each day with entries. For changed days (`changed`), it also returns days that have
    * none any more.
    */
-  getCalendarInfo(wanted?: CalendarQuery): DiaryCount[]
+  getCalendarInfo(query?: CalendarQuery): DiaryCount[]
   /** The same for a calendar that is shared as a picture. Hides blurred entries and sealed time capsules. */
-  getSharedDays(wanted: SharedDays): DiaryCount[]
+  getSharedDays(query: SharedDays): DiaryCount[]
   /** Returns the moods that such a picture may show. */
-  getSharedMoods(wanted: SharedDays): string[]
+  getSharedMoods(query: SharedDays): string[]
   /** Returns the moods of the entries between two days, in order of time. */
   getMoods(first: DayMs, last: DayMs): string[]
   /** Returns `TimeHelper.defaultMinDate` if there is no entry. */

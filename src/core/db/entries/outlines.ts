@@ -12,17 +12,17 @@ export const outlineColumns = `
     WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
 
 /** Returns the short form of a list's entries. The page loads the full entries when they are scrolled into view. */
-export function getOutlines(db: TableStore, wanted: OutlineQuery): DiaryOutline[] {
-  if (wanted.of !== 'timeline') return select(db, isIn(db, wanted))
-  return select(db, isOnPage(wanted.behind, wanted.toPast, wanted.count))
+export function getOutlines(db: TableStore, query: OutlineQuery): DiaryOutline[] {
+  if (query.of !== 'timeline') return select(db, isIn(db, query))
+  return select(db, isOnPage(query.after, query.newestFirst, query.count))
 }
 
-export function getChangedOutlines(db: TableStore, ids: readonly string[], wanted: OutlineQuery) {
-  const [isWanted, ...values] = isIn(db, wanted)
+export function getChangedOutlines(db: TableStore, ids: readonly string[], query: OutlineQuery) {
+  const [isInList, ...values] = isIn(db, query)
   const among = JSON.stringify(ids)
   return {
-    living: select(db, [`id ${inJsonArray}`, among]),
-    wanted: select(db, [`id ${inJsonArray} AND ${isWanted}`, among, ...values]).map(({ id }) => id),
+    existing: select(db, [`id ${inJsonArray}`, among]),
+    matching: select(db, [`id ${inJsonArray} AND ${isInList}`, among, ...values]).map(({ id }) => id),
   }
 }
 
@@ -35,16 +35,16 @@ function select(db: TableStore, [condition, ...values]: Condition): DiaryOutline
     .map((row) => ({ ...row, isCapsule: Boolean(row.isCapsule) }))
 }
 
-function isIn(db: TableStore, wanted: OutlineQuery): Condition {
-  switch (wanted.of) {
+function isIn(db: TableStore, query: OutlineQuery): Condition {
+  switch (query.of) {
     case 'day':
-      return ['date = ?', wanted.day]
+      return ['date = ?', query.day]
     case 'timeline':
-      return isOnTimeline(wanted.toPast)
+      return isOnTimeline(query.newestFirst)
     case 'this day':
-      return isOfThisDay(db, wanted.withThisYear)
+      return isOfThisDay(db, query.withThisYear)
     case 'month and day':
-      return isOfMonthDay(wanted.day)
+      return isOfMonthDay(query.day)
     case 'capsules':
       return ['is_capsule = 1']
     case 'commented':
@@ -54,8 +54,8 @@ function isIn(db: TableStore, wanted: OutlineQuery): Condition {
     case 'untagged':
       return [hasNoTag]
     case 'tag':
-      return hasTag([wanted.id])
+      return hasTag([query.id])
     case 'these':
-      return [`id ${inJsonArray}`, JSON.stringify(wanted.ids)]
+      return [`id ${inJsonArray}`, JSON.stringify(query.ids)]
   }
 }

@@ -20,7 +20,12 @@ test('returns every entry exactly once in pages, also on a full day and during w
     const met: string[] = []
     let behind: DiaryOutline | null = null
     for (let page = 0; page < 9; page++) {
-      const diaries = db.diaryPieceDao.getOutlines({ of: 'timeline', toPast, behind, count: 50 })
+      const diaries = db.diaryPieceDao.getOutlines({
+        of: 'timeline',
+        newestFirst: toPast,
+        after: behind,
+        count: 50,
+      })
       met.push(...diaries.map(({ id }) => id))
       behind = diaries.at(-1) ?? behind
       // New entries on a full day must not shift the next page.

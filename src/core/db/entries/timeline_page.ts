@@ -2,24 +2,22 @@ import type { TimelineCursor } from '#common/records/entries/outline_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { Condition } from './entry_conditions.ts'
 
-/**
- * Newest first (`toPast`), the timeline starts today and leaves out entries with a future date. Oldest first, it includes them.
- */
-export const isOnTimeline = (toPast: boolean): Condition =>
-  toPast ? ['date <= ?', TimeHelper.getUtcDate()] : ['true']
+/** With the newest entry first, the timeline starts today and leaves out entries with a future date. */
+export const isOnTimeline = (newestFirst: boolean): Condition =>
+  newestFirst ? ['date <= ?', TimeHelper.getUtcDate()] : ['true']
 
 /**
  * Selects one page of the timeline. The next page starts after the last entry of the previous one (a cursor), not at a day or
  * an offset: one day can have hundreds of entries, and new ones may be added while the user scrolls.
  */
-export function isOnPage(behind: TimelineCursor | null, toPast: boolean, count: number): Condition {
-  const [order, beyond] = toPast ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
+export function isOnPage(after: TimelineCursor | null, newestFirst: boolean, count: number): Condition {
+  const [order, beyond] = newestFirst ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
   const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${count}`
-  if (!behind) {
-    const [isListed, ...values] = isOnTimeline(toPast)
+  if (!after) {
+    const [isListed, ...values] = isOnTimeline(newestFirst)
     return [`${isListed} ${rest}`, ...values]
   }
-  const { date, time, id } = behind
+  const { date, time, id } = after
   // The first condition follows from the second, but lets SQLite use the index on `date`.
   return [`date ${beyond}= ? AND (date, time, id) ${beyond} (?, ?, ?) ${rest}`, date, date, time, id]
 }

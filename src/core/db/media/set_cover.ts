@@ -7,7 +7,7 @@ const noDay = 0 as DayMs
 
 /**
  * Makes a photo the calendar cover of a day, and removes the previous cover. Both rows get a new update time, so that other
- * devices take over the change.
+ * devices copy the change.
  */
 export function setCover(db: TableStore, path: string, day: DayMs): void {
   // 0 means "no cover", and is also 1 January 1970. So that day can't have a chosen cover.

@@ -40,14 +40,14 @@ interface UnrecordedEdit {
  * change rows without recording it.
  */
 const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonly UnrecordedEdit[] =>
-  mergeableTexts.flatMap(({ table, event, facts }) =>
+  mergeableTexts.flatMap(({ table, textSql, chosenFieldsSql }) =>
     db.all<UnrecordedEdit>(
-      `SELECT id, ${event('now')} AS event, now.update_time AS time, ${facts('now')} AS facts,
+      `SELECT id, ${textSql('now')} AS event, now.update_time AS time, ${chosenFieldsSql('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
        FROM (${selection.ids}) JOIN ${table.sqlName} AS now USING (id)
        LEFT JOIN diary_known_text AS known USING (id) LEFT JOIN diary_entry_history AS own USING (id)
        WHERE known.update_time IS NOT 0 AND own.update_time IS NOT now.update_time
-         AND (history IS NOT NULL OR ${event('now')} <> known.event OR ${facts('now')} <> known.facts)`,
+         AND (history IS NOT NULL OR ${textSql('now')} <> known.event OR ${chosenFieldsSql('now')} <> known.facts)`,
       ...selection.values,
     ),
   )

@@ -59,7 +59,7 @@ export class EntryHistory {
   }
 
   /** Chosen values that have changed since the history started. */
-  get facts(): ChosenFields {
+  get chosenFields(): ChosenFields {
     return toValidFields(this.#doc.getMap('facts').toJSON())
   }
 
@@ -71,7 +71,7 @@ export class EntryHistory {
 
   /** Records the changes that lead to the given text and values. `known` are the values with which the history started. */
   record(body: string, facts: ChosenFields, known: ChosenFields, time: Millis): this {
-    const before = { ...known, ...this.facts }
+    const before = { ...known, ...this.chosenFields }
     const changes = Object.entries(facts).filter(([name, value]) => name in before && before[name] !== value)
     const change = wordDiff(this.document, EditorBody.open(body))
     return this.#applyChange(change, Object.fromEntries(changes), time)

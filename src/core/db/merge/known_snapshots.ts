@@ -15,7 +15,7 @@ const tablesWithTime = [
   ['vomo_diary_piece_tag_rel', 'create_time + tag_deleted_time + diary_deleted_time'] as const,
 ]
 
-/** Returns a text that changes with every change that other devices would take over. All of these changes increase a time. */
+/** Returns a text that differs after every change that a merge would copy. All of these changes increase a time. */
 export async function databaseFingerprint(db: TableStore): Promise<string> {
   const states: string[] = []
   await forEachYielding(tablesWithTime, ([table, time]) => {
@@ -28,20 +28,20 @@ export async function databaseFingerprint(db: TableStore): Promise<string> {
 /** No sync location keeps more snapshots. One whose name was dropped here is merged again, which does no harm. */
 const maxNames = 500
 
-export function noteSnapshot(db: TableStore, name: string, state: string | null = null): void {
+export function addKnownSnapshot(db: TableStore, name: string, state: string | null = null): void {
   db.run('INSERT OR REPLACE INTO diary_known_snapshot VALUES (?, ?)', name, state)
   db.run('DELETE FROM diary_known_snapshot WHERE rowid <= last_insert_rowid() - ?', maxNames)
 }
 
-export const knowsSnapshot = (db: TableStore, name: string): boolean =>
+export const isKnownSnapshot = (db: TableStore, name: string): boolean =>
   db.get('SELECT 1 FROM diary_known_snapshot WHERE name = ?', name) !== undefined
 
-export const snapshotsOf = (db: TableStore, state: string): readonly string[] =>
+export const snapshotsWithState = (db: TableStore, state: string): readonly string[] =>
   db
     .all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state = ?', state)
     .map(({ name }) => name)
 
 /** Makes the next sync merge all snapshots again. Call this when data is missing here, since any snapshot may contain it. */
-export function forgetSnapshots(db: TableStore): void {
+export function clearKnownSnapshots(db: TableStore): void {
   db.run('DELETE FROM diary_known_snapshot')
 }

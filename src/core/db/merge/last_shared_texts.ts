@@ -11,10 +11,10 @@ const lastSharedTextsSql = `
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
 const triggers = mergeableTexts.map(
-  ({ table: { sqlName }, event, facts }) => `
+  ({ table: { sqlName }, textSql, chosenFieldsSql }) => `
     CREATE TEMP TRIGGER note_known_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
     WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
-    BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${event('OLD')}, OLD.update_time, ${facts('OLD')}); END`,
+    BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${textSql('OLD')}, OLD.update_time, ${chosenFieldsSql('OLD')}); END`,
 )
 
 export function createLastSharedTexts(db: TableStore): void {
@@ -44,9 +44,9 @@ export interface EntrySelection {
 }
 
 const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly Text[] =>
-  mergeableTexts.flatMap(({ table, event, facts }) =>
+  mergeableTexts.flatMap(({ table, textSql, chosenFieldsSql }) =>
     db.all<Text>(
-      `SELECT id, ${event('now')} AS event, now.update_time AS updateTime, ${facts('now')} AS facts
+      `SELECT id, ${textSql('now')} AS event, now.update_time AS updateTime, ${chosenFieldsSql('now')} AS facts
        FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
       ...values,
     ),

@@ -20,32 +20,32 @@ interface Conflict {
   readonly id: string
   readonly here: string
   readonly there: string
-  readonly factsHere: string
-  readonly factsThere: string
+  readonly fieldsHere: string
+  readonly fieldsThere: string
   readonly timeHere: Millis
   readonly timeThere: Millis
   readonly historyHere: Uint8Array | null
   readonly historyThere: Uint8Array | null
   /** Base of the merge: the last text from here that the other device could receive. Null if there is none. */
-  readonly known: string | null
-  readonly knownFacts: string | null
+  readonly base: string | null
+  readonly baseFields: string | null
 }
 
 /** Finds entries and comments whose text or edit history differs between the two databases. */
 export const findConflicts = (db: TableStore): readonly Conflict[] =>
   mergeableTexts.flatMap((written) => {
-    const { event, facts, isPurged, table } = written
+    const { textSql, chosenFieldsSql, isPurged, table } = written
     const rows = db.all<Omit<Conflict, 'isComment'>>(
-      `SELECT id, ${event('ours')} AS here, ${event('theirs')} AS there,
-         ${facts('ours')} AS factsHere, ${facts('theirs')} AS factsThere,
+      `SELECT id, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
+         ${chosenFieldsSql('ours')} AS fieldsHere, ${chosenFieldsSql('theirs')} AS fieldsThere,
          ours.update_time AS timeHere, theirs.update_time AS timeThere,
          own.history AS historyHere, other.history AS historyThere,
-         iif(theirs.update_time > known.update_time, known.event, NULL) AS known,
-         iif(theirs.update_time > known.update_time, known.facts, NULL) AS knownFacts
+         iif(theirs.update_time > known.update_time, known.event, NULL) AS base,
+         iif(theirs.update_time > known.update_time, known.facts, NULL) AS baseFields
        FROM main.${table.sqlName} AS ours JOIN batch.${table.sqlName} AS theirs USING (id)
        LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN batch.diary_entry_history AS other USING (id)
        LEFT JOIN main.diary_known_text AS known USING (id)
-       WHERE (${event('ours')} <> ${event('theirs')} OR own.history <> other.history)
+       WHERE (${textSql('ours')} <> ${textSql('theirs')} OR own.history <> other.history)
          AND NOT (${isPurged('ours')}) AND NOT (${isPurged('theirs')})`,
     )
     return rows.map((row) => ({ ...row, isComment: written === comments }))
@@ -62,7 +62,7 @@ export function mergeConflicts(
 ): void {
   const received: Text[] = []
   for (const conflict of all) {
-    const { id, historyThere, known, there, timeThere, factsThere: facts } = conflict
+    const { id, historyThere, base, there, timeThere, fieldsThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
       storeHistory(db, { id, history: historyThere, time: timeThere })
     } else {
@@ -73,7 +73,7 @@ export function mergeConflicts(
       storeHistory(db, { id, history: history.encoded, time })
     }
     if (fromSameBackup.has(id)) markNeverShared(db, id)
-    if (known !== null || fromSameBackup.has(id))
+    if (base !== null || fromSameBackup.has(id))
       received.push({ id, event: there, updateTime: timeThere, facts })
   }
   if (received.length > 0) markTextsShared(db, received)
@@ -89,7 +89,7 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
   const stored: Readonly<Record<string, unknown>> = entry
   const isChanged = ([name, value]: [string, string | number]) =>
     stored[name] !== value && Number(stored[name]) !== value
-  const facts = Object.entries(history.facts).filter(isChanged)
+  const facts = Object.entries(history.chosenFields).filter(isChanged)
   const event = EditorBody.store(history.document)
   const hasOtherText = event !== EditorBody.store(EditorBody.open(entry.event))
   if (!hasOtherText && facts.length === 0) return entry.updateTime
@@ -142,7 +142,7 @@ function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boo
 }
 
 function mergeHistories(conflict: Conflict, hasReceived: () => boolean): EntryHistory {
-  const { here, there, historyHere, historyThere, known, knownFacts, timeHere, timeThere } = conflict
+  const { here, there, historyHere, historyThere, baseFields, timeHere, timeThere } = conflict
   const own = EntryHistory.open(historyHere, here)
   const other = EntryHistory.open(historyThere, there)
   if (own.hasCommonStart(other)) return own.merge(other)
@@ -152,10 +152,10 @@ function mergeHistories(conflict: Conflict, hasReceived: () => boolean): EntryHi
   const [earlier, later] = isLater ? [here, there] : [there, here]
   const history = historyThere && isLater ? other : own
   // If the other device couldn't know our text when it wrote, its later text must not replace ours. Both are merged.
-  const isUnreceived = known === null && !historyThere && isLater && !hasReceived()
-  const base = isUnreceived ? commonText(there, here) : known
+  const isUnreceived = conflict.base === null && !historyThere && isLater && !hasReceived()
+  const base = isUnreceived ? commonText(there, here) : conflict.base
   const event = base === null ? later : mergeBodies(base, earlier, later)
-  const facts: ChosenFields | undefined = knownFacts === null ? undefined : JSON.parse(knownFacts)
+  const facts: ChosenFields | undefined = baseFields === null ? undefined : JSON.parse(baseFields)
   const chosen = mergeChosenFields(conflict, (name, value) => value === facts?.[name])
   return history.record(event, ...chosen, timeThere)
 }
@@ -165,7 +165,7 @@ function mergeChosenFields(
   conflict: Conflict,
   isUnchanged: (name: string, value: unknown) => boolean,
 ): [ChosenFields, ChosenFields] {
-  const sides = [conflict.factsHere, conflict.factsThere].map((text) => JSON.parse(text))
+  const sides = [conflict.fieldsHere, conflict.fieldsThere].map((text) => JSON.parse(text))
   const [after, before] = conflict.timeThere > conflict.timeHere ? sides.toReversed() : sides
   // The later side wins, except for values that it hasn't changed.
   for (const [name, value] of Object.entries(after)) {

@@ -9,9 +9,9 @@ export type ChosenFields = Readonly<Record<string, string | number>>
 interface MergeableText {
   readonly table: typeof diaryPiece | typeof diaryComment
   /** The text as the JSON of an entry's body. */
-  event(row: string): string
+  textSql(row: string): string
   /** The chosen values as JSON, always in the same order, so that they can be compared as text. */
-  facts(row: string): string
+  chosenFieldsSql(row: string): string
   /**
    * Whether the text was purged long after the deletion (`purge_deleted_text.ts`). It must not be merged as if the user had
    * deleted the words.
@@ -46,16 +46,16 @@ export function toValidFields(facts: Readonly<Record<string, unknown>>): ChosenF
 
 const entries: MergeableText = {
   table: diaryPiece,
-  event: (row) => `CAST(${row}.event AS TEXT)`,
-  facts: (row) =>
+  textSql: (row) => `CAST(${row}.event AS TEXT)`,
+  chosenFieldsSql: (row) =>
     `json_object(${chosenColumns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
   isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
 export const comments: MergeableText = {
   table: diaryComment,
-  event: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
-  facts: () => "'{}'",
+  textSql: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
+  chosenFieldsSql: () => "'{}'",
   isPurged: () => 'false',
 }
 

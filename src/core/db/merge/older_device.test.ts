@@ -10,7 +10,7 @@ import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { snapshotName } from '#core/sync/engine/run_name.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
-import { noteSnapshot } from './known_snapshots.ts'
+import { addKnownSnapshot } from './known_snapshots.ts'
 import { changedTexts, markTextsShared } from './last_shared_texts.ts'
 
 afterEach(() => setClockOffset(0))
@@ -50,7 +50,7 @@ async function openDevices() {
       copy.close()
       markTextsShared(phone, sent)
       const name = { dbFilePrefix: 'CalvorinDiary', deviceName: 'Phone' }
-      noteSnapshot(phone, snapshotName(name as never, '3.0.0', now()), 'its state')
+      addKnownSnapshot(phone, snapshotName(name as never, '3.0.0', now()), 'its state')
       return snapshot
     },
     async phoneMerges(): Promise<void> {

@@ -8,7 +8,7 @@ const belongsToPurged = `id IN (${purgedEntries})
 
 /**
  * Removes the texts of entries that were deleted for good before the given time. Their rows stay as tombstones, by which other
- * devices learn of the deletion. Update times stay too, because each device purges by itself. If a device was offline for
+ * devices receive the deletion. Update times stay too, because each device purges by itself. If a device was offline for
  * longer and has changed such an entry, the entry comes back with that device's text.
  */
 export function purgeDeletedText(db: TableStore, before: Millis): void {

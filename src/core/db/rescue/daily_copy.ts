@@ -44,11 +44,11 @@ export class DailyCopy {
   /** Starts making one copy a day. */
   begin(): void {
     this.#isStarted = true
-    this.noteWrites()
+    this.schedule()
   }
 
   /** Schedules the next copy. Call this after the database was opened or changed. */
-  noteWrites(): void {
+  schedule(): void {
     if (!this.#isStarted) return
     clearTimeout(this.#timer)
     const copied = statSync(this.#path, { throwIfNoEntry: false })?.mtimeMs

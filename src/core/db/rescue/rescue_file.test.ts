@@ -16,7 +16,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { checkFile } from './check_file.ts'
+import { checkDatabase } from './check_database.ts'
 import { DailyCopy } from './daily_copy.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 import { rescueFile } from './rescue_file.ts'
@@ -113,7 +113,7 @@ const readDamageReport = (locator: Locator) =>
 async function reopenAndCheck(locator: Locator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
   locator.get(AppDb)
-  await checkFile(locator)
+  await checkDatabase(locator)
   await nextTurn()
   expect(locator.get(AppDb).get('PRAGMA integrity_check')).toEqual({ integrity_check: 'ok' })
   return locator.get(AppDb)
@@ -424,7 +424,7 @@ test.each(['the page', 'the check after the start'])(
     const { locator, path } = await openDevice()
     const words = 'Dear diary, '.repeat(5000)
     await writeFile(path, words)
-    if (first !== 'the page') await checkFile(locator)
+    if (first !== 'the page') await checkDatabase(locator)
     await nextTurn()
     expect((await reopenAndCheck(locator)).rows(diaryPiece)).toHaveLength(3)
     const [kept = '', copied] = readDamageReport(locator)

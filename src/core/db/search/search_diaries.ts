@@ -39,8 +39,8 @@ export function createSearch(db: TableStore) {
   }
 
   /** Selects the first matching entries by date. SQLite stops reading when it has enough of them. */
-  function isAmongFirst(wanted: DiaryQuery, { count, newestFirst }: FirstDiaries): Condition {
-    const [condition, ...values] = matchesQuery(wanted, true)
+  function isAmongFirst(query: DiaryQuery, { count, newestFirst }: FirstDiaries): Condition {
+    const [condition, ...values] = matchesQuery(query, true)
     const direction = newestFirst ? 'DESC' : 'ASC'
     const first = db.all<{ readonly id: string }>(
       `SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND ${condition}
@@ -53,8 +53,7 @@ export function createSearch(db: TableStore) {
 
   return {
     prepareSearch: () => searchIndex.update(),
-    findDiaries: (wanted, first) =>
-      foundDiaries(db, first ? isAmongFirst(wanted, first) : matchesQuery(wanted)),
+    findDiaries: (query, first) => foundDiaries(db, first ? isAmongFirst(query, first) : matchesQuery(query)),
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${inJsonArray}`, JSON.stringify(ids)]),
   } satisfies Partial<DiaryPieceDao>
 }

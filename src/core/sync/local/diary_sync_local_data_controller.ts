@@ -4,11 +4,11 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { renameMedia } from '#core/db/media/rename_media.ts'
 import {
+  addKnownSnapshot,
+  clearKnownSnapshots,
   databaseFingerprint,
-  forgetSnapshots,
-  knowsSnapshot,
-  noteSnapshot,
-  snapshotsOf,
+  isKnownSnapshot,
+  snapshotsWithState,
 } from '#core/db/merge/known_snapshots.ts'
 import { changedTexts, markTextsShared } from '#core/db/merge/last_shared_texts.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
@@ -50,7 +50,7 @@ export class DiarySyncLocalDataController {
   /** Texts of changed entries in the last created snapshot. Once it is uploaded, they are marked as known to other devices. */
   #snapshotTexts: ReturnType<typeof changedTexts> = []
   /** Fingerprint of the database, cached until something is written. */
-  #cachedFingerprint: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined
+  #cachedFingerprint: { readonly db: AppDb; readonly writeCount: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
   /** Total size in bytes of all files that are being downloaded. */
   #downloadingBytes = 0
@@ -126,17 +126,17 @@ export class DiarySyncLocalDataController {
     const { size } = statSync(file)
     const db = this.#parts.db()
     db.transaction(() => {
-      if (renameMedia(db, basename(file), size)) forgetSnapshots(db)
+      if (renameMedia(db, basename(file), size)) clearKnownSnapshots(db)
     })
   }
 
   /** Whether a snapshot needs no merge, because it was merged already or is damaged. */
   isKnown = (file: SyncFile) =>
-    knowsSnapshot(this.#parts.db(), file.name) || knowsSnapshot(this.#parts.db(), damagedName(file))
+    isKnownSnapshot(this.#parts.db(), file.name) || isKnownSnapshot(this.#parts.db(), damagedName(file))
 
   /** Marks a snapshot as damaged, so that the next runs skip it. If its size changes, it counts as a new one. */
   markDamaged(file: SyncFile): void {
-    noteSnapshot(this.#parts.db(), damagedName(file))
+    addKnownSnapshot(this.#parts.db(), damagedName(file))
   }
 
   /** Merges a snapshot into the database. `password` is only needed if the sync location has its own one. */
@@ -148,11 +148,11 @@ export class DiarySyncLocalDataController {
   ): Promise<void> {
     const { db } = this.#parts
     const noteMerged = () => {
-      this.#writesAtLastMerge = db().writes
+      this.#writesAtLastMerge = db().writeCount
     }
     await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, async (other) => {
       await db().merge(other, noteMerged)
-      noteSnapshot(db(), name)
+      addKnownSnapshot(db(), name)
       noteMerged()
     })
   }
@@ -173,26 +173,26 @@ export class DiarySyncLocalDataController {
   /** Must be called when a snapshot was uploaded. */
   async markUploaded(name: string, state: string): Promise<void> {
     const db = this.#parts.db()
-    noteSnapshot(db, name, state)
+    addKnownSnapshot(db, name, state)
     markTextsShared(db, this.#snapshotTexts)
     if ((await this.#getFingerprint()) === state) this.#parts.onPendingChange(false)
   }
 
   /** Whether one of the files is a snapshot of the current database. */
   async hasCurrentSnapshot(files: readonly SyncFile[]): Promise<boolean> {
-    const kept = new Set(snapshotsOf(this.#parts.db(), await this.#getFingerprint()))
+    const kept = new Set(snapshotsWithState(this.#parts.db(), await this.#getFingerprint()))
     return files.some(({ name }) => kept.has(name))
   }
 
   /** Returns the fingerprint of the database. Starts again if something is written meanwhile. */
   async #getFingerprint(): Promise<string> {
     const db = this.#parts.db()
-    const { writes } = db
-    if (this.#cachedFingerprint?.writes === writes && this.#cachedFingerprint.db === db)
+    const { writeCount } = db
+    if (this.#cachedFingerprint?.writeCount === writeCount && this.#cachedFingerprint.db === db)
       return this.#cachedFingerprint.state
     const state = await databaseFingerprint(db)
-    if (writes !== db.writes) return this.#getFingerprint()
-    this.#cachedFingerprint = { db, writes, state }
+    if (writeCount !== db.writeCount) return this.#getFingerprint()
+    this.#cachedFingerprint = { db, writeCount, state }
     return state
   }
 
@@ -203,6 +203,6 @@ export class DiarySyncLocalDataController {
 
   /** Must be called when something was written to the database, by the user or by a merge. */
   noteWrites(): void {
-    if (this.#parts.db().writes !== this.#writesAtLastMerge) this.#parts.onPendingChange(true)
+    if (this.#parts.db().writeCount !== this.#writesAtLastMerge) this.#parts.onPendingChange(true)
   }
 }

@@ -2,12 +2,12 @@
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 
-/** @import { Copy } from './connection.ts' */
+/** @import { BackupPaths } from './connection.ts' */
 
 // Copies all pages in one step. SQLite restarts a stepwise backup whenever somebody writes in between.
 const allPages = 2 ** 31 - 1
 
-serveThread(async (/** @type {Copy} */ { from, to }) => {
+serveThread(async (/** @type {BackupPaths} */ { from, to }) => {
   const db = new Database(from, { readonly: true })
   try {
     await db.backup(to, { progress: () => allPages })

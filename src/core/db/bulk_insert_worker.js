@@ -10,9 +10,10 @@ const busyTimeout = 10_000
 serveThread((/** @type {Additions} */ { path, statements }) => {
   const file = openFile(path, busyTimeout)
   const addAll = file.transaction(() => {
-    for (const { sql, width, values } of statements) {
+    for (const { sql, columnCount, values } of statements) {
       const add = file.prepare(sql)
-      for (let at = 0; at < values.length; at += width) add.run(values.slice(at, at + width).map(toSqlValue))
+      for (let at = 0; at < values.length; at += columnCount)
+        add.run(values.slice(at, at + columnCount).map(toSqlValue))
     }
   })
   try {
