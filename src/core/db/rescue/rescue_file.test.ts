@@ -99,9 +99,24 @@ const leafWithLateRow = Buffer.alloc(4096)
 leafWithLateRow.set([13, 0, 0, 0, 1, 0x0f, 0xa0, 0, 0x0f, 0xa0])
 leafWithLateRow.set([1, 0xff, 0xff, 0xff, 0x7f, 1], 4000)
 
-async function damage(path: string, pages: readonly number[], content = invalidPage): Promise<void> {
+/** Lets the first row of a leaf page lead to the last one, which hides all rows between them. */
+function hideRows(page: Buffer): Buffer {
+  const count = page.readUInt16BE(3)
+  page.copy(page, 8, 8 + 2 * (count - 1), 8 + 2 * count)
+  return page
+}
+
+async function damage(
+  path: string,
+  pages: readonly number[],
+  change: (page: Buffer) => Buffer = () => invalidPage,
+): Promise<void> {
   const file = await open(path, 'r+')
-  for (const page of pages) await file.write(content, 0, 4096, (page - 1) * 4096)
+  for (const page of pages) {
+    const start = (page - 1) * 4096
+    const { buffer } = await file.read(Buffer.alloc(4096), 0, 4096, start)
+    await file.write(change(buffer), 0, 4096, start)
+  }
   await file.close()
 }
 
@@ -195,9 +210,10 @@ test('combines a file and its copy that are damaged in different places', async 
 })
 
 test.each([
-  ['invalid bytes', invalidPage],
-  ['bytes that look like a row', leafWithLateRow],
-])('loses only the entries on damaged pages without a copy, and names their days: %s', async (_, content) => {
+  ['invalid bytes', () => invalidPage],
+  ['bytes that look like a row', () => leafWithLateRow],
+  ['a row that leads to another one', hideRows],
+])('loses only the entries on damaged pages without a copy, and names their days: %s', async (_, change) => {
   const { db, locator, path, close } = await openUsedDiary()
   const rows = rowsOf(db)
   await close()
@@ -207,7 +223,7 @@ test.each([
   await close()
   const next = await setupLocator({ home: join(path, '../..'), album: '' })
   const leaves = pagesOf(path, 'vomo_diary_piece')
-  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], content)
+  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], change)
   const repaired = await reopenAndCheck(next)
   const left = new Set(repaired.rows(diaryPiece).map(({ id }) => id))
   const entries = rows.vomo_diary_piece as DiaryPieceData[]

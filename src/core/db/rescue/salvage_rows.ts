@@ -19,6 +19,16 @@ const textColumns: Readonly<Record<string, string>> = {
 export const isCausedByDamage = (error: unknown) =>
   isCorruptionError(error) || /^SQLITE_(ERROR|NOMEM|TOOBIG)$/.test(String((error as { code?: unknown }).code))
 
+/** Returns nothing if damage makes the reading fail. */
+function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
+  try {
+    return read()
+  } catch (error) {
+    if (isCausedByDamage(error)) return []
+    throw error
+  }
+}
+
 /**
  * Copies all rows that SQLite can still read from a damaged file into an undamaged one. If both have a row, the later one wins.
  * At equal times the damaged file wins, because some changes don't update the time; with `isOther` it loses. Returns the days
@@ -32,12 +42,11 @@ export function salvageRows(sound: Database.Database, damaged: string, isOther: 
     // A new file gets the schema version of the damaged one.
     const version = sound.pragma('damaged.user_version', { simple: true })
     if (sound.pragma('user_version', { simple: true }) === 0) sound.pragma(`user_version = ${version}`)
-    const unread = new Map(
-      tablesOfDiary(sound).map((table) => [table, copyRows(sound, table, isOther ? '>' : '>=')]),
-    )
-    for (const table of unread.keys()) if (textColumns[table]) repairTexts(sound, table)
+    const tables = tablesOfDiary(sound)
+    for (const table of tables) copyRows(sound, table, isOther ? '>' : '>=')
+    for (const table of tables) if (textColumns[table]) repairTexts(sound, table)
     deleteOutdatedMergeData(sound)
-    return lostDays(sound, unread.get('vomo_diary_piece') ?? new Set())
+    return lostDays(sound)
   } finally {
     sound.exec('DETACH damaged')
   }
@@ -76,8 +85,7 @@ interface Column {
   readonly pk: number
 }
 
-/** Returns the ids of the rows that can't be read. */
-function copyRows(file: Database.Database, table: string, compares: '>' | '>='): ReadonlySet<number> {
+function copyRows(file: Database.Database, table: string, compares: '>' | '>='): void {
   const columnsOf = (schema: string) =>
     file.prepare('SELECT name, type, pk FROM pragma_table_info(?, ?)').all(table, schema) as Column[]
   const there = new Set(columnsOf('damaged').map(({ name }) => name))
@@ -100,7 +108,6 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
     )
   }
   const isReadToEnd = createRangeCheck(file, table)
-  const unread = new Set<number>()
   /** Returns whether any row was read. */
   const copyRange = (insert: Database.Statement, first: number, last: number): boolean => {
     try {
@@ -110,10 +117,7 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
       const isRow = String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')
       if (!isRow && !isCausedByDamage(error)) throw error
     }
-    if (first === last) {
-      unread.add(first)
-      return false
-    }
+    if (first === last) return false
     // If there is damage in this range, try each half separately.
     const middle = Math.floor((first + last) / 2)
     const [hasFirstHalf, hasSecondHalf] = [
@@ -129,7 +133,6 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   copyAll(insert(`NOT ${isDamaged} AND ${isLater(compares)}`))
   // A damaged text only replaces an earlier one, which lacks what the user has written since.
   if (text) copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `fill_lost_bytes("${text}", ${known(text)})`))
-  return unread
 }
 
 /**
@@ -153,25 +156,18 @@ const rangeLength = 10_000
  * Damage can hide the highest row id or report a far too high one, so the ids can't simply be counted up to there.
  */
 function createRangeWalk(file: Database.Database, table: string, key = 'rowid') {
-  const tryRead = (sql: string): number[] => {
-    try {
-      return [Number(file.prepare(sql).pluck().get() ?? 0)]
-    } catch (error) {
-      if (isCausedByDamage(error)) return []
-      throw error
-    }
-  }
+  const tryNumber = (sql: string) => tryRead(() => [Number(file.prepare(sql).pluck().get() ?? 0)])
   const reported = [
-    ...tryRead(`SELECT max(rowid) FROM damaged."${table}"`),
+    ...tryNumber(`SELECT max(rowid) FROM damaged."${table}"`),
     // SQLite answers this from the index alone.
-    ...tryRead(
+    ...tryNumber(
       `SELECT max(place) FROM (SELECT rowid AS place, "${key}" FROM damaged."${table}" ORDER BY "${key}")`,
     ),
   ]
   const end = reported.length > 0 ? Math.max(...reported) : Number.POSITIVE_INFINITY
   const [count = 0] = [
-    ...tryRead(`SELECT count(*) FROM damaged."${table}"`),
-    ...tryRead(`SELECT max(rowid) FROM main."${table}"`),
+    ...tryNumber(`SELECT count(*) FROM damaged."${table}"`),
+    ...tryNumber(`SELECT max(rowid) FROM main."${table}"`),
   ]
   return (copy: (first: number, last: number) => boolean): void => {
     for (let first = 1; first <= end; ) {
@@ -179,7 +175,7 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
       const hasRows = copy(first, last)
       first = last + 1
       if (hasRows || first <= count) continue
-      const [next] = tryRead(`SELECT min(rowid) FROM damaged."${table}" WHERE rowid > ${last}`)
+      const [next] = tryNumber(`SELECT min(rowid) FROM damaged."${table}" WHERE rowid > ${last}`)
       if (!next) return
       first = next
     }
@@ -231,21 +227,21 @@ function deleteOutdatedMergeData(file: Database.Database): void {
 }
 
 /** Returns the days of lost entries. The indexes still contain the ids and days of rows that can't be read. */
-function lostDays(file: Database.Database, unread: ReadonlySet<number>): DayMs[] {
-  if (unread.size === 0) return []
-  try {
-    const listed = (column: string) =>
-      file
-        .prepare(`SELECT rowid, ${column} FROM damaged.vomo_diary_piece ORDER BY ${column}`)
-        .raw()
-        .all() as [number, string & DayMs][]
-    const isHere = file.prepare('SELECT 1 FROM main.vomo_diary_piece WHERE id = ?')
-    const missing = listed('id').filter(([row, id]) => unread.has(row) && !isHere.get(id))
-    const dayOf = new Map(listed('date'))
-    const days = new Set(missing.flatMap(([row]) => dayOf.get(row) ?? []))
-    return [...days].sort((one, other) => one - other)
-  } catch (error) {
-    if (isCausedByDamage(error)) return []
-    throw error
-  }
+function lostDays(file: Database.Database): DayMs[] {
+  const listed = <Value>(column: string) =>
+    tryRead(
+      () =>
+        file
+          .prepare(`SELECT rowid, ${column} FROM damaged.vomo_diary_piece ORDER BY ${column}`)
+          .raw()
+          .all() as [number, Value][],
+    )
+  const isHere = file.prepare('SELECT 1 FROM main.vomo_diary_piece WHERE id = ?')
+  const idAt = file.prepare('SELECT CAST(id AS TEXT) FROM damaged.vomo_diary_piece WHERE rowid = ?').pluck()
+  // An entry whose id is damaged was copied under the wrong one.
+  const isHereAsOther = (row: number) => tryRead(() => idAt.all(row)).some((id) => isHere.get(id))
+  const missing = listed<string>('id').filter(([row, id]) => !isHere.get(id) && !isHereAsOther(row))
+  const dayOf = new Map(listed<DayMs>('date'))
+  const days = new Set(missing.flatMap(([row]) => dayOf.get(row) ?? []))
+  return [...days].sort((one, other) => one - other)
 }
