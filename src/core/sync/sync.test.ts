@@ -202,6 +202,20 @@ test.each([
   }
 })
 
+test('a backup contains photos that were uploaded only in part or have the name of another photo', async () => {
+  const { phone, tablet, data } = await createSharedFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.write('b', 'rain', '1.jpg', 'a boat')
+  await mkdir(join(data, 'Image'), { recursive: true })
+  await writeFile(join(data, 'Image/sea.jpg'), 'sea')
+  await writeFile(join(data, 'Image/1.jpg'), 'a long mole')
+  expect(await phone.sync(() => phone.api.sync.start('upload'))).toMatchObject(success)
+  expect(await tablet.sync()).toMatchObject(success)
+  const medias = tablet.db.diaryPieceDao.queryDiariesByIds(['a', 'b']).flatMap((entry) => entry.medias)
+  const photos = await Promise.all(medias.map(({ path }) => readFile(tablet.image(path), 'utf8')))
+  expect(photos.toSorted()).toEqual(['a boat', 'sea.jpg'])
+})
+
 test('keeps each photo in its entry after both devices have removed folders from the names', async () => {
   const { phone, tablet } = await createSharedFolder()
   const photos = { a: ['x/1.jpg', 'a boat'], b: ['y/1.jpg', 'a mole'] } as const

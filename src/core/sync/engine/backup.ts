@@ -43,7 +43,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
 
 /**
  * Uploads media files whose names are missing at the sync location. If it has a different picture with the same name,
- * `restoreMedia` renames the picture of this device, which is then uploaded too.
+ * `restoreMedia` has renamed the picture of this device, which is then uploaded too.
  */
 async function backupMedia(run: SyncRun): Promise<boolean> {
   const { config, remote, log, local } = run

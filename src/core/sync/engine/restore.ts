@@ -134,10 +134,16 @@ async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFi
 }
 
 /**
- * Downloads missing media files. Returns false if a file at the sync location is new and smaller than expected, so that it may
+ * Must run before a backup, which compares media files only by name. If a file at the sync location has another size than here,
+ * it is either incomplete, and is uploaded again, or a different picture with the same name. Then the picture here is renamed.
+ */
+export const resolveDifferentMedia = (run: SyncRun) => restoreMedia(run, { onlyExisting: true })
+
+/**
+ * Downloads missing media files, or with `onlyExisting` only those that exist here with another size. Returns false if a file at the sync location is new and smaller than expected, so that it may
  * still be incomplete.
  */
-async function restoreMedia(run: SyncRun): Promise<boolean> {
+async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promise<boolean> {
   const { config, remote, log, local } = run
   const nothingToDo = (why: string) => {
     log.writeRestore(`${why}\n`)
@@ -168,7 +174,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   const missing: [target: string, file: SyncFile][] = []
   await forEachYielding(available, ([target, file]) => {
     const own = sizes.get(target)
-    if (!own || (file.size >= 0 && file.size !== own)) missing.push([target, file])
+    if (own ? file.size >= 0 && file.size !== own : !onlyExisting) missing.push([target, file])
   })
   log.writeRestore(S.logMediaMissing(missing.length, available.size - missing.length))
   if (missing.length === 0) {

@@ -18,7 +18,13 @@ import {
 } from '#core/sync/remote/remote_data_controller.ts'
 import { performBackup } from './backup.ts'
 import { pullFromPeer } from './pull_from_peer.ts'
-import { downloadFile, isUnchanged, performRestore, restoreSnapshot } from './restore.ts'
+import {
+  downloadFile,
+  isUnchanged,
+  performRestore,
+  resolveDifferentMedia,
+  restoreSnapshot,
+} from './restore.ts'
 import { runName } from './run_name.ts'
 import { findSnapshots } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
@@ -76,35 +82,27 @@ export class SyncManager {
     this.#log = log
   }
 
-  /**
-   * Merges the changes of other devices, then uploads those of this one. The upload also runs if the merge has failed, unless
-   * the error is fatal.
-   */
+  /** Merges the changes of other devices, then uploads those of this one. */
   performSync = (config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, async (run) => {
       const location = locationKey(config)
       const isUpToDate = performance.now() < (this.#fullCheckTimes.get(location) ?? 0)
       if (run.isAutomatic && isUpToDate && (await isUnchanged(run))) return run.log.write(S.logNothingChanged)
       this.#fullCheckTimes.delete(location)
-      let failure: unknown
-      let isComplete = false
-      try {
-        isComplete = await performRestore(run)
-      } catch (error) {
-        run.signal.throwIfAborted()
-        if (isFatalError(error)) throw error
-        failure = error
-      }
-      const hasAll = await performBackup(run)
-      if (failure) throw failure
-      if (hasAll && isComplete) this.#fullCheckTimes.set(location, performance.now() + fullCheckInterval)
+      const isComplete = await backUpAfter(performRestore, run)
+      if (isComplete) this.#fullCheckTimes.set(location, performance.now() + fullCheckInterval)
     })
 
   performRestore = (config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, async (run) => void (await performRestore(run)))
 
   performBackup = (config: SyncConfig, options: Options) =>
-    this.#runOperation(config, options, {}, async (run) => void (await performBackup(run)))
+    this.#runOperation(
+      config,
+      options,
+      {},
+      async (run) => void (await backUpAfter(resolveDifferentMedia, run)),
+    )
 
   restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
     this.#runOperation(config, options, {}, (run) => restoreSnapshot(run, file))
@@ -199,6 +197,25 @@ export class SyncManager {
       void removeOldLogFiles(logDir).catch(() => {})
     }
   }
+}
+
+/**
+ * Uploads everything after another step, even if that step has failed. Only a fatal error ends the run at once. Returns whether
+ * nothing is missing or incomplete now.
+ */
+async function backUpAfter(step: (run: SyncRun) => Promise<boolean>, run: SyncRun): Promise<boolean> {
+  let failure: unknown
+  let isComplete = false
+  try {
+    isComplete = await step(run)
+  } catch (error) {
+    run.signal.throwIfAborted()
+    if (isFatalError(error)) throw error
+    failure = error
+  }
+  const hasAll = await performBackup(run)
+  if (failure) throw failure
+  return hasAll && isComplete
 }
 
 /** Returns the stacks of an error and of all its causes, for support. */
