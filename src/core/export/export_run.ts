@@ -123,7 +123,7 @@ export class ExportRun {
     )
   }
 
-  /** Counts and logs an entry or a file that isn't exported. Throws if the disk is full, because the export can't go on then. */
+  /** Counts and logs an entry or a file that isn't exported. If the disk is full, the export can't continue, so this throws. */
   logSkipped(name: string, error?: unknown): void {
     if (reasonOf(error) === 'errorNoSpace') throw error
     if (this.#skipped.has(name)) return

@@ -140,8 +140,8 @@ async function deleteOldSnapshots({ remote, log }: SyncRun, old: readonly SyncFi
 export const resolveDifferentMedia = (run: SyncRun) => restoreMedia(run, { onlyExisting: true })
 
 /**
- * Downloads missing media files, or with `onlyExisting` only those that exist here with another size. Returns false if a file at the sync location is new and smaller than expected, so that it may
- * still be incomplete.
+ * Downloads missing media files, or with `onlyExisting` only those that exist here with another size. Returns false if a file at
+ * the sync location is new and smaller than expected, so that it may still be incomplete.
  */
 async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promise<boolean> {
   const { config, remote, log, local } = run

@@ -67,7 +67,7 @@ export class SyncManager {
   readonly #log: SyncLog
   #running: Promise<unknown> | undefined
   /**
-   * When to check all media files of a location again, by `performance.now()`. Before this time, an automatic run only checks for
+   * When to check all media files of a location again (`performance.now()`). Before this time, an automatic run only checks for
    * new snapshots there, because the last run has transferred everything.
    */
   readonly #fullCheckTimes = new Map<string, number>()

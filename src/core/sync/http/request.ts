@@ -85,8 +85,8 @@ export async function readText({ body }: Response): Promise<string> {
 const spaceCheckInterval = 10_000_000
 
 /**
- * Writes the body of a response into a file. Throws if more than `expectedSize` bytes arrive, because the server might never stop.
- * If it has announced no size (-1), only the free disk space is a limit.
+ * Writes the body of a response into a file. Throws if more than `expectedSize` bytes arrive, because the server might never
+ * stop. If it has announced no size (-1), only the free disk space is a limit.
  */
 export async function saveBody(
   { body }: Response,
