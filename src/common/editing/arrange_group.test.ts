@@ -29,13 +29,18 @@ const group = (keys: string, layoutTemplate: string, mediaType: MediaType = 'ima
 
 const abc = 'abc'.split('').map((key) => media(key))
 
-test.each<[Arrangement, keys: string, template: string]>([
-  [{ kind: 'move', from: 0, to: 2 }, 'bca', 'c3_row'],
-  [{ kind: 'remove', key: 'b' }, 'ac', 'c2_row'],
-  [{ kind: 'add', medias: [media('d'), media(''), media('e')] }, 'abcde', 'c5_t2b3'],
-  [{ kind: 'add', medias: [...'defghijk'].map((key) => media(key)) }, 'abcdefghi', 'c9_3x3'],
-  [{ kind: 'choose template', id: 'c3_l1r2' }, 'abc', 'c3_l1r2'],
-])('updates order and layout of a group: %o', (step, keys, template) => {
+test.each<[name: string, Arrangement, keys: string, template: string]>([
+  ['a photo is moved', { kind: 'move', from: 0, to: 2 }, 'bca', 'c3_row'],
+  ['a photo is removed', { kind: 'remove', key: 'b' }, 'ac', 'c2_row'],
+  ['photos are added', { kind: 'add', medias: [media('d'), media(''), media('e')] }, 'abcde', 'c5_t2b3'],
+  [
+    'too many photos are added',
+    { kind: 'add', medias: [...'defghijk'].map((key) => media(key)) },
+    'abcdefghi',
+    'c9_3x3',
+  ],
+  ['a layout is chosen', { kind: 'choose template', id: 'c3_l1r2' }, 'abc', 'c3_l1r2'],
+])('updates order and layout of a group when %s', (_, step, keys, template) => {
   const { data } = toStoredGroup(arrange(toArrangedGroup(group('abc', 'c3_row'), abc), step))
   expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
   // A photo that is added again gets its style back.

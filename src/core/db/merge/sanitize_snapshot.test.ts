@@ -115,15 +115,15 @@ test.each([
   await expect(AppDb.openCopy(path)).rejects.toThrow('is no table')
 })
 
-test.each<Readonly<Record<string, unknown>>>([
-  { id: 'stolen' },
-  { event: bodyOf('Put into your mouth') },
-  { mood: { a: 1 } },
-  { date: [1] },
-  { time: 9e18 },
-  { deleted: 1 },
-  { toString: 5, '"; DROP TABLE vomo_diary_piece; --': 1 },
-])('ignores the invalid value %j in the history of an entry', async (facts) => {
+test.each<[string, Readonly<Record<string, unknown>>]>([
+  ['another id', { id: 'stolen' }],
+  ['a text', { event: bodyOf('Put into your mouth') }],
+  ['an object as mood', { mood: { a: 1 } }],
+  ['a list as date', { date: [1] }],
+  ['a time that is too late', { time: 9e18 }],
+  ['a deletion', { deleted: 1 }],
+  ['unknown fields', { toString: 5, '"; DROP TABLE vomo_diary_piece; --': 1 }],
+])('ignores %s among the chosen values in a history', async (_, facts) => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
   const write = (db: AppDb, values: Partial<Diary>) => {
