@@ -12,7 +12,8 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay, anHour } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { rowOf, testDiary } from '#core/db/test_diary.ts'
+import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -89,6 +90,17 @@ test('restores an entry with everything if it was deleted while it was open', as
   saveDiary({ ...opened, event: 'x' }, opened)
   const kept = { medias: [{ path: 'a' }], rels: [{ tagId: 'b' }], comments: [{ id: 'c' }] }
   expect(queryDiaryById('a')).toMatchObject({ event: 'x', ...kept })
+})
+
+test('keeps the whole text of an open entry if the stored one was purged long after a deletion', async () => {
+  const db = await testDiary()
+  const { saveDiary, markDiariesDeleted, deleteDiariesForGood, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { event: bodyOf('Lake'), location: 'Pier' }), null)
+  markDiariesDeleted(['a'], true, now())
+  deleteDiariesForGood(['a'], now())
+  purgeDeletedText(db, (now() + aDay) as Millis)
+  saveDiary({ ...opened, event: bodyOf('Lake at dusk') }, opened)
+  expect(queryDiaryById('a')).toMatchObject({ event: bodyOf('Lake at dusk'), location: 'Pier' })
 })
 
 test('writes nothing if a save fails', async () => {

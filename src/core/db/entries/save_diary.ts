@@ -20,6 +20,11 @@ import { moveDiary } from './move_diary.ts'
 export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
   return db.transaction(() => {
     const id = diary.id || newId()
+    // Its text was removed by the app (`purge_deleted_text.ts`). A merge would treat that as a change by the user.
+    const isPurged = db.get(
+      "SELECT 1 FROM vomo_diary_piece WHERE id = ? AND deleted_time > 0 AND event = ''",
+      id,
+    )
     // The entry may have been deleted while it was open in the editor. Saving it restores it, with all that was deleted with
     // it.
     moveDiary(db, id, 'home', now())
@@ -33,7 +38,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       updateTime,
     )
     const rels = saveRels(db, id, diary.rels, opened?.rels ?? [])
-    const written = stored && opened ? mergeStoredChanges(diary, opened, stored) : diary
+    const written = stored && opened && !isPurged ? mergeStoredChanges(diary, opened, stored) : diary
     const saved: Diary = {
       ...written,
       id,
