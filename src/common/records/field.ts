@@ -67,12 +67,12 @@ function jsonCodec<Value>(fromJson: (json: unknown) => Value): Codec<Value> {
 }
 
 const textCodec = jsonCodec((json) => {
-  if (typeof json !== 'string') throw new TypeError('not a text')
+  if (typeof json !== 'string') throw new TypeError('not a string')
   return json
 })
 
 const booleanCodec = jsonCodec((json) => {
-  if (typeof json !== 'boolean') throw new TypeError('not a truth value')
+  if (typeof json !== 'boolean') throw new TypeError('not a boolean')
   return json
 })
 
@@ -105,7 +105,7 @@ export const integer = <Value extends number = number>() =>
 const mapOf = <Value>({ fromJson }: Codec<Value>) =>
   new Field<Readonly<Record<string, Value>>, false>(
     jsonCodec((json) => {
-      if (!isJsonObject(json)) throw new TypeError('not a map')
+      if (!isJsonObject(json)) throw new TypeError('not an object')
       for (const value of Object.values(json)) fromJson(value)
       return json as Readonly<Record<string, Value>>
     }),
@@ -147,7 +147,7 @@ export const listOf = <Value>(codec: Codec<Value>) =>
   new Field<readonly Value[], false>(
     {
       fromJson(json, unreadable) {
-        if (!Array.isArray(json)) throw new TypeError('not a list')
+        if (!Array.isArray(json)) throw new TypeError('not an array')
         return json.flatMap((item, index) => readPart(codec, String(index), item, unreadable, () => []))
       },
       toJsonText: (items) => `[${items.map(codec.toJsonText).join(',')}]`,

@@ -208,7 +208,7 @@ export class Connection {
   }
 
   async #withThread(work: () => Promise<void>): Promise<void> {
-    if (this.#isClosing) throw new Error('The diary is about to close')
+    if (this.#isClosing) throw new Error('The database is closing')
     const running = work()
     this.#threadWork.add(running)
     await running.finally(() => this.#threadWork.delete(running))

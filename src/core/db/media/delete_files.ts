@@ -53,7 +53,7 @@ export function deleteFilesOf(db: TableStore, diaries: readonly string[], unsave
       unlinkSync(join(db.imageFolder, name))
     } catch (error) {
       const { code } = error as NodeJS.ErrnoException
-      if (code !== 'ENOENT') new Logger('AppDb').severe('A file of a deleted entry is left behind', error)
+      if (code !== 'ENOENT') new Logger('AppDb').severe('Could not delete a file of a deleted entry', error)
     }
   }
 }

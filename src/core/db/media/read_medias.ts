@@ -52,7 +52,7 @@ function mediasOf(rows: readonly DiaryMediaTableData[]): DiaryMedia[] {
       return DiaryMedia.toModel(row)
     } catch (error) {
       // A kind of media that only newer app versions know. Skip this row, not all of them.
-      logger.severe('A media row is left out', error)
+      logger.severe('Skipped an invalid media row', error)
       return []
     }
   })

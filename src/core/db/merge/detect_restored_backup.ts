@@ -35,7 +35,7 @@ export function detectRestoredBackup(db: TableStore): void {
     if (isOther) writeFileMark(db)
   } catch (error) {
     // The disk may be full. The diary can still be read, and the next start tries again.
-    new Logger('AppDb').warning('Could not note the file', error)
+    new Logger('AppDb').warning('Could not write the mark file of the database', error)
   }
 }
 

@@ -11,9 +11,9 @@
  *
  * - `diary_known_text`: the last text of an entry or a comment that other devices could receive. A row is added by the first
  *   change after that, or with the time 0 for a new entry. It is deleted when a snapshot with the change has been uploaded.
- * - `diary_entry_history`: the edit history of an entry or a comment. A row is added when a change is packed into a snapshot,
- *   when it conflicts with another device, or at the next start. It is deleted long after the entry was deleted for good. Only
- *   this table is sent to other devices. Older app versions ignore it.
+ * - `diary_entry_history`: the edit history of an entry or a comment. It is updated when a change is packed into a snapshot,
+ *   before and after a merge of the entry, and at each start. It is deleted long after the entry was deleted for good. Only this
+ *   table is sent to other devices. Older app versions ignore it.
  * - `diary_known_snapshot`: the snapshots that have been merged, and for our own snapshots the state of the database that they
  *   contain. A row is added after a merge or an upload. The oldest is deleted when there are more than 500, and all are deleted
  *   when data may be missing here.

@@ -112,7 +112,7 @@ test.each([
   ],
 ])('refuses a snapshot with %s', async (_, sql) => {
   const path = await createManipulatedFile({}, (file) => file.unsafeMode().exec(sql))
-  await expect(AppDb.openCopy(path)).rejects.toThrow('is no table')
+  await expect(AppDb.openCopy(path)).rejects.toThrow('is not an ordinary table')
 })
 
 test.each<[string, Readonly<Record<string, unknown>>]>([

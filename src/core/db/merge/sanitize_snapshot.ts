@@ -22,7 +22,7 @@ export function rejectViewsAndTriggers(copy: TableStore): void {
     `SELECT name FROM sqlite_schema
      WHERE type NOT IN ('table', 'index') OR type = 'table' AND sql NOT GLOB 'CREATE TABLE *' LIMIT 1`,
   )
-  if (other) throw new Error(`${other.name} is no table`)
+  if (other) throw new Error(`${other.name} is not an ordinary table`)
 }
 
 /**
@@ -53,7 +53,7 @@ function* repairTable(copy: TableStore, table: Table): Generator<void> {
   for (let from = Number.MIN_SAFE_INTEGER; ; ) {
     const to = copy.get<{ last: number | null }>(lastOf, from)?.last ?? null
     if (to === null) return
-    if (to <= from || !Number.isSafeInteger(to)) throw new Error(`${name} has rows that can't be counted`)
+    if (to <= from || !Number.isSafeInteger(to)) throw new Error(`${name} has invalid row ids`)
     const isInBatch = 'rowid > ? AND rowid <= ?'
     copy.run(`DELETE FROM "${name}" WHERE ${isInBatch} AND (${isTooLong})`, from, to)
     const invalidRows = copy.all<Stored>(

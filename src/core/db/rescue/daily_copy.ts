@@ -81,7 +81,7 @@ export class DailyCopy {
       await this.make()
     } catch (error) {
       // For example a full disk. The previous copy stays.
-      new Logger('DailyCopy').warning('Could not copy the diary', error)
+      new Logger('DailyCopy').warning('Could not make the daily copy of the database', error)
     }
   }
 

@@ -50,8 +50,9 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
     }
     const isThere = hasContentNow(path)
     const days = isThere ? copyReadableRows(path, draft, { hasCopy, isOther }) : []
-    if (!existsSync(draft)) throw new NothingToRescue('Its copy can’t be read either')
-    if (!hasCopy && !migrateAndCheck(draft)) throw new NothingToRescue('What can be read of it is no diary')
+    if (!existsSync(draft)) throw new NothingToRescue('Neither the database nor its copy can be read')
+    if (!hasCopy && !migrateAndCheck(draft))
+      throw new NothingToRescue('The readable data is no diary database')
     fsyncFile(draft)
     const kept = isThere ? preserveDamagedFile(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
@@ -111,7 +112,7 @@ function copyReadableRows(
     file.unsafeMode()
     file.pragma('writable_schema = ON')
     const days = salvageWithRepairedTables(file, path, { hasCopy, isOther })
-    if (!hasRows(file)) throw new Error('No row of it can be read')
+    if (!hasRows(file)) throw new Error('The damaged database has no readable row')
     return days
   } finally {
     file.close()

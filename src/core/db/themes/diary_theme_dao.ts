@@ -14,7 +14,7 @@ export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
       try {
         return { ...ThemeColor.fromString(theme), themeId: id, position }
       } catch (error) {
-        logger.severe('A theme is left out', error)
+        logger.severe('Skipped an invalid theme', error)
         return []
       }
     })
