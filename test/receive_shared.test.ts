@@ -1,6 +1,16 @@
+import { rename, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './end_to_end.ts'
+import type { Person } from './person.ts'
 import { photo } from './photo.ts'
+
+/** Returns what the diary tells the system about itself, for example where to send shared content. */
+const readManifest = ({ page }: Person) =>
+  page.evaluate(async () => {
+    const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
+    return (await fetch(link?.href ?? '')).json()
+  })
 
 test('what other apps share begins a new entry, and websites cannot share anything', async ({
   diary,
@@ -8,10 +18,7 @@ test('what other apps share begins a new entry, and websites cannot share anythi
 }) => {
   const { page } = person
   const address = new URL(diary.address).origin
-  const manifest = await page.evaluate(async () => {
-    const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
-    return (await fetch(link?.href ?? '')).json()
-  })
+  const manifest = await readManifest(person)
   const share = async (to: string, site: string, text: string) => {
     const form = new FormData()
     form.set('text', text)
@@ -62,10 +69,7 @@ test('neither a link nor shared content replaces an entry that the user has begu
 }) => {
   const { page } = person
   const address = new URL(diary.address).origin
-  const { share_target, shortcuts } = await page.evaluate(async () => {
-    const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
-    return (await fetch(link?.href ?? '')).json()
-  })
+  const { share_target, shortcuts } = await readManifest(person)
   // Calls that reach the core only when the test releases them, by name.
   const heldCalls = new Map<string, (() => void)[]>()
   const messages: string[] = []
@@ -125,4 +129,32 @@ test('neither a link nor shared content replaces an entry that the user has begu
   await page.locator('article', { hasText: 'A lake for you' }).waitFor()
   await ownEntry.waitFor()
   await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
+})
+
+test('a shared text is added only once, although its photo can’t be copied at first', async ({
+  diary,
+  person,
+}) => {
+  const { page } = person
+  const address = new URL(diary.address).origin
+  const { share_target } = await readManifest(person)
+  const form = new FormData()
+  form.set('text', 'A lake for you')
+  form.append('files', new Blob([(await photo()).buffer]), 'lake.jpg')
+  const headers = { 'Sec-Fetch-Site': 'none', 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
+  await fetch(address + share_target.action, { method: 'POST', body: form, headers, redirect: 'manual' })
+
+  const images = join(diary.home, 'documents/image')
+  await rename(images, `${images} away`)
+  await writeFile(images, '')
+  for (let visit = 0; visit < 2; visit++) {
+    await page.goto(address)
+    await person.sees('Save failed')
+  }
+  await rm(images)
+  await rename(`${images} away`, images)
+  await page.goto(address)
+  const stored = () =>
+    diary.rows(`SELECT image_count AS photos FROM vomo_diary_piece WHERE event LIKE '%A lake for you%'`)
+  await expect.poll(stored).toEqual([{ photos: 1 }])
 })

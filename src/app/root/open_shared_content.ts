@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
-import { retryCallInBackground } from '#app/bridge/retry_call.ts'
+import { retryCall, retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { markAsOrdinaryPhotos } from '#app/device/media_helper.ts'
 import { readMediaInfo } from '#app/device/read_media_info.ts'
 import { withLoading } from '#app/layers/loading.ts'
@@ -26,19 +26,9 @@ export async function openSharedContent(container: ProviderContainer): Promise<b
   return true
 }
 
-/**
- * Saves everything before the user can edit it. If the page is closed earlier, the next one starts again from the beginning.
- */
-async function addShared(container: ProviderContainer, { id, text, files }: SharedContent): Promise<void> {
-  const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
-  const isEntry = text !== '' || others.length > 0
-  const { diary, names } = await withLoading(S.pleaseWait, async () => {
-    const diary = isEntry ? await saveEntry(container, text, others) : null
-    const names = await FontHelper.addFonts(fonts)
-    if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfo.ofFile))
-    await core.session.forgetShared(id)
-    return { diary, names }
-  })
+/** Saves everything before the user can edit it. */
+async function addShared(container: ProviderContainer, shared: SharedContent): Promise<void> {
+  const { diary, names } = await withLoading(S.pleaseWait, () => saveShared(container, shared))
   if (diary) await NavigationHelper.editDiary({ diary })
   if (names.length === 0) return
   const wantsToSee = await NavigationHelper.showWarn({ title: S.fontAdded, confirm: S.viewNow })
@@ -47,15 +37,27 @@ async function addShared(container: ProviderContainer, { id, text, files }: Shar
 
 const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
 
-async function saveEntry(container: ProviderContainer, text: string, files: readonly ChosenFile[]) {
+/** Returns the new entry, if the content needs one, and the names of the added fonts. */
+async function saveShared(container: ProviderContainer, { id, text, files }: SharedContent) {
+  const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
+  const isEntry = text !== '' || others.length > 0
   const info = container.notifier(diaryEditInfoProvider)
   // Must run before the first `await`. Otherwise an entry that the user has just tapped would open, and then be replaced by
   // this one.
-  info.create({ text })
-  const medias = await mediasOf(files)
-  container.notifier(editMediasProvider).addMedias(medias)
+  if (isEntry) info.create({ text })
+  const medias = await mediasOf(others)
+  const names = await FontHelper.addFonts(fonts)
+  if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfo.ofFile))
+  if (isEntry) {
+    info.startHandover()
+    container.notifier(editMediasProvider).addMedias(medias)
+  }
+  // If a photo can't be copied or this page ends early, the next page continues with this entry. It would also add the content
+  // a second time if the core still had it.
+  await retryCall(() => core.session.forgetShared(id))
+  if (!isEntry) return { diary: null, names }
   await info.leave()
-  return container.read(diaryEditInfoProvider)
+  return { diary: container.read(diaryEditInfoProvider), names }
 }
 
 async function mediasOf(files: readonly ChosenFile[]) {

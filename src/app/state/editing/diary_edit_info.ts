@@ -95,8 +95,11 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** See `EditSession` for the methods that only forward a call. */
   attachEditor(editor: TextEditor): void {
     this.#session?.attachEditor(editor)
-    // Must not be created earlier. If the page ends while it still imports content that other apps have shared, the next page
-    // imports it again, and the content would be there twice.
+    this.startHandover()
+  }
+
+  /** From now on, the next page saves what this one can't. `attachEditor` calls this, too. */
+  startHandover(): void {
     this.#handover = new PageHandover(unsavedEntryKey)
     this.#storeUnsaved()
   }
@@ -258,6 +261,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#hasSaved = false
     let retryTimer: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
+    // What the session before couldn't save must stay there for the next page.
+    this.#handover = undefined
     const session: EditSession = new EditSession(editing, {
       changed: (next) => {
         if (this.#session !== session) return
