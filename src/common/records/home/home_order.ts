@@ -24,40 +24,40 @@ export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
   HomeDiaryType.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
 
 interface Order {
-  readonly toPast: boolean
+  readonly newestFirst: boolean
   /** Sorts before an entry's time does, smallest first. */
   readonly rank?: (diary: DiaryOutline) => number
 }
 
 const starOrders: Readonly<Record<AppStarDiaryOrder, Order>> = {
-  byDiaryTimeToPast: { toPast: true },
-  byDiaryTimeToNow: { toPast: false },
-  byStarCount: { toPast: true, rank: ({ star }) => star },
-  byStarCountDesc: { toPast: true, rank: ({ star }) => -star },
+  byDiaryTimeToPast: { newestFirst: true },
+  byDiaryTimeToNow: { newestFirst: false },
+  byStarCount: { newestFirst: true, rank: ({ star }) => star },
+  byStarCountDesc: { newestFirst: true, rank: ({ star }) => -star },
 }
 
 /** Puts an entry last if its only comment has just been deleted, in both orders. */
 const lastIfUncommented = (commentTime: number, rank: number) => (commentTime === 0 ? Number.MAX_VALUE : rank)
 
 const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {
-  byDiaryTimeToPast: { toPast: true },
-  byDiaryTimeToNow: { toPast: false },
+  byDiaryTimeToPast: { newestFirst: true },
+  byDiaryTimeToNow: { newestFirst: false },
   byCommentTimeToPast: {
-    toPast: true,
+    newestFirst: true,
     rank: ({ commentTime }) => lastIfUncommented(commentTime, -commentTime),
   },
   byCommentTimeToNow: {
-    toPast: false,
+    newestFirst: false,
     rank: ({ commentTime }) => lastIfUncommented(commentTime, commentTime),
   },
 }
 
 function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
   const { homeDiaryType: mode, commentOrder, starDiaryConfig } = config
-  if (mode.type === HomeMode.calendar) return { toPast: daysNewestFirst }
+  if (mode.type === HomeMode.calendar) return { newestFirst: daysNewestFirst }
   if (mode.type === HomeMode.commented) return commentOrders[commentOrder]
   if (mode.type === HomeMode.starred) return starOrders[starDiaryConfig.order]
-  return { toPast: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
+  return { newestFirst: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
 }
 
 /** Filters and sorts entries as the home page shows them. Entries with the same time always come in the same order. */
@@ -66,8 +66,8 @@ export function filterAndSortEntries(
   config: HomePageConfig,
   daysNewestFirst: boolean,
 ): readonly DiaryOutline[] {
-  const { toPast, rank = () => 0 } = orderOf(config, daysNewestFirst)
-  const direction = toPast ? -1 : 1
+  const { newestFirst, rank = () => 0 } = orderOf(config, daysNewestFirst)
+  const direction = newestFirst ? -1 : 1
   return diaries
     .filter(isShownBy(config))
     .map((diary) => ({ diary, rank: rank(diary), shownAt: DiaryMapper.datetime(diary) }))

@@ -16,25 +16,25 @@ test('returns every entry exactly once in pages, also on a full day and during w
   const tomorrow = rowOf.diary('tomorrow', { date: DayMs.of(2026, 10, 25) })
   const db = await testDiary({ diaries: [...crowded, ...others, today, tomorrow] })
 
-  for (const toPast of [true, false]) {
+  for (const newestFirst of [true, false]) {
     const met: string[] = []
     let behind: DiaryOutline | null = null
     for (let page = 0; page < 9; page++) {
       const diaries = db.diaryPieceDao.getOutlines({
         of: 'timeline',
-        newestFirst: toPast,
+        newestFirst,
         after: behind,
         count: 50,
       })
       met.push(...diaries.map(({ id }) => id))
       behind = diaries.at(-1) ?? behind
       // New entries on a full day must not shift the next page.
-      db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (toPast ? 9e12 : 0) as Millis }))
+      db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (newestFirst ? 9e12 : 0) as Millis }))
     }
-    const expected = [...crowded, ...others, today, ...(toPast ? [] : [tomorrow])].map(({ id }) => id)
+    const expected = [...crowded, ...others, today, ...(newestFirst ? [] : [tomorrow])].map(({ id }) => id)
     const seen = met.filter((id) => !id.startsWith('late'))
     expect(seen.toSorted()).toEqual(expected.toSorted())
-    expect(seen[0]).toBe(toPast ? 'today' : 'day 1')
+    expect(seen[0]).toBe(newestFirst ? 'today' : 'day 1')
     expect(new Set(met).size).toBe(met.length)
   }
 })
