@@ -44,7 +44,7 @@ export class Device {
     await this.core.nearby.requestDevicePairing(other.host.address)
     const { requestId, digits } = await other.waitsFor(({ requests }) => requests[0])
     await this.waitsFor(({ pairing }) => digits !== null && pairing.digits === digits)
-    await this.core.nearby.confirmDigits(digits ?? '')
+    await this.core.nearby.confirmPairing(digits ?? '')
     await other.core.nearby.handlePairing(requestId, true)
     await this.waitsFor(({ pairing }) => pairing.step === 'succeeded')
   }

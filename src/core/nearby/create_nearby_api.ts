@@ -10,7 +10,7 @@ export function createNearbyApi(locator: Locator): NearbyApi {
     stopServer: () => manager().stopServer(),
     searchDevices: () => manager().searchDevices(),
     requestDevicePairing: (ip) => void manager().requestDevicePairing(ip),
-    confirmDigits: (digits) => manager().confirmDigits(digits),
+    confirmPairing: (digits) => manager().confirmPairing(digits),
     clearPairing: () => manager().clearPairing(),
     handlePairing: (requestId, approve) => manager().handlePairing(requestId, approve),
     startLocalNetworkSync: (type) => manager().transfers.start(type),

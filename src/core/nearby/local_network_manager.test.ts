@@ -31,20 +31,33 @@ function mockNetwork(): void {
   })
 }
 
-test('pairs only after the user has confirmed the digits, even if the other device accepts at once', async () => {
+/** Lets a device answer pairing requests like earlier app versions, which show no digits. */
+function hideDigits({ pairings }: LocalNetworkManager): void {
+  const add = pairings.addPairingRequest.bind(pairings)
+  pairings.addPairingRequest = (message, from) =>
+    add(JSON.stringify({ ...JSON.parse(message), comparesDigits: false }), from)
+}
+
+test.each([
+  ['and shows digits', true],
+  ['and shows none, like earlier app versions', false],
+])('asks the user before pairing with a device that accepts at once %s', async (_, comparesDigits) => {
   const [ben, impostor] = (await Promise.all([testDevice('Ben', {}), testDevice('Anna', {})])).map(
     ({ locator }) => locator.get(LocalNetworkManager),
   ) as [LocalNetworkManager, LocalNetworkManager]
+  if (!comparesDigits) hideDigits(impostor)
   const device = { name: 'Anna', ip: '127.0.0.1', port: await startHandler(impostor), deviceId: 'anna' }
   ben.addDevice(device)
   void ben.requestDevicePairing(device.ip)
   const { requestId } = await vi.waitUntil(() => impostor.status.requests[0])
   impostor.handlePairing(requestId, true)
   await vi.waitUntil(() => ben.status.pairing.statusMessage === S.confirmCorrectDeviceHint)
-  ben.confirmDigits('another number')
+  ben.confirmPairing('another number')
   await new Promise(setImmediate)
   expect([ben.status.pairing.step, ben.peer]).toEqual(['pairing', undefined])
-  ben.confirmDigits(ben.status.pairing.digits ?? '')
+  const { digits, isUnverified } = ben.status.pairing
+  expect([digits !== null, isUnverified]).toEqual([comparesDigits, !comparesDigits])
+  ben.confirmPairing(digits)
   await vi.waitUntil(() => ben.status.pairing.step === 'succeeded')
   expect(ben.peer?.device).toEqual(device)
 })

@@ -69,7 +69,7 @@ export class LocalNetworkManager implements Host {
   #pairing: LocalNetworkPairingStatus = noPairing
   /** Cancels the current attempt to pair. */
   #attempt = new AbortController()
-  #onDigitsConfirmed = () => {}
+  #onPairingConfirmed = () => {}
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -170,16 +170,14 @@ export class LocalNetworkManager implements Host {
     if (!device || this.#pairing.step === 'pairing') return
     const { signal } = this.#beginAttempt()
     const { name } = device
-    const both = { targetDeviceName: name, pairingDevice: name, pairingIp: ip, digits: null }
+    const both = { ...noPairing, targetDeviceName: name, pairingDevice: name, pairingIp: ip }
     const waiting = { ...both, step: 'pairing', statusMessage: S.pairingVerifying } as const
     this.#updatePairing(waiting)
     const key = new KeyExchange()
     let confirmation: Promise<void> | undefined
     const showDigits = (digits: string) => {
       if (signal.aborted) return
-      confirmation = new Promise((resolve) => {
-        this.#onDigitsConfirmed = resolve
-      })
+      confirmation = this.#untilPairingConfirmed()
       this.#updatePairing({ ...waiting, digits })
     }
     const asker = { self: this.self, ip: this.ip, key, signal, showDigits }
@@ -188,20 +186,27 @@ export class LocalNetworkManager implements Host {
     if (publicKey === undefined) {
       return this.#updatePairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
     }
-    if (confirmation) {
-      // Wait for the user. Another device could have the same name as the right one and accept the request at once.
-      this.#updatePairing({ ...this.#pairing, statusMessage: S.confirmCorrectDeviceHint })
-      await confirmation
-      if (signal.aborted) return
-    }
-    this.#pairWith(device, key, publicKey, { canDecrypt: confirmation !== undefined })
+    // Wait for the user. Another device could have the same name as the right one and accept the request at once.
+    const comparesDigits = confirmation !== undefined
+    confirmation ??= this.#untilPairingConfirmed()
+    const statusMessage = S.confirmCorrectDeviceHint
+    this.#updatePairing({ ...this.#pairing, statusMessage, isUnverified: !comparesDigits })
+    await confirmation
+    if (signal.aborted) return
+    this.#pairWith(device, key, publicKey, { canDecrypt: comparesDigits })
     this.#updatePairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
     // The other device shows the digits until it receives this signed request.
     await this.#pingPeer().catch(() => {})
   }
 
-  confirmDigits(digits: string): void {
-    if (digits === this.#pairing.digits) this.#onDigitsConfirmed()
+  confirmPairing(digits: string | null): void {
+    if (digits === this.#pairing.digits) this.#onPairingConfirmed()
+  }
+
+  #untilPairingConfirmed(): Promise<void> {
+    return new Promise((resolve) => {
+      this.#onPairingConfirmed = resolve
+    })
   }
 
   /** Forgets the paired device, or cancels the attempt to pair. */

@@ -18,8 +18,11 @@ export interface NearbyApi {
 
   /** Sends a pairing request to another device. The result appears in the field `pairing` of the status. */
   requestDevicePairing(ip: string): void
-  /** Confirms that the other device shows the same digits. Without this call it isn't paired. */
-  confirmDigits(digits: string): void
+  /**
+   * Confirms that the other device shows the same digits. With null, confirms that the user has accepted the request there, if
+   * that device can't show any. Without this call it isn't paired.
+   */
+  confirmPairing(digits: string | null): void
   /** Forgets the paired device, or cancels the attempt to pair. */
   clearPairing(): void
 

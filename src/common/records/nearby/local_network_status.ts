@@ -45,6 +45,11 @@ export interface LocalNetworkPairingStatus {
   readonly pairingIp: string | null
   /** Six digits that the other device shows too, as long as the users can compare them. Null if it can't show any. */
   readonly digits: string | null
+  /**
+   * Whether a device that can't show digits has accepted the request of this one. It may be a stranger's device with the same
+   * name, so the user must confirm that they have accepted there.
+   */
+  readonly isUnverified: boolean
 }
 
 /** A request from another device to be paired with this one. The user must accept or reject it. */
@@ -85,6 +90,7 @@ export const noPairing: LocalNetworkPairingStatus = {
   pairingDevice: null,
   pairingIp: null,
   digits: null,
+  isUnverified: false,
 }
 
 export const closedLocalNetwork: LocalNetworkStatus = {

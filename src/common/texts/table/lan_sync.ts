@@ -37,6 +37,12 @@ export const lanSyncTexts = {
   sameDigitsAction: { en: 'Same number', zh: '数字相同' },
   confirmDigitsThere: { en: 'Confirm this number on the other device.', zh: '请在对方设备上确认数字相同' },
   nowAcceptThere: { en: 'Now accept on the other device.', zh: '请在对方设备上点同意' },
+  acceptedThereQuestion: { en: 'Did you accept on "{0}"?', zh: '确定已在“{0}”上点同意吗？' },
+  acceptedThereExplanation: {
+    en: 'If not, a stranger’s device with the same name has accepted, and could read your diary.',
+    zh: '如果没有，可能是陌生人的同名设备点了同意，配对后对方能读取你的日记',
+  },
+  acceptedThereAction: { en: 'I accepted', zh: '已同意' },
   targetDeviceTitle: { en: 'Target device', zh: '目标设备' },
   clearAction: { en: 'Clear', zh: '清除' },
   syncNowSectionTitle: { en: 'Sync now', zh: '同步数据' },
@@ -72,6 +78,10 @@ export const lanSyncTexts = {
   acceptIfSameDigits: {
     en: 'Accept only if the other device shows the same number.',
     zh: '请确认对方设备显示相同的数字，再点同意',
+  },
+  acceptIfRequestedThere: {
+    en: 'Accept only if you have just requested this on the other device.',
+    zh: '请确认刚在对方设备上发起了配对，再点同意',
   },
   pairingDeviceIpLabel: { en: 'IP: {0}', zh: 'IP地址: {0}' },
   pairingRequestCountdown: { en: 'Request cancels in {0} s', zh: '请求将在 {0} 秒后自动取消' },

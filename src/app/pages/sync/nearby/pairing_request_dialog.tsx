@@ -46,7 +46,11 @@ export function PairingRequestDialog({ request }: { readonly request: ReceivedPa
       </div>
       <p className={styles.question}>{S.pairingConnectionPurpose}</p>
       <p className={styles.question}>{S.confirmCorrectDeviceHint}</p>
-      {request.digits !== null && <PairingDigits digits={request.digits} hint={S.acceptIfSameDigits} />}
+      {request.digits === null ? (
+        <p className={styles.question}>{S.acceptIfRequestedThere}</p>
+      ) : (
+        <PairingDigits digits={request.digits} hint={S.acceptIfSameDigits} />
+      )}
       <p className={styles.time} data-few={seconds <= highlightedSeconds}>
         <TimerIcon size={18} />
         {S.pairingRequestCountdown(Math.max(1, seconds))}

@@ -1,7 +1,7 @@
 import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -33,10 +33,9 @@ const stepIcons: Record<Step, ReactNode> = {
 
 /** Status of the pairing with another device, and a button to start the transfer. */
 export function PairingStatusWidget() {
-  const { step, statusMessage, pairingDevice, digits } = useWatch(
-    localNetworkStatusProvider,
-    ({ pairing }) => pairing,
-  )
+  const pairing = useWatch(localNetworkStatusProvider, (status) => status.pairing)
+  const { step, statusMessage, pairingDevice, digits } = pairing
+  useAcceptanceQuestion(pairing)
   const startSync = useSingleRun(chooseAndSync)
   if (step === 'none') return null
   // This user has accepted, but the other one still has to confirm the digits or cancel.
@@ -72,11 +71,35 @@ export function PairingStatusWidget() {
   )
 }
 
+/**
+ * Asks whether the user has accepted the pairing on the other device, if it can't show digits. Otherwise forgets that device: a
+ * stranger could have given his own the same name.
+ */
+function useAcceptanceQuestion({ isUnverified, pairingDevice }: LocalNetworkPairingStatus): void {
+  useEffect(() => {
+    if (!isUnverified) return
+    let isPending = true
+    const ask = async () => {
+      const hasAccepted = await NavigationHelper.showWarn({
+        title: S.acceptedThereQuestion(pairingDevice ?? ''),
+        content: S.acceptedThereExplanation,
+        confirm: S.acceptedThereAction,
+      })
+      if (!isPending) return
+      await (hasAccepted ? core.nearby.confirmPairing(null) : core.nearby.clearPairing())
+    }
+    void ask().catch(() => {})
+    return () => {
+      isPending = false
+    }
+  }, [isUnverified, pairingDevice])
+}
+
 function DigitsToConfirm({ digits }: { readonly digits: string }) {
   const [isConfirmed, setIsConfirmed] = useState(false)
   const confirm = () => {
     setIsConfirmed(true)
-    void core.nearby.confirmDigits(digits).catch(() => setIsConfirmed(false))
+    void core.nearby.confirmPairing(digits).catch(() => setIsConfirmed(false))
   }
   return (
     <PairingDigits digits={digits} hint={isConfirmed ? S.nowAcceptThere : S.sameDigitsQuestion}>
