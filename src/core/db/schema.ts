@@ -1,8 +1,10 @@
+import Database from 'better-sqlite3'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { createMergeTables } from './merge/merge_tables.ts'
+import { repairDefinition } from './repair_definition.ts'
 import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -51,6 +53,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
   // them.
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes
+  rejectDamagedNames(db)
   for (const table of allSchemaEntities) createOrExtendTable(db, table)
   createMergeTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
@@ -64,6 +67,14 @@ function* migrationSteps(db: TableStore): Generator<void> {
   db.run(setMissingMediaTimes)
   // A file of a newer version gets this number too. Its additional columns and tables stay.
   if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
+}
+
+function rejectDamagedNames(db: TableStore): void {
+  const tables = "SELECT name, sql FROM sqlite_schema WHERE type = 'table'"
+  for (const { name, sql } of db.all<{ name: string; sql: string }>(tables)) {
+    if (repairDefinition(name, sql) !== sql)
+      throw new Database.SqliteError(`A column of ${name} has a damaged name`, 'SQLITE_CORRUPT')
+  }
 }
 
 /** Creates the table, or adds the columns that are missing in an older file. */

@@ -6,7 +6,7 @@ import { mergeableTexts } from './mergeable_texts.ts'
  * Stores the base for three-way merges: the last text and chosen values that other devices could receive, for each entry and
  * comment that was changed here since. Databases of other app versions don't have this table.
  */
-const lastSharedTextsSql = `
+export const lastSharedTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
@@ -17,8 +17,7 @@ const triggers = mergeableTexts.map(
     BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${textSql('OLD')}, OLD.update_time, ${chosenFieldsSql('OLD')}); END`,
 )
 
-export function createLastSharedTexts(db: TableStore): void {
-  db.run(lastSharedTextsSql)
+export function prepareLastSharedTexts(db: TableStore): void {
   if (!db.get("SELECT 1 FROM pragma_table_info('diary_known_text') WHERE name = 'facts'")) {
     db.run("ALTER TABLE diary_known_text ADD COLUMN facts TEXT NOT NULL DEFAULT '{}'")
   }

@@ -139,6 +139,12 @@ async function corruptTableName(path: string): Promise<void> {
   await writeFile(path, file.replace('tablevomo_diary_template', 'tablevomo_diary_templatf'), 'latin1')
 }
 
+/** Flips a bit in the name of the column that says to which entry a photo belongs, and in one that saving needs. */
+async function corruptColumnNames(path: string): Promise<void> {
+  const file = (await readFile(path, 'latin1')).replace('"diary" TEXT NULL', '"dia\xf2y" TEXT NULL')
+  await writeFile(path, file.replace(/(diary_known_text \(\s+)id/, '$1\xe9d'), 'latin1')
+}
+
 /** Replaces the file by a new diary, or by another program's database. */
 async function replaceDatabase(path: string, isDiary: boolean): Promise<void> {
   await rm(path)
@@ -158,6 +164,7 @@ test.each<[string, (path: string) => Promise<void>]>([
   ['without the pages that lead to rows', (path) => damage(path, pagesOf(path, '*', 'internal'))],
   ['without any entry that can be read', (path) => damage(path, pagesOf(path, 'vomo_diary_piece'))],
   ['with a damaged table name', corruptTableName],
+  ['with damaged column names', corruptColumnNames],
   ['that a power cut has emptied', (path) => truncate(path, 0)],
   ['that is missing except for its WAL', (path) => rename(path, `${path}-wal`)],
   ['that was replaced by a file of another program', (path) => replaceDatabase(path, false)],
@@ -234,15 +241,22 @@ test.each([
   expect(readDamageReport(next).slice(2)).toEqual([...new Set(lost)].toSorted())
 })
 
-test('keeps all other tables if one table definition is damaged and there is no copy', async () => {
-  const { db, locator, path, close } = await openUsedDiary()
-  const rows = rowsOf(db)
-  await close()
+/** Makes SQLite expect more bytes than the definition of a table has. */
+async function corruptDefinitionLength(path: string): Promise<void> {
   const file = await readFile(path)
-  // The length of the table's name. SQLite then expects more bytes than the definition has.
   const nameLength = file.indexOf('tablevomo_diary_piece_tag_rel') - 5
   file.writeUInt8(file.readUInt8(nameLength) + 12, nameLength)
   await writeFile(path, file)
+}
+
+test.each([
+  ['the definition of an empty table', corruptDefinitionLength],
+  ['names of columns', corruptColumnNames],
+])('keeps all rows without a copy if this is damaged: %s', async (_, damageFile) => {
+  const { db, locator, path, close } = await openUsedDiary()
+  const rows = rowsOf(db)
+  await close()
+  await damageFile(path)
   expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
 })
 

@@ -15,6 +15,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { repairDefinition } from '#core/db/repair_definition.ts'
 import { migrate } from '#core/db/schema.ts'
 import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
@@ -130,7 +131,7 @@ function salvageWithRepairedTables(
 ): DayMs[] {
   const other = `${file.name}-other`
   const repair = () =>
-    hasCopy ? replaceTableDefinitions(file, path, other) : removeDamagedDefinitions(path, other)
+    hasCopy ? replaceTableDefinitions(file, path, other) : repairTableDefinitions(path, other)
   let failure: unknown
   for (const prepare of [() => path, repair]) {
     try {
@@ -163,17 +164,21 @@ function replaceTableDefinitions(sound: Database.Database, damaged: string, targ
   return target
 }
 
-/** SQLite ignores all tables after a definition that it can't read. */
-function removeDamagedDefinitions(damaged: string, target: string): string {
+/** Removes definitions that can't be read, because SQLite ignores all tables after them. */
+function repairTableDefinitions(damaged: string, target: string): string {
   copyFileSync(damaged, target)
   const file = new Database(target)
   try {
     file.unsafeMode()
     file.pragma('writable_schema = ON')
-    const definition = file.prepare('SELECT * FROM sqlite_schema WHERE rowid = ?')
+    const definition = file.prepare<unknown[], { name: string; sql: string | null }>(
+      'SELECT * FROM sqlite_schema WHERE rowid = ?',
+    )
+    const change = file.prepare('UPDATE sqlite_schema SET sql = ? WHERE rowid = ?')
     for (const row of file.prepare('SELECT rowid FROM sqlite_schema').pluck().all()) {
       try {
-        definition.get(row)
+        const { name = '', sql } = definition.get(row) ?? {}
+        if (sql) change.run(repairDefinition(name, sql), row)
       } catch {
         file.prepare('DELETE FROM sqlite_schema WHERE rowid = ?').run(row)
       }

@@ -1,6 +1,7 @@
-import type Database from 'better-sqlite3'
+import Database from 'better-sqlite3'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
+import { repairDefinition } from '#core/db/repair_definition.ts'
 import { defineIsDamaged } from './define_is_damaged.js'
 import { fillLostBytes } from './fill_lost_bytes.ts'
 import { lostBytes, replaceLostBytes } from './replace_lost_bytes.ts'
@@ -60,6 +61,8 @@ function tablesOfDiary(file: Database.Database): string[] {
   const described = "FROM damaged.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%'"
   const tables = file.prepare(`SELECT name, sql ${described}`).all() as { name: string; sql: string }[]
   if (!tables.some(({ name }) => name === 'vomo_diary_piece')) return []
+  if (tables.some(({ name, sql }) => repairDefinition(name, sql) !== sql))
+    throw new Database.SqliteError('A column has a damaged name', 'SQLITE_CORRUPT')
   const known = file.prepare("SELECT 1 FROM main.sqlite_schema WHERE type = 'table' AND name = ?")
   const isThere = ({ name, sql }: { readonly name: string; readonly sql: string }): boolean => {
     if (known.get(name)) return true

@@ -1,0 +1,26 @@
+import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
+import { createTableSql } from '#common/tables/table.ts'
+import { mergeTablesSql } from './merge/merge_tables.ts'
+
+/** A name before the type of a column, with or without quotes. */
+const columnName = /[^\s(,"]+(?="? (?:TEXT|INTEGER|REAL|BLOB))/g
+
+const columnsIn = (sql = '') => sql.match(columnName) ?? []
+
+/**
+ * Returns the SQL of a table with correct column names. A flipped bit can change one character of a name. The column would then
+ * look like one that an earlier app version didn't have, and be added again without its values.
+ */
+export function repairDefinition(table: string, sql: string): string {
+  const start = new RegExp(`EXISTS "?${table}"? \\(`)
+  const current = [...allSchemaEntities.map(createTableSql), ...mergeTablesSql].find((own) => start.test(own))
+  const stored = new Set(columnsIn(sql))
+  const missing = columnsIn(current).filter((name) => !stored.has(name))
+  return sql.replace(
+    columnName,
+    (name) => missing.find((column) => differsInOneCharacter(column, name)) ?? name,
+  )
+}
+
+const differsInOneCharacter = (one: string, other: string) =>
+  one.length === other.length && [...one].filter((character, at) => character !== other[at]).length === 1
