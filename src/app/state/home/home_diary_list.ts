@@ -132,7 +132,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     return this.#enqueue(async (isCurrent) => {
       const { query, end } = this.state
       if (query?.of !== 'timeline' || !end) return
-      const request = { ...query, behind: end, count }
+      const request = { ...query, after: end, count }
       const page = await core.diaryPieceDao.getOutlines(request)
       if (!isCurrent()) return
       const loadedIds = this.#loadedIds()
