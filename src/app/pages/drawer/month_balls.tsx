@@ -18,6 +18,8 @@ interface Props {
 /** Height in points of the free space below the lists. `maxFillShare` is the share of it that balls may fill. */
 const footHeight = 130
 const maxFillShare = 0.62
+/** Length in points by which the stem of a leaf reaches beyond its ball. So much space stays free around the version text. */
+const stemLength = 5
 
 /** This month's moods as balls, which roll behind the drawer's content and lie at its bottom. */
 export function MonthBalls({ version }: Props) {
@@ -39,8 +41,13 @@ export function MonthBalls({ version }: Props) {
     const element = version.current
     if (!element || element.offsetWidth === 0) return undefined
     const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = element
-    const radius = offsetHeight / 2
-    return { left: offsetLeft, right: offsetLeft + offsetWidth, y: offsetTop + radius, radius }
+    const middle = offsetHeight / 2
+    return {
+      left: offsetLeft,
+      right: offsetLeft + offsetWidth,
+      y: offsetTop + middle,
+      radius: middle + stemLength,
+    }
   }, [version])
   if (moodList === undefined) return null
   return (
