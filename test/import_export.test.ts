@@ -49,7 +49,7 @@ test('imports a Day One archive, offers it for export at once, and exports it as
 }) => {
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await person.taps('Import guide')
-  await person.sees('What comes in')
+  await person.sees('What is imported?')
   await person.taps('Back')
   await importsFile(person, 'Import from Day One zip', await dayOneArchive(2))
   await person.sees('Import completed: 2 diaries')

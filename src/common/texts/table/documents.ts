@@ -3,14 +3,14 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** Documents that the app shows while `buildSettings` has no web pages for them. A line that begins with # is a heading. */
 export const documentTexts = {
   privacyPolicyDocument: {
-    en: `# What the diary keeps
-Your entries, photos, films and sounds lie in one folder on this device. Passwords and the like lie apart from them, for your own account on this device only.
+    en: `# What the diary stores
+Your entries, photos, videos and recordings are in one folder on this device. Passwords are stored separately, and only your own user account on this device can read them.
 # What leaves this device
-What you send: by a sync that you switch on, to a device nearby that you have paired, or when you share, export or hand in something. When you add the card of a link, its site sees that somebody looks at it.
-# What the makers learn
-Where they run servers, the diary asks these for new releases, and for your account and the markets when you use them. What you write is no part of that.
+Only what you send: with a sync that you switch on, to a paired device nearby, or when you share, export or submit something. When you add a link card, the linked website can see that somebody visits it.
+# What the developers learn
+If the developers run servers, the diary asks them for new versions, and contacts them when you use your account or the markets. This never includes what you write.
 # What begins when you agree
-The diary reads the name and the system of this device, and puts the name into the names of photos, recordings and backups. It notes errors and the pages that you open in a file of its own. Nobody gets that file unless you send it.`,
+The diary reads the name and the system version of this device. The name becomes part of the file names of photos, recordings and backups. Errors and the pages that you open are recorded in a file on this device. Nobody gets this file unless you send it.`,
     zh: `# 日记保存什么
 你的日记、图片、视频和录音都在本设备的一个目录里。密码等信息单独存放，只有你在本设备上的账户可以读取。
 # 哪些内容会离开设备
@@ -21,13 +21,13 @@ The diary reads the name and the system of this device, and puts the name into t
 日记会读取本设备的名称和系统版本，名称会用在图片、录音和备份的文件名里。错误和打开过的页面会记录在本地文件中，除非你主动发送，否则没有人会得到它。`,
   },
   introductionDocument: {
-    en: `CalvorinDiary is a place for your days: words, photos, films and sounds, with the mood, the weather and the place where they belong.
+    en: `CalvorinDiary is a place for your days: text, photos, videos and recordings, together with your mood, the weather and the place.
 # It is yours
-Everything lies in one folder on your device. Nothing leaves it unless you switch on a sync, share something, or ask for what only the web knows, such as the picture of a link.
+Everything is in one folder on your device. Nothing leaves it unless you switch on a sync, share something, or use something that needs the internet, such as the picture of a link.
 # It looks back with you
-The calendar, That day and the five-year diary bring back what you wrote years ago. Comments are for what you think of it today, and a time capsule waits for the day that you choose.
-# It goes on with you
-You can sync it with other devices, keep a copy in a folder, export it as pages or Markdown, and bring in what you wrote elsewhere.`,
+The calendar, That day and the five-year diary bring back what you wrote years ago. Write comments about what you think of it today, or bury a time capsule that opens on a day of your choice.
+# It stays with you
+You can sync it with other devices, keep a backup in a folder, export it as web pages or Markdown, and import what you have written elsewhere.`,
     zh: `Calvorin日记用来安放每一天：文字、图片、视频和录音，还有当时的心情、天气与位置。
 # 它属于你
 所有内容都在设备上的一个目录里。除非你开启同步、主动分享，或需要联网才有的内容（例如链接的封面），否则不会离开设备。
@@ -38,15 +38,15 @@ You can sync it with other devices, keep a copy in a folder, export it as pages 
   },
   usageGuideDocument: {
     en: `# Write
-Tap the plus. What you write is saved by itself. The buttons above the keyboard add photos, sounds, a mood, the weather, the place, tags and more; you set their order under Settings - Appearance - Edit page.
+Tap the plus and write. Everything is saved automatically. The buttons above the keyboard add photos, recordings, a mood, the weather, the place, tags and more. You can change their order under Settings - Appearance - Edit page.
 # Find it again
-Tap a day in the calendar, or pull it down for the whole month. Search looks through all words and combines them with tags, moods, places and times. Tags open from the right edge, everything else from the left.
+Tap a day in the calendar, or pull the calendar down to see the whole month. The search covers all texts, and you can combine it with tags, moods, places and times. Your tags are in the drawer on the right, everything else is in the one on the left.
 # Do more with an entry
-Long press a card to pin it, share it, comment on it or choose several at once. Deleted entries wait in the recycle bin.
+Long press a card to pin it, share it, comment on it, or select several entries. Deleted entries stay in the recycle bin until you delete them there.
 # Make it your own
-Themes, fonts, the style of the cards and the home page's background are under Settings - Appearance.
+Under Settings - Appearance you can change the theme, the font, the style of the cards and the background of the home page.
 # Keep it safe
-Under Settings - Data management you can sync with other devices and keep a copy in a folder. Look there before you change your phone.`,
+Under Settings - Data management you can sync with other devices and keep a backup in a folder. Please look there before you change your phone.`,
     zh: `# 写日记
 点击加号就能写，内容会自动保存。键盘上方的按钮可以添加图片、录音、心情、天气、位置、标签等，按钮的顺序在“设置-个性化-编辑页面”中调整。
 # 找回日记
@@ -60,17 +60,17 @@ Under Settings - Data management you can sync with other devices and keep a copy
   },
   questionsDocument: {
     en: `# Where is my diary?
-In one folder on this device. Cache Manage, among the tools under Settings - About, shows how much room it takes.
-# How does it come to a new phone?
-By a sync with the same drive or server on both, or by Quick device switch while both are in one network. You find both under Settings - Data management.
+In one folder on this device. Cache Manage, among the tools under Settings - About, shows how much space it uses.
+# How do I move it to a new phone?
+Sync both phones with the same drive or server, or use Quick device switch while both are in the same network. You find both under Settings - Data management.
 # I have deleted an entry by mistake.
-It waits in the recycle bin until you delete it there, too.
-# My photos take a lot of room.
-Compress images, under Settings - Appearance - Images, makes new ones smaller. Cache Manage clears what is only there to be fast, and finds photos that no entry has any more.
+It is in the recycle bin until you delete it there, too.
+# My photos use too much space.
+Switch on Compress images under Settings - Appearance - Images. It makes new photos smaller. Cache Manage clears caches and finds photos that no entry uses any more.
 # The lists are slow.
-Switch on Speed up image loading, under Settings - Appearance - Images.
+Switch on Speed up image loading under Settings - Appearance - Images.
 # Something is wrong.
-Settings - About has the debug logs and the diagnostics. Both can be sent to somebody who helps; neither says what you have written.`,
+Settings - About has debug logs and diagnostics. You can send both to somebody who helps you. They don’t contain what you have written.`,
     zh: `# 日记保存在哪里？
 在本设备的一个目录里。在“设置-关于-版本工具”的缓存管理中可以看到占用的空间。
 # 怎样换到新手机？
@@ -85,18 +85,18 @@ Settings - About has the debug logs and the diagnostics. Both can be sent to som
 “设置-关于”中有调试日志和诊断信息，可以发送给帮助你的人，其中不包含日记内容。`,
   },
   syncHelpDocument: {
-    en: `# Which way is for me?
-WebDAV, Aliyun Drive and Baidu Netdisk keep several devices in step. Use the same account on all of them.
-Local Backup keeps a copy in a folder. Choose one on another disk, and the copy outlives this device.
-Quick device switch takes everything over from another device in the same network.
-# How do I get it all back, or onto a new device?
-Sync the old device first. On the new one choose the same account or folder, then tap Sync now, or Manual backup for a folder. The diary first takes over all entries and photos that lie there, then adds its own.
+    en: `# Which way should I choose?
+WebDAV, Aliyun Drive and Baidu Netdisk keep several devices up to date. Use the same account on all of them.
+Local Backup keeps a copy in a folder. If the folder is on another disk, the copy is still there when you lose this device.
+Quick device switch copies everything from another device in the same network.
+# How do I restore my diary, or move it to a new device?
+Sync the old device first. On the new one, choose the same account or folder. Then tap Sync now, or Manual backup for a folder. The diary first copies all entries and photos from there, and then adds its own.
 # What if I write on two devices?
-Everything stays. If you change the same entry on both, the changes are joined. What you delete on one device also goes on the others.
+Nothing is lost. If you change the same entry on both, the changes are merged. What you delete on one device is also deleted on the others.
 # Who can read it there?
-Whoever can open that folder, server or drive. Choose one that is yours alone.
-# What stays behind?
-Settings and the app lock belong to each device.`,
+Anybody who can open that folder, server or drive. Choose one that only you use.
+# What isn’t synced?
+Each device has its own settings and its own app lock.`,
     zh: `# 该用哪种方式？
 WebDAV、阿里云盘和百度网盘可以让多台设备保持一致，请在所有设备上使用同一个账号。
 本地备份会在文件夹里保留一份。选择另一块磁盘上的文件夹，即使设备丢失，备份也还在。
@@ -111,14 +111,14 @@ WebDAV、阿里云盘和百度网盘可以让多台设备保持一致，请在�
 设置和应用锁属于各台设备。`,
   },
   importHelpDocument: {
-    en: `# What comes in
-Words with their day and time, and the photos that the export holds. Tags, moods, weather and places come along where the other diary tells them.
+    en: `# What is imported?
+Your texts with their dates and times, and the photos in the exported file. Tags, moods, weather and places are imported too if the file contains them.
 # What happens to my diary?
-Nothing in it is changed. New entries join it on the days on which they were written, and what you import twice is there once.
+Your entries don’t change. Imported entries appear on the days on which they were written. If you import something twice, it is still there only once.
 # Markdown and text files
-Each file becomes an entry. Where its name is a date, such as 2024-05-01.md, the entry belongs to that day, else to today.
+Each file becomes an entry. If its name is a date, such as 2024-05-01.md, the entry belongs to that day, otherwise to today.
 # Something is missing
-The log at the end of the page names each entry or file that didn't come in, and says why.`,
+The log at the end of the page lists each entry or file that could not be imported, and the reason.`,
     zh: `# 会导入什么？
 文字及其日期和时间，以及导出文件中的图片。如果原来的日记带有标签、心情、天气和位置，也会一并导入。
 # 会影响现有的日记吗？
