@@ -17,14 +17,14 @@ import { DiaryCardCell } from './diary_card_cell.tsx'
 import { estimateCardHeight } from './estimate_card_height.ts'
 
 /** A row between the cards that isn't an entry. */
-export interface ListInsert {
+export interface NonEntryRow {
   readonly id: string
   /** Estimated height in px. */
   readonly height: number
   readonly content: ReactNode
 }
 
-type Row = DiaryOutline | Diary | ListInsert
+type Row = DiaryOutline | Diary | NonEntryRow
 
 interface Props {
   /** Outlines, whose entries are loaded when they come near the screen, or whole entries, such as the samples of a preview. */

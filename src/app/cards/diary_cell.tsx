@@ -7,7 +7,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { DiaryTimeLineComments } from './comments/time_line_comments.tsx'
 import styles from './diary_cell.module.css'
-import { isSealed } from './is_sealed.ts'
+import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
 import { DiaryDetailCard } from './styles/diary_detail_card.tsx'
 import { DiaryExpandedCard } from './styles/diary_expanded_card.tsx'
 import { DiaryInsCard } from './styles/diary_ins_card.tsx'
@@ -54,6 +54,6 @@ export function DiaryCell() {
 
 function cardFor(diary: Diary, type: DiaryCardType): ComponentType {
   // On the page of a single entry the user has already chosen to open the sealed capsule.
-  if (type !== 'detailCard' && isSealed(diary)) return DiaryTimeCapsuleCard
+  if (type !== 'detailCard' && isSealedTimeCapsule(diary)) return DiaryTimeCapsuleCard
   return type === 'mixCard' && diary.medias.length === 1 ? DiaryInsCard : cards[type]
 }

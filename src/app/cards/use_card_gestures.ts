@@ -2,13 +2,13 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
-import { confirmOpenCapsule } from './confirm_open_capsule.ts'
-import { isSealed } from './is_sealed.ts'
+import { confirmOpeningTimeCapsule } from './confirm_opening_time_capsule.ts'
+import { ignoreInnerTaps } from './inner_taps.ts'
+import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
 import type { CardAction } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
-import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.ts'
+import { openDeletedEntryMenu, openEntryMenu, openTimeCapsuleMenu } from './menu/open_entry_menu.ts'
 import { viewDetails } from './menu/view_details.ts'
-import { ignoreHandledInside } from './own_taps.ts'
 import { useCardTarget } from './use_card_target.ts'
 
 /**
@@ -24,14 +24,14 @@ export function useCardGestures() {
 
   const runAction = (action: CardAction) => () => {
     const card = getTarget()
-    void confirmOpenCapsule(card.diary, () => action.run(card))
+    void confirmOpeningTimeCapsule(card.diary, () => action.run(card))
   }
   const write = runAction(editEntry)
   const read = runAction(viewDetails)
-  const openTrashOptions = () => void openTrashMenu(getTarget())
+  const openTrashOptions = () => void openDeletedEntryMenu(getTarget())
   const openOptions = () => {
     const card = getTarget()
-    void (isSealed(card.diary) ? openCapsuleMenu(card) : openMenu(card))
+    void (isSealedTimeCapsule(card.diary) ? openTimeCapsuleMenu(card) : openEntryMenu(card))
   }
   const taps = useTaps(
     type === 'trash'
@@ -42,5 +42,5 @@ export function useCardGestures() {
           onLongPress: openOptions,
         },
   )
-  return type === 'share' ? {} : ignoreHandledInside(taps)
+  return type === 'share' ? {} : ignoreInnerTaps(taps)
 }

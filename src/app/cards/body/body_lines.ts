@@ -44,4 +44,4 @@ const isVisible = ({ inserts, format }: BodyLine): boolean =>
   Boolean(format.list) || inserts.some(({ insert }) => typeof insert !== 'string' || insert.trim() !== '')
 
 /** Whether a body has anything visible. */
-export const hasLines = (body: string): boolean => visibleLines(body).length > 0
+export const hasVisibleLines = (body: string): boolean => visibleLines(body).length > 0

@@ -3,10 +3,10 @@ import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
-import { type BodyLine, hasLines } from './body_lines.ts'
+import { type BodyLine, hasVisibleLines } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
+import { CollapsibleText } from './collapsible_text.tsx'
 import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
-import { FoldedText } from './folded_text.tsx'
 import { isLongBody, plainText } from './long_body.ts'
 import { PlainText } from './plain_text.tsx'
 import { toggleTodo } from './toggle_todo.ts'
@@ -23,7 +23,7 @@ export function DiaryCardText() {
   const cache = useNotifier(diaryCacheProvider)
   const toggle = (line: BodyLine) => void cache.change(diary, { event: toggleTodo(event, line) }, event)
 
-  if (!hasLines(event)) return null
+  if (!hasVisibleLines(event)) return null
   const isShort = prefersShortCards && !DiariesType.showAllImage(type)
   const text =
     isShort && !keepsStyles && !isExpanded ? (
@@ -37,8 +37,8 @@ export function DiaryCardText() {
     )
   if (!isShort || !isLongBody(event)) return text
   return (
-    <FoldedText id={id} hasFormats={keepsStyles}>
+    <CollapsibleText id={id} hasFormats={keepsStyles}>
       {text}
-    </FoldedText>
+    </CollapsibleText>
   )
 }

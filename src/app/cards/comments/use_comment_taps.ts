@@ -1,4 +1,4 @@
-import { ignoreHandledInside, ownTaps } from '#app/cards/own_taps.ts'
+import { handlesOwnTaps, ignoreInnerTaps } from '#app/cards/inner_taps.ts'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
@@ -9,5 +9,5 @@ export function useCommentTaps(comment: Comment) {
   const isShared = useCard().diariesType === 'share'
   const open = () => void openCommentMenu(comment)
   const taps = useTaps({ onTap: open, onLongPress: open })
-  return isShared ? {} : { ...ownTaps, ...ignoreHandledInside(taps) }
+  return isShared ? {} : { ...handlesOwnTaps, ...ignoreInnerTaps(taps) }
 }

@@ -1,4 +1,4 @@
-import { isSealed } from '#app/cards/is_sealed.ts'
+import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -18,7 +18,7 @@ export function useVisibleComments(place: 'index' | 'timeline'): readonly Number
   const isEnabled = showComment ?? defaultShowComment
   const isTimeline = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
-  const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)
+  const hasRoom = !withoutComments.includes(cardType) && !isSealedTimeCapsule(diary)
   // A card without a background has no edge at which a timeline could begin.
   const actualPlace = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
   return isEnabled && hasRoom && place === actualPlace ? numberComments(diary.comments, isOldestFirst) : []

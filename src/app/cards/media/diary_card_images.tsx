@@ -8,7 +8,7 @@ import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './diary_card_images.module.css'
-import { DiaryWholeImages } from './diary_whole_images.tsx'
+import { DiaryUncroppedImages } from './diary_uncropped_images.tsx'
 import { mediasBelowText } from './medias_below_text.ts'
 
 interface Props {
@@ -31,7 +31,7 @@ function Images({ medias }: Required<Props>) {
   const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
   const isHidden = diary.blur && type !== 'detail'
 
-  if (expandImage) return <DiaryWholeImages medias={medias} isHidden={isHidden} />
+  if (expandImage) return <DiaryUncroppedImages medias={medias} isHidden={isHidden} />
   const [only] = medias
   if (only && medias.length === 1 && !isGrid) {
     return <MediaSingleView media={only} isHidden={isHidden} onTap={() => onTapMedia(only, medias, 0)} />

@@ -6,7 +6,7 @@ import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import styles from './diary_ins_images.module.css'
-import { DiaryWholeImages } from './diary_whole_images.tsx'
+import { DiaryUncroppedImages } from './diary_uncropped_images.tsx'
 import { mediasBelowText } from './medias_below_text.ts'
 
 /** An entry's media, as wide as the card. Several of them are swiped like pages. */
@@ -17,7 +17,7 @@ export function DiaryInsImages() {
   if (!only) return null
   // In a shared picture of the card nobody could swipe them.
   const cannotTurn = diariesType === 'share' && medias.length > 1
-  if (expandImage || cannotTurn) return <DiaryWholeImages medias={medias} isHidden={diary.blur} />
+  if (expandImage || cannotTurn) return <DiaryUncroppedImages medias={medias} isHidden={diary.blur} />
   if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />
   const tapOnOnly = () => onTapMedia(only, medias, 0)
   if (MediaType.isFileOrAudio(only.mediaType)) {

@@ -1,4 +1,4 @@
-import { hasLines } from '#app/cards/body/body_lines.ts'
+import { hasVisibleLines } from '#app/cards/body/body_lines.ts'
 import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
@@ -14,7 +14,7 @@ export function CardContent() {
   return (
     <>
       <div className={styles.entry}>
-        {hasLines(diary.event) && (
+        {hasVisibleLines(diary.event) && (
           <div className={styles.text}>
             <DiaryCardText />
           </div>

@@ -1,5 +1,5 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
-import { openMenu } from '#app/cards/menu/open_menu.ts'
+import { openEntryMenu } from '#app/cards/menu/open_entry_menu.ts'
 import { useCardTarget } from '#app/cards/use_card_target.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
@@ -18,7 +18,7 @@ export function DiaryMoreButton() {
       type="button"
       className={styles.more}
       aria-label={S.moreActions}
-      onClick={() => openMenu(getTarget())}
+      onClick={() => openEntryMenu(getTarget())}
     >
       <DotsThreeVerticalIcon size={20} weight="bold" />
     </button>

@@ -1,4 +1,4 @@
-import { ownTaps } from '#app/cards/own_taps.ts'
+import { handlesOwnTaps } from '#app/cards/inner_taps.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
@@ -23,7 +23,7 @@ export function CardSelectionOverlay() {
     <button
       type="button"
       data-choice
-      {...ownTaps}
+      {...handlesOwnTaps}
       aria-pressed={isSelected}
       aria-label={S.multiSelect}
       className={styles.overlay}

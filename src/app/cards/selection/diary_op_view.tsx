@@ -11,14 +11,14 @@ import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { S } from '#common/texts/s.ts'
 import { addTags } from './actions/add_tags.ts'
 import { deleteEntries } from './actions/delete_entries.ts'
-import { removeFromTag } from './actions/remove_from_tag.ts'
+import { removeFromCurrentTag } from './actions/remove_from_current_tag.ts'
 import { removeTagFromEntries } from './actions/remove_tag_from_entries.ts'
 import { setMood } from './actions/set_mood.ts'
 import { setPlace } from './actions/set_place.ts'
 import { shareEntries } from './actions/share_entries.ts'
 import styles from './diary_op_view.module.css'
 
-const all = [addTags, removeFromTag, setMood, setPlace, shareEntries, deleteEntries]
+const all = [addTags, removeFromCurrentTag, setMood, setPlace, shareEntries, deleteEntries]
 
 /** Actions for all selected entries, and their tags. A tap on a tag removes it from them. */
 export function DiaryOpView() {

@@ -1,6 +1,6 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { useState } from 'react'
-import { SampleCards } from '#app/cards/sample_cards.tsx'
+import { EntryCardPreview } from '#app/cards/entry_card_preview.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -43,7 +43,7 @@ export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCa
       }
       scrollsItself
     >
-      <SampleCards cardType={selected}>
+      <EntryCardPreview cardType={selected}>
         <ChoiceSection
           choices={offered.map((type) => ({
             value: type,
@@ -53,7 +53,7 @@ export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCa
           chosen={selected}
           onChosen={select}
         />
-      </SampleCards>
+      </EntryCardPreview>
     </PageScaffold>
   )
 }

@@ -1,6 +1,6 @@
 import { openCommentMenu } from '#app/cards/comments/comment_menu.ts'
 import { DiaryCommentView } from '#app/cards/comments/comment_view.tsx'
-import { ignoreHandledInside } from '#app/cards/own_taps.ts'
+import { ignoreInnerTaps } from '#app/cards/inner_taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { CardContext } from '#app/state/entries/card_context.ts'
@@ -51,7 +51,7 @@ function Item(floor: NumberedComment) {
     onLongPress: () => void openCommentMenu(comment),
   })
   return (
-    <div className={styles.item} {...ignoreHandledInside(taps)}>
+    <div className={styles.item} {...ignoreInnerTaps(taps)}>
       <DiaryCommentView {...floor} />
     </div>
   )

@@ -1,5 +1,5 @@
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
-import { isSealed } from '#app/cards/is_sealed.ts'
+import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -21,7 +21,7 @@ interface Props {
 export function DetailView({ outline, isUnsealed }: Props) {
   const diary = useDiary(outline)
   if (!diary) return null
-  const isHidden = isSealed(diary) && !isUnsealed
+  const isHidden = isSealedTimeCapsule(diary) && !isUnsealed
   return (
     <div className={styles.view}>
       {!isHidden && <Header diary={diary} />}

@@ -2,7 +2,7 @@ import { ExportIcon } from '@phosphor-icons/react/Export'
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useCallback } from 'react'
-import { confirmOpenCapsule } from '#app/cards/confirm_open_capsule.ts'
+import { confirmOpeningTimeCapsule } from '#app/cards/confirm_opening_time_capsule.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -36,7 +36,7 @@ export function DiaryDetailPage() {
     const diary = container.read(diaryCacheProvider).get(content?.id ?? '')
     if (!diary) return
     const open = () => NavigationHelper.editDiary({ diary })
-    void (content?.unsealed.includes(diary.id) ? open() : confirmOpenCapsule(diary, open))
+    void (content?.unsealed.includes(diary.id) ? open() : confirmOpeningTimeCapsule(diary, open))
   }
   const comment = () => {
     if (content) void NavigationHelper.addOrEditComment(content.id)

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react'
-import { DiariesView, type ListInsert } from '#app/cards/diaries_view.tsx'
+import { DiariesView, type NonEntryRow } from '#app/cards/diaries_view.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
   fiveYearDiaryViewModelProvider,
@@ -57,7 +57,7 @@ function FiveYearDiaryListView() {
 }
 
 interface Props {
-  readonly rows: readonly (DiaryOutline | ListInsert)[]
+  readonly rows: readonly (DiaryOutline | NonEntryRow)[]
   readonly diariesType: DiariesType
 }
 

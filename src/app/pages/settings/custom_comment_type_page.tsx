@@ -1,4 +1,4 @@
-import { SampleCards } from '#app/cards/sample_cards.tsx'
+import { EntryCardPreview } from '#app/cards/entry_card_preview.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -13,7 +13,7 @@ export function CustomCommentTypePage() {
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   return (
     <PageScaffold appBar={<VomoAppBar title={S.commentStyle} />} scrollsItself>
-      <SampleCards>
+      <EntryCardPreview>
         <AppSection>
           <PreferenceSwitch field="showCommentFollowDiary" title={S.followDiaryCard} />
           <PreferenceSwitch
@@ -26,7 +26,7 @@ export function CustomCommentTypePage() {
             title={isOldestFirst ? S.orderByTimeline : S.orderByReverseTimeline}
           />
         </AppSection>
-      </SampleCards>
+      </EntryCardPreview>
     </PageScaffold>
   )
 }

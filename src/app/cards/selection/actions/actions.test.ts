@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../../test/real_core.ts'
-import { removeFromTag } from './remove_from_tag.ts'
+import { removeFromCurrentTag } from './remove_from_current_tag.ts'
 
 test('an entry that is listed because of a child tag is removed from the list, too', async () => {
   const { container, locator } = await startRealCore()
@@ -26,7 +26,7 @@ test('an entry that is listed because of a child tag is removed from the list, t
   const tag = container.notifier(drawerTagListProvider).findTagById('work')
   Object.assign(NavigationHelper, { showWarn: async () => true })
 
-  await removeFromTag.run({ ids: ['a', 'b'], tag, ref: container })
+  await removeFromCurrentTag.run({ ids: ['a', 'b'], tag, ref: container })
   expect(toast.value.text).toBe(S.removeSuccess)
   expect(listed('work')).toEqual(['c'])
   expect(listed('rain')).toEqual(['b'])

@@ -1,4 +1,4 @@
-import type { ListInsert } from '#app/cards/diaries_view.tsx'
+import type { NonEntryRow } from '#app/cards/diaries_view.tsx'
 import { useCardOpacity } from '#app/cards/use_card_opacity.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
@@ -9,9 +9,9 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './day_through_years.module.css'
 
-type Rows = readonly (DiaryOutline | ListInsert)[]
+type Rows = readonly (DiaryOutline | NonEntryRow)[]
 
-const header = (day: DayMs, name: string, onTap?: () => void): ListInsert => ({
+const header = (day: DayMs, name: string, onTap?: () => void): NonEntryRow => ({
   id: `year ${day}`,
   height: 50,
   content: <Year name={name} onTap={onTap} />,
@@ -38,7 +38,7 @@ const newEntryFor = (date: DayMs) => {
   return { date, isCapsule: date > today && !TimeHelper.isSameYear(date, today) }
 }
 
-const emptyRow = (date: DayMs): ListInsert => ({
+const emptyRow = (date: DayMs): NonEntryRow => ({
   id: `empty ${date}`,
   height: 88,
   content: <EmptyYear />,

@@ -11,7 +11,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CardAction } from './card_action.ts'
 
 /** Seals an opened time capsule until another day. It leaves the list, and a comment records the days. */
-export const rebury: CardAction = {
+export const reburyTimeCapsule: CardAction = {
   icon: ArchiveIcon,
   title: () => S.reburyTimeCapsule,
   isAvailable: ({ diary, type }) => diary.isCapsule && type !== 'review',

@@ -4,7 +4,7 @@ import type { CardAction } from './card_action.ts'
 import { deleteEntry } from './delete_entry.ts'
 
 /** Asks first, because the user can't see what is in a sealed capsule. */
-export const deleteCapsule: CardAction = {
+export const deleteTimeCapsule: CardAction = {
   ...deleteEntry,
   runsBeforeClosing: undefined,
   async run(card) {

@@ -3,7 +3,7 @@ import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const blur: CardAction = {
+export const toggleBlur: CardAction = {
   icon: EyeSlashIcon,
   title: ({ diary }) => (diary.blur ? S.cancelBlur : S.blur),
   run: ({ diary, ref }) => ref.notifier(diaryCacheProvider).change(diary, { blur: !diary.blur }),

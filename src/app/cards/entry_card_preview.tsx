@@ -2,7 +2,7 @@ import { type ReactNode, useMemo } from 'react'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { testDiaries } from '#common/records/entries/sample_diary.ts'
 import { DiariesView } from './diaries_view.tsx'
-import styles from './sample_cards.module.css'
+import styles from './entry_card_preview.module.css'
 
 const padding = { top: 16, sides: 20 }
 
@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** Options for the look of cards, above sample cards that show the result. */
-export function SampleCards({ cardType, children }: Props) {
+export function EntryCardPreview({ cardType, children }: Props) {
   const samples = useMemo(testDiaries, [])
   return (
     <>

@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const comment: CardAction = {
+export const addComment: CardAction = {
   icon: ChatCircleDotsIcon,
   title: () => S.comment,
   isAvailable: ({ type }) => type !== 'review',

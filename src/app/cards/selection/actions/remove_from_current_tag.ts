@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import type { SelectionAction } from './selection_action.ts'
 
 /** Removes entries from the list of a tag. Entries that are in the list because of a child tag lose the child tag. */
-export const removeFromTag: SelectionAction = {
+export const removeFromCurrentTag: SelectionAction = {
   title: () => S.remove,
   isAvailable: ({ tag }) => tag !== undefined,
   async run({ ids, tag }) {

@@ -2,8 +2,8 @@ import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { type ReactNode, useRef } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { S } from '#common/texts/s.ts'
+import styles from './collapsible_text.module.css'
 import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
-import styles from './folded_text.module.css'
 
 interface Props {
   readonly id: string
@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** The beginning of a long entry on a short card, with a button that shows the rest. */
-export function FoldedText({ id, hasFormats, children }: Props) {
+export function CollapsibleText({ id, hasFormats, children }: Props) {
   const text = useRef<HTMLDivElement>(null)
   const expanded = useNotifier(expandedDiaryViewModelProvider)
   const isExpanded = useWatch(expandedDiaryViewModelProvider, (ids) => ids.has(id))

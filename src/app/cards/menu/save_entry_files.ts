@@ -3,7 +3,7 @@ import { FileHelper } from '#app/device/file_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const saveFiles: CardAction = {
+export const saveEntryFiles: CardAction = {
   icon: DownloadSimpleIcon,
   title: () => S.saveFile,
   subtitle: () => S.saveFileDesc,

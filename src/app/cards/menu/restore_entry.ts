@@ -3,7 +3,7 @@ import { trashDiaryProvider } from '#app/state/trash/trash_diary.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const restore: CardAction = {
+export const restoreEntry: CardAction = {
   icon: ArrowCounterClockwiseIcon,
   title: () => S.restore,
   run: ({ diary, ref }) => ref.notifier(trashDiaryProvider).restoreDiary(diary),

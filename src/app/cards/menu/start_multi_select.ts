@@ -3,7 +3,7 @@ import { diarySelectorProvider } from '#app/state/selection/diary_selector.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const multiSelect: CardAction = {
+export const startMultiSelect: CardAction = {
   icon: ListChecksIcon,
   title: () => S.multiSelect,
   isAvailable: ({ type }) => type === 'home' || type === 'search',

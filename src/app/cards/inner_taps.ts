@@ -1,7 +1,7 @@
 import type { SyntheticEvent } from 'react'
 
 /** For an element on a card that handles taps itself, such as a comment. */
-export const ownTaps = { 'data-own-taps': true } as const
+export const handlesOwnTaps = { 'data-own-taps': true } as const
 
 /** Elements that handle all gestures themselves. */
 const elementsWithOwnGestures = 'a, input, [data-own-taps]'
@@ -10,7 +10,7 @@ const elementsWithOwnGestures = 'a, input, [data-own-taps]'
  * Returns the handlers of a card in a form that ignores gestures on a checkbox, link or comment inside the card. On buttons
  * they only ignore clicks: a long press on a photo is meant for the card.
  */
-export function ignoreHandledInside<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
+export function ignoreInnerTaps<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
   const entries = Object.entries(handlers) as [string, (event: SyntheticEvent) => void][]
   return Object.fromEntries(
     entries.map(([name, handle]) => [

@@ -1,47 +1,47 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { prepareParticles } from '#app/cards/dust/disintegrate.ts'
-import { isSealed } from '#app/cards/is_sealed.ts'
+import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { availableActions } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
-import { blur } from './blur.ts'
+import { addComment } from './add_comment.ts'
 import type { CardAction, CardTarget } from './card_action.ts'
-import { comment } from './comment.ts'
-import { copyAsTemplate } from './copy_as_template.ts'
+import { copyTemplateLink } from './copy_template_link.ts'
 import { copyText } from './copy_text.ts'
-import { deleteCapsule } from './delete_capsule.ts'
 import { deleteEntry } from './delete_entry.ts'
 import { deleteForever } from './delete_forever.ts'
+import { deleteTimeCapsule } from './delete_time_capsule.ts'
 import { editEntry } from './edit_entry.ts'
-import { multiSelect } from './multi_select.ts'
 import { pinEntry } from './pin_entry.ts'
-import { rebury } from './rebury.ts'
-import { restore } from './restore.ts'
-import { saveFiles } from './save_files.ts'
-import { share } from './share.ts'
+import { reburyTimeCapsule } from './rebury_time_capsule.ts'
+import { restoreEntry } from './restore_entry.ts'
+import { saveEntryFiles } from './save_entry_files.ts'
+import { shareEntry } from './share_entry.ts'
+import { startMultiSelect } from './start_multi_select.ts'
+import { toggleBlur } from './toggle_blur.ts'
 import { viewDetails } from './view_details.ts'
 
 const entryActions = [
-  [copyText, copyAsTemplate],
-  [rebury, viewDetails, blur, comment, multiSelect, editEntry, pinEntry],
-  [share, saveFiles],
+  [copyText, copyTemplateLink],
+  [reburyTimeCapsule, viewDetails, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
+  [shareEntry, saveEntryFiles],
   [deleteEntry],
 ]
 
 /** Opens the menu of an entry and runs the chosen action. */
-export const openMenu = (card: CardTarget) => openActions(card, entryActions)
+export const openEntryMenu = (card: CardTarget) => openActions(card, entryActions)
 
 /** A sealed time capsule can only be deleted. */
-export const openCapsuleMenu = (card: CardTarget) => openActions(card, [[deleteCapsule]])
+export const openTimeCapsuleMenu = (card: CardTarget) => openActions(card, [[deleteTimeCapsule]])
 
 /** An entry in the recycle bin can only be restored or deleted for good. */
-export const openTrashMenu = (card: CardTarget) => openActions(card, [[restore], [deleteForever]])
+export const openDeletedEntryMenu = (card: CardTarget) => openActions(card, [[restoreEntry], [deleteForever]])
 
 function openActions(card: CardTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
   void prepareParticles(diary.id)
   return offerActions({
     // The menu must not show what the card hides.
-    words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),
+    words: diary.blur || isSealedTimeCapsule(diary) ? '' : plainText(diary.event),
     sections: availableActions(card, sections),
     pageName: 'DairyPieceOp',
   })

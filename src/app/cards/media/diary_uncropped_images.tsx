@@ -6,7 +6,7 @@ import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import styles from './diary_whole_images.module.css'
+import styles from './diary_uncropped_images.module.css'
 
 interface Props {
   readonly medias: readonly DiaryMedia[]
@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** Uncropped pictures as wide as the card, one below the other. */
-export function DiaryWholeImages({ medias, isHidden }: Props) {
+export function DiaryUncroppedImages({ medias, isHidden }: Props) {
   return (
     <div className={styles.column}>
       {medias.map((media, index) => {

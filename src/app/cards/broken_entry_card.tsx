@@ -2,4 +2,4 @@ import { S } from '#common/texts/s.ts'
 import styles from './diary_cell.module.css'
 
 /** Shown instead of an entry that can't be rendered, so that the rest of the page still works. */
-export const BrokenCard = () => <p className={styles.broken}>{S.entryNotShown}</p>
+export const BrokenEntryCard = () => <p className={styles.broken}>{S.entryNotShown}</p>
