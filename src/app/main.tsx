@@ -16,7 +16,7 @@ import { DiaryRoot } from './root/diary_root.tsx'
 import { StartupScreen } from './root/startup_screen.tsx'
 import { WidgetsRoot } from './root/widgets_root.tsx'
 import { preloadDateFont } from './theme/preload_fonts.ts'
-import { CustomError } from './widgets/signs/custom_error.tsx'
+import { CustomError } from './widgets/feedback/custom_error.tsx'
 
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()

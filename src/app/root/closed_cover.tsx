@@ -1,6 +1,6 @@
 import { useLanguage } from '#app/layers/language.ts'
-import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
-import { drawingStroke } from '#app/widgets/signs/placeholder_pictures.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
+import { drawingStroke } from '#app/widgets/placeholders/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './closed_cover.module.css'
 

@@ -3,7 +3,7 @@ import { connectionState, reclaimDiary } from '#app/bridge/connection.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './connection_notice.module.css'
 

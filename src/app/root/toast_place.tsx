@@ -1,6 +1,6 @@
 import { toast } from '#app/layers/toast_helper.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
-import { AppToast } from '#app/widgets/signs/app_toast.tsx'
+import { AppToast } from '#app/widgets/feedback/app_toast.tsx'
 import styles from './toast_place.module.css'
 
 /** This element is always mounted, because a screen reader only reads out changes of an element that exists already. */

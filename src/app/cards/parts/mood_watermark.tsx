@@ -1,5 +1,5 @@
 import { useCard } from '#app/state/entries/card_context.ts'
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './mood_watermark.module.css'
 

@@ -3,7 +3,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
-import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
+import { SelectionMark } from '#app/widgets/icons/selection_mark.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './card_selection_overlay.module.css'
 

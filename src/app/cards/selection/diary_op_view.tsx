@@ -6,8 +6,8 @@ import {
   selectedIdsProvider,
   selectedTagsProvider,
 } from '#app/state/selection/diary_selector.ts'
+import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { availableActions } from '#app/widgets/dialogs/action.ts'
-import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { S } from '#common/texts/s.ts'
 import { addTags } from './actions/add_tags.ts'
 import { deleteEntries } from './actions/delete_entries.ts'

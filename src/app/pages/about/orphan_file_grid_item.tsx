@@ -1,6 +1,6 @@
 import { PlayCircleIcon } from '@phosphor-icons/react/PlayCircle'
+import { SelectionMark } from '#app/widgets/icons/selection_mark.tsx'
 import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
-import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './about.module.css'
 

@@ -14,7 +14,7 @@ import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'

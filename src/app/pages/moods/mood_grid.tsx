@@ -1,5 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './moods.module.css'

@@ -1,6 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { emojisProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
-import { DeleteChip } from '#app/widgets/buttons/delete_chip.tsx'
+import { DeleteChip } from '#app/widgets/chips/delete_chip.tsx'
 import { InputView } from '#app/widgets/fields/input_view.tsx'
 import { Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'

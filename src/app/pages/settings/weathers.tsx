@@ -1,7 +1,7 @@
 import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
-import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
+import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { offeredEmojiWeathers, Weather, weathers } from '#common/records/entries/weather.ts'
 import styles from './weathers.module.css'
 

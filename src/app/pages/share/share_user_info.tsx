@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
-import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import styles from './share_user_info.module.css'
 

@@ -1,4 +1,4 @@
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
 import { S } from '#common/texts/s.ts'
 import { EmptyRanking } from './ranking_view.tsx'

@@ -1,8 +1,8 @@
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ColonText } from '#app/widgets/colon_text.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
-import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './notes_row.module.css'
 

@@ -5,7 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { QueryView } from '#app/widgets/signs/query_view.tsx'
+import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './templates.module.css'
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import type { StyledPart, WidgetColour } from '#common/records/widgets/widget_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { weeksOf } from '#common/time/month.ts'

@@ -1,5 +1,5 @@
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
 import { dayCellContent } from '#common/records/entries/day_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'

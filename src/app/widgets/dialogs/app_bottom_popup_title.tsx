@@ -1,5 +1,5 @@
 import { useLayer } from '#app/layers/layer_context.ts'
-import { ColonText } from '#app/widgets/signs/colon_text.tsx'
+import { ColonText } from '#app/widgets/colon_text.tsx'
 import styles from './app_bottom_popup_title.module.css'
 
 interface Props {

@@ -1,6 +1,6 @@
-import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
 import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
+import { AppReadRating } from './app_read_rating.tsx'
 import { TouchSurface } from './touch_surface.tsx'
 
 interface Props {

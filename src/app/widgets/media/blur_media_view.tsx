@@ -1,4 +1,4 @@
-import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import styles from './blur_media_view.module.css'
 
 /** Shown instead of a photo or file of a blurred entry. */

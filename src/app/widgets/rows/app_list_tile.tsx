@@ -1,6 +1,6 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import type { ReactNode } from 'react'
-import { ColonText } from '#app/widgets/signs/colon_text.tsx'
+import { ColonText } from '#app/widgets/colon_text.tsx'
 import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {

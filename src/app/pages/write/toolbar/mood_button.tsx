@@ -3,7 +3,7 @@ import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { S } from '#common/texts/s.ts'
 
 export const moodButton: EditButton = {

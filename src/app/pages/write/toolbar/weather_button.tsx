@@ -5,8 +5,8 @@ import { WeatherList, weatherSelector } from '#app/pages/write/panels/weather_li
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
-import { MoodIcon } from '#app/widgets/signs/mood_icon.tsx'
-import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
+import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { Weather, weathers } from '#common/records/entries/weather.ts'
 import { S } from '#common/texts/s.ts'
 

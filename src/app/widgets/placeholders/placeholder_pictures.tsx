@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { CalvorinView } from './calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
 const ground = <ellipse cx="100" cy="168" rx="74" ry="6" fill="currentColor" opacity=".06" />

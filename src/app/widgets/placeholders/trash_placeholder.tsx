@@ -1,4 +1,4 @@
-import { CalvorinView } from './calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
 /** An empty waste basket, with the app's comma beside it. */

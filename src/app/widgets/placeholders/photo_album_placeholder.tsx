@@ -1,4 +1,4 @@
-import { CalvorinView } from './calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { CommonPlaceholder } from './common_placeholder.tsx'
 
 /** Two photo prints. The upper one shows hills, with the app's comma above them. */

@@ -1,10 +1,10 @@
 import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './app_user_avatar.module.css'
-import { CalvorinView } from './calvorin_view.tsx'
+import { DiaryImage } from './diary_image.tsx'
 
 interface Props {
   readonly size: number
