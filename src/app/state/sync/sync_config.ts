@@ -2,19 +2,22 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import type { SyncService, servicePrefix } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 
+type ServiceSwitch = `${(typeof servicePrefix)[SyncService]}Sync`
+
 /** For each service, the ones that must be off before it can be turned on. */
-const incompatible = {
+const incompatible: Readonly<Record<ServiceSwitch, readonly ServiceSwitch[]>> = {
   aliYunSync: ['webDAVSync', 'localSync'],
   baiduSync: ['webDAVSync', 'localSync'],
   iCloudSync: ['webDAVSync', 'localSync'],
   webDAVSync: ['iCloudSync', 'localSync'],
   localSync: ['iCloudSync', 'webDAVSync'],
-} as const
+}
 
-const isSwitch = (field: keyof SyncPreference): field is keyof typeof incompatible => field in incompatible
+const isSwitch = (field: keyof SyncPreference): field is ServiceSwitch => field in incompatible
 
 /** The user's sync settings. */
 class SyncConfig extends RecordNotifier<'sync_preference'> {

@@ -7,7 +7,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
-import type { SyncType } from './sync_type.ts'
+import { type SyncService, serviceOrder, servicePrefix } from './sync_service.ts'
 
 const never = 0 as Millis
 
@@ -56,20 +56,28 @@ export const SyncPreference = {
   ...fields,
 
   /** Whether any sync service is on. */
-  isOn: ({ iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync }: SyncPreference): boolean =>
-    iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync,
+  isOn: (preference: SyncPreference): boolean =>
+    Object.values(servicePrefix).some((prefix) => preference[`${prefix}Sync`]),
 
-  /** Returns the service that the sync button uses: the first one that is on. */
-  currentSyncType(preference: SyncPreference): SyncType | null {
-    if (preference.aliYunSync) return 'aliYunDriver'
-    if (preference.webDAVSync) return 'webDav'
-    if (preference.localSync) return 'local'
-    return preference.baiduSync ? 'baiduDriver' : null
+  /** Returns the first service in the list that is on. */
+  findActive: <Service extends SyncService>(
+    preference: SyncPreference,
+    services: readonly Service[],
+  ): Service | undefined => services.find((service) => preference[`${servicePrefix[service]}Sync`]),
+
+  /** Returns the service that the sync button uses. */
+  currentSyncType: (preference: SyncPreference): SyncService | null =>
+    SyncPreference.findActive(preference, serviceOrder.current) ?? null,
+
+  lastSyncTime(preference: SyncPreference): Millis {
+    const type = SyncPreference.currentSyncType(preference)
+    return type ? preference[`${servicePrefix[type]}SyncTime`] : never
   },
 
-  lastSyncTime: (preference: SyncPreference): Millis => currentTimes(preference).lastTime,
-
-  currentSyncInterval: (preference: SyncPreference): number => currentTimes(preference).interval,
+  currentSyncInterval(preference: SyncPreference): number {
+    const type = SyncPreference.currentSyncType(preference)
+    return type ? preference[`${servicePrefix[type]}SyncInterval`] : 0
+  },
 
   /** Returns the name under which others see this device. */
   syncDeviceName: async ({ deviceName }: SyncPreference, deviceModel: string): Promise<string> =>
@@ -77,19 +85,4 @@ export const SyncPreference = {
 
   localSyncTimeStr: ({ localSyncTime }: SyncPreference): string =>
     localSyncTime === 0 ? S.notSyncBefore : TimeHelper.formatFullTime(localSyncTime),
-}
-
-function currentTimes(preference: SyncPreference): { lastTime: Millis; interval: number } {
-  switch (SyncPreference.currentSyncType(preference)) {
-    case 'aliYunDriver':
-      return { lastTime: preference.aliYunSyncTime, interval: preference.aliYunSyncInterval }
-    case 'webDav':
-      return { lastTime: preference.webDAVSyncTime, interval: preference.webDAVSyncInterval }
-    case 'local':
-      return { lastTime: preference.localSyncTime, interval: preference.localSyncInterval }
-    case 'baiduDriver':
-      return { lastTime: preference.baiduSyncTime, interval: preference.baiduSyncInterval }
-    default:
-      return { lastTime: never, interval: 0 }
-  }
 }

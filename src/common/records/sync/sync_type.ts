@@ -1,7 +1,8 @@
 import { S } from '#common/texts/s.ts'
+import type { SyncService } from './sync_service.ts'
 
 /** Services with which the diary can be synced. The last one transfers directly between two devices. */
-export type SyncType = 'iCloud' | 'webDav' | 'local' | 'aliYunDriver' | 'baiduDriver' | 'localSend'
+export type SyncType = SyncService | 'localSend'
 
 export const SyncType = {
   title(type: SyncType): string {

@@ -1,11 +1,11 @@
 import { randomInt } from 'node:crypto'
 import { once } from 'node:events'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { servicePrefix } from '#common/records/sync/service_prefix.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { serviceOrder, servicePrefix } from '#common/records/sync/sync_service.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
@@ -28,10 +28,7 @@ interface Parts {
   readonly untilPhotosReady: (signal: AbortSignal) => Promise<void>
 }
 
-/** Locations for which there are automatic syncs. The first one that is switched on is used. */
-const scheduledTypes = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
-
-type ScheduledType = (typeof scheduledTypes)[number]
+type ScheduledType = (typeof serviceOrder.scheduled)[number]
 
 /** Setting key of the generated device name. */
 const generatedNameKey = 'sync_made_up_name'
@@ -87,7 +84,7 @@ export class SyncControl {
    */
   start(
     action: SyncAction,
-    type = SyncPreference.currentSyncType(this.preference),
+    type: SyncType | null = SyncPreference.currentSyncType(this.preference),
     isStartedByUser = true,
     file?: SyncFile,
   ): string | null {
@@ -117,12 +114,7 @@ export class SyncControl {
 
   /** Returns the location from which missing or damaged pictures are downloaded again. */
   getPictureSource(): SyncType | undefined {
-    const { iCloudSync, webDAVSync, aliYunSync, baiduSync, localSync } = this.preference
-    if (iCloudSync) return 'iCloud'
-    if (webDAVSync) return 'webDav'
-    if (aliYunSync) return 'aliYunDriver'
-    if (baiduSync) return 'baiduDriver'
-    return localSync ? 'local' : undefined
+    return SyncPreference.findActive(this.preference, serviceOrder.pictures)
   }
 
   toSyncConfig(type: SyncType): Promise<SyncConfig> {
@@ -213,14 +205,12 @@ export class SyncControl {
   }
 
   #isWifiOnly(type: SyncType): boolean {
-    const { aliYunSyncWifiOnly, baiduSyncWifiOnly, webDAVSyncWifiOnly } = this.preference
-    if (type === 'aliYunDriver') return aliYunSyncWifiOnly
-    return type === 'baiduDriver' ? baiduSyncWifiOnly : webDAVSyncWifiOnly
+    if (type === 'local' || type === 'localSend') return false
+    return this.preference[`${servicePrefix[type]}SyncWifiOnly`]
   }
 
   #getScheduledType(): ScheduledType | undefined {
-    const { preference } = this
-    return scheduledTypes.find((type) => preference[`${servicePrefix[type]}Sync`])
+    return SyncPreference.findActive(this.preference, serviceOrder.scheduled)
   }
 
   #startTimer(): void {

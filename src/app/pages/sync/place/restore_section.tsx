@@ -1,7 +1,7 @@
 import { selectSnapshot } from '#app/pages/sync/snapshots/select_snapshot.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import type { SyncService } from '#common/records/sync/service_prefix.ts'
+import type { SyncService } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
 
 export function RestoreSection({ type }: { readonly type: SyncService }) {
