@@ -13,7 +13,7 @@ import { superLinkButton } from './super_link_button.ts'
 
 const { alignLeft, alignCenter, alignRight, alignJustify, ...formats } = formatButtons
 
-const singleButtons: Partial<Record<RichTextButtonId, EditButton>> = {
+const singleButtons: Readonly<Record<Exclude<RichTextButtonId, 'alignment'>, EditButton>> = {
   ...formats,
   date: dateButton,
   time: timeButton,
@@ -31,7 +31,5 @@ const singleButtons: Partial<Record<RichTextButtonId, EditButton>> = {
 }
 
 /** Returns the buttons of one place in the panel. Only "alignment" has several. */
-export function richTextButtons(id: RichTextButtonId): readonly EditButton[] {
-  if (id === 'alignment') return [alignLeft, alignCenter, alignRight, alignJustify]
-  return singleButtons[id] ? [singleButtons[id]] : []
-}
+export const richTextButtons = (id: RichTextButtonId): readonly EditButton[] =>
+  id === 'alignment' ? [alignLeft, alignCenter, alignRight, alignJustify] : [singleButtons[id]]

@@ -28,18 +28,13 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
       onClickCapture={() => editor.quill.history.cutoff()}
     >
       <div className={styles[style]}>
-        {order.map((id) => {
-          const buttons = richTextButtons(id)
-          return (
-            buttons.length > 0 && (
-              <div key={id} className={styles.slot} data-button={id}>
-                {buttons.map((button) => (
-                  <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
-                ))}
-              </div>
-            )
-          )
-        })}
+        {order.map((id) => (
+          <div key={id} className={styles.slot} data-button={id}>
+            {richTextButtons(id).map((button) => (
+              <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
+            ))}
+          </div>
+        ))}
       </div>
     </div>
   )

@@ -11,7 +11,7 @@ import { ReorderableButtons } from './reorderable_buttons.tsx'
 /** Setting for the order of the text formatting buttons. */
 export function CustomRichEditorOrderPage() {
   const orders = useNotifier(richEditorOrdersProvider)
-  const ids = useWatch(richEditorOrdersProvider).filter((id) => richTextButtons(id).length > 0)
+  const ids = useWatch(richEditorOrdersProvider)
   return (
     <PageScaffold appBar={<VomoAppBar title={S.buttonOrder} />}>
       <AppSection>
