@@ -16,7 +16,10 @@
  *
  * Buttons for properties of the entry have a file each in `pages/write/toolbar/`. Their ids are the `functionButtonIds` in
  * `common/records/preferences/edit_button_config.ts`; after a new id the compiler asks for its button in `edit_buttons.ts`.
- * Buttons for the text are in `editor/tools/` and listed in `rich_text_buttons.ts`. The user decides on their order.
+ * Users who have changed their toolbar don't get the new button until code adds its id to their stored order.
+ *
+ * Buttons for the text are in `editor/tools/`. Their ids are the `richTextButtonIds` in `edit_button_config.ts`; after a new id
+ * the compiler asks for its button in `rich_text_buttons.ts`. The user decides on their order.
  *
  * - **Panels** are attached to their button by `NavigationHelper.showAttached(button, panel, { tag })`, and close themselves
  *   by `NavigationHelper.dismissTopDialog(tag, result)`. The result null means that the user dismissed the panel: nothing

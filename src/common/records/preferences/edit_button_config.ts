@@ -1,7 +1,7 @@
 import { boolean, integer, listOf, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-/** Buttons that change the text. "editor_order" stores positions in this list. */
+/** Buttons that change the text. Add new ones at the end, because "editor_order" stores positions in this list. */
 export const richTextButtonIds = [
   'date',
   'time',
