@@ -8,15 +8,15 @@ import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkDatabase } from './db/rescue/check_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
-import { initPrivacy } from './device/init_privacy.ts'
+import { initAfterConsent } from './device/init_after_consent.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
-import { ErrorReports } from './errors/error_reports.ts'
+import { ErrorLog } from './errors/error_log.ts'
 import { EventBus } from './event_bus.ts'
 import { removeDrafts } from './files/atomic_files.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
-import { StoredFiles } from './files/stored_files.ts'
+import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import type { Locator } from './locator.ts'
@@ -63,13 +63,13 @@ async function main(): Promise<void> {
   // Its cache would hold up to 50 MB of decoded pictures, but each picture is only scaled once.
   sharp.cache(false)
   const locator = await setupLocator(environment)
-  const errorReports = locator.get(ErrorReports)
-  process.on('uncaughtException', (error) => errorReports.report(error, error.stack, true))
-  process.on('unhandledRejection', (error) => errorReports.report(error, (error as Error)?.stack))
+  const errorLog = locator.get(ErrorLog)
+  process.on('uncaughtException', (error) => errorLog.report(error, error.stack, true))
+  process.on('unhandledRejection', (error) => errorLog.report(error, (error as Error)?.stack))
 
   const settings = locator.get(KeyValueStore)
-  // The page calls `initPrivacy` only when the user agrees to the privacy notice. Later starts do the same here.
-  if (settings.record('diary_preference')?.agreePrivacy) initPrivacy(locator)
+  // The page calls `device.initPrivacy` only when the user agrees to the privacy notice. Later starts do the same here.
+  if (settings.record('diary_preference')?.agreePrivacy) initAfterConsent(locator)
 
   const server = await createServer(locator, build)
   const gate = await listen(server, environment.port, locator.get(SecretStore).get('diary_key'))
@@ -102,7 +102,7 @@ async function main(): Promise<void> {
 
 async function createServer(locator: Locator, build: string): Promise<HttpServer> {
   const connection = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
-    locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
+    locator.get(ErrorLog).report(`${call}: ${error}`, error.stack)
   })
   locator.get(EventBus).onEvent((event, value) => connection.sendEvent(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
@@ -126,7 +126,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     uploads,
     recordings: locator.get(Recordings),
     foreignPages: locator.get(ForeignPages),
-    files: locator.get(StoredFiles),
+    files: locator.get(StoredPathResolver),
     thisDevice: locator.get(ThisDevice),
     displayImages: locator.get(DisplayImages),
     photos: locator.get(PhotoLibrary),

@@ -6,14 +6,14 @@ import { registerDatabase } from './db/register_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
-import { ErrorReports } from './errors/error_reports.ts'
-import { UsageRecord } from './errors/usage_record.ts'
+import { ErrorLog } from './errors/error_log.ts'
+import { UsageLog } from './errors/usage_log.ts'
 import { EventBus } from './event_bus.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { MediaExporter } from './files/media_exporter.ts'
 import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
-import { StoredFiles } from './files/stored_files.ts'
+import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
@@ -70,7 +70,7 @@ export async function setupLocator({
   const database = await paths.localDbPath()
   const roots = [thisDevice.dataRoot, thisDevice.cacheRoot, await paths.appTmpPath()]
   const allowed = new AllowedPaths(roots, database)
-  const usage = new UsageRecord(join(support, 'usage.txt'))
+  const usage = new UsageLog(join(support, 'usage.txt'))
 
   locator.registerLazySingleton(EventBus, () => eventBus)
   locator.registerLazySingleton(PathHelper, () => paths)
@@ -83,19 +83,22 @@ export async function setupLocator({
   )
   locator.registerLazySingleton(ThisDevice, () => thisDevice)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
-  locator.registerLazySingleton(StoredFiles, () => new StoredFiles(thisDevice, allowed))
-  locator.registerLazySingleton(UsageRecord, () => usage)
-  locator.registerLazySingleton(ErrorReports, () => new ErrorReports(thisDevice.dataRoot, usage))
+  locator.registerLazySingleton(StoredPathResolver, () => new StoredPathResolver(thisDevice, allowed))
+  locator.registerLazySingleton(UsageLog, () => usage)
+  locator.registerLazySingleton(ErrorLog, () => new ErrorLog(thisDevice.dataRoot, usage))
   locator.registerLazySingleton(Jobs, () => {
-    const errorReports = locator.get(ErrorReports)
-    return new Jobs(eventBus, (error) => errorReports.report(error, (error as Error)?.stack))
+    const errorLog = locator.get(ErrorLog)
+    return new Jobs(eventBus, (error) => errorLog.report(error, (error as Error)?.stack))
   })
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
-  locator.registerLazySingleton(MediaExporter, () => new MediaExporter(album, locator.get(StoredFiles)))
+  locator.registerLazySingleton(
+    MediaExporter,
+    () => new MediaExporter(album, locator.get(StoredPathResolver)),
+  )
   // The copy is stored outside the data root, so that it survives if that folder is lost.
   registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
@@ -111,7 +114,7 @@ export async function setupLocator({
 
 function registerNetwork(locator: Locator, services: Services): void {
   const settings = locator.get(KeyValueStore)
-  const deviceId = new DeviceId(settings, locator.get(ThisDevice), locator.get(ErrorReports))
+  const deviceId = new DeviceId(settings, locator.get(ThisDevice), locator.get(ErrorLog))
   locator.registerLazySingleton(PublisherServers, () => new PublisherServers(services, settings, deviceId))
 }
 
@@ -126,7 +129,7 @@ function registerMedia(locator: Locator): void {
   })
   locator.registerLazySingleton(PhotosToPrepare, () => {
     return new PhotosToPrepare({
-      errorReports: locator.get(ErrorReports),
+      errorLog: locator.get(ErrorLog),
       db: () => locator.get(AppDb),
       dailyCopy: locator.get(DailyCopy),
       displayImages: locator.get(DisplayImages),
@@ -149,10 +152,10 @@ function registerPictures(locator: Locator): void {
   locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(thisDevice.imageFolder))
   locator.registerLazySingleton(Thumbnails, () => new Thumbnails(cache('Stills')))
   locator.registerLazySingleton(HeicJpgDisplayCache, () => {
-    return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(ErrorReports))
+    return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(ErrorLog))
   })
   locator.registerLazySingleton(ImageCompressHelper, () => {
-    return new ImageCompressHelper(thisDevice, locator.get(StoredFiles), locator.get(ErrorReports))
+    return new ImageCompressHelper(thisDevice, locator.get(StoredPathResolver), locator.get(ErrorLog))
   })
   locator.registerLazySingleton(DisplayImages, () => {
     const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]

@@ -1,12 +1,12 @@
 import type { Locator } from '#core/locator.ts'
 import type { DeviceApi } from './device_api.ts'
-import { initPrivacy } from './init_privacy.ts'
+import { initAfterConsent } from './init_after_consent.ts'
 import { ThisDevice } from './this_device.ts'
 
 export function createDeviceApi(locator: Locator): DeviceApi {
   return {
     initPrivacy() {
-      initPrivacy(locator)
+      initAfterConsent(locator)
       return locator.get(ThisDevice).facts
     },
   }

@@ -3,13 +3,13 @@ import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
-import { ErrorReports } from './error_reports.ts'
+import { ErrorLog } from './error_log.ts'
 import type { ErrorsApi } from './errors_api.ts'
-import { UsageRecord } from './usage_record.ts'
+import { UsageLog } from './usage_log.ts'
 
 export function createErrorsApi(locator: Locator): ErrorsApi {
-  const errorReports = locator.get(ErrorReports)
-  const usage = locator.get(UsageRecord)
+  const errorLog = locator.get(ErrorLog)
+  const usage = locator.get(UsageLog)
   const logs = async () => {
     const folder = await locator.get(PathHelper).localErrorDir()
     const files = (await readdir(folder)).map((name) => {
@@ -23,8 +23,8 @@ export function createErrorsApi(locator: Locator): ErrorsApi {
       .map(({ name, path }) => ({ name, path }))
   }
   return {
-    report: ({ exception, stack }, fatal) => errorReports.report(exception, stack, fatal),
-    reportFatalError: (details) => errorReports.reportFatalError(details),
+    report: ({ exception, stack }, fatal) => errorLog.report(exception, stack, fatal),
+    reportFatalError: (details) => errorLog.reportFatalError(details),
     setCurrentScreen: (text) => usage.setCurrentScreen(text),
     logs,
     async deleteLogs() {

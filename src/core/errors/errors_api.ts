@@ -4,11 +4,11 @@ export interface ErrorsApi {
   reportFatalError(details: ReportedError): void
   setCurrentScreen(text: string): void
   /** Returns the error files of the last days. */
-  logs(): Promise<ErrorLog[]>
+  logs(): Promise<ErrorFile[]>
   deleteLogs(): Promise<void>
 }
 
-interface ErrorLog {
+interface ErrorFile {
   readonly name: string
   readonly path: string
 }

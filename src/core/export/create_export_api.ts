@@ -6,9 +6,9 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import { countEntriesToExport } from './entries_to_export.ts'
 import type { ExportApi } from './export_api.ts'
 import { ExportableFiles } from './exportable_files.ts'
-import { countExported } from './exported_entries.ts'
 import { Exporter } from './exporter.ts'
 
 export function createExportApi(locator: Locator): ExportApi {
@@ -23,7 +23,7 @@ export function createExportApi(locator: Locator): ExportApi {
     },
   })
   return {
-    count: (wanted) => countExported(db(), wanted),
+    count: (wanted) => countEntriesToExport(db(), wanted),
     startMarkdown: (wanted) => exporter.startMarkdown(wanted),
     startHtml: (wanted) => exporter.startHtml(wanted),
   }

@@ -5,9 +5,9 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import type { Task } from '#core/jobs/jobs.ts'
-import { addFiles } from './add_files.ts'
+import { addFilesToZip } from './add_files_to_zip.ts'
+import { readEntriesInBatches } from './entries_to_export.ts'
 import type { ExportableFiles } from './exportable_files.ts'
-import { readEntries } from './exported_entries.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
@@ -63,7 +63,7 @@ export class ExportRun {
   async forEachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
     const { db, ids, task } = this.#parts
     let done = 0
-    for (const diary of readEntries(db, ids)) {
+    for (const diary of readEntriesInBatches(db, ids)) {
       task.signal.throwIfAborted()
       await write(diary)
       await this.#yieldIfNeeded()
@@ -107,7 +107,7 @@ export class ExportRun {
   async addFiles(files: readonly WantedFile[]): Promise<void> {
     const { task, zip, files: exportableFiles, jpegOf } = this.#parts
     let done = 0
-    await addFiles(
+    await addFilesToZip(
       zip,
       files.map(({ name, path, isForBrowsers }) => ({
         name,

@@ -6,13 +6,13 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
-import { FileTools } from '#core/files/file_tools.ts'
+import { deleteDirectory } from '#core/files/delete_directory.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
+import { findIdsToExport } from './entries_to_export.ts'
 import { ExportRun } from './export_run.ts'
 import type { ExportableFiles } from './exportable_files.ts'
-import { exportedIds } from './exported_entries.ts'
-import { fileStamp, minuteStamp } from './file_stamp.ts'
+import { millisecondStamp, minuteStamp } from './file_name_stamps.ts'
 import { writeHtmlArchive } from './html_archive.ts'
 import { writeMarkdownArchive } from './markdown_archive.ts'
 import { ZipWriter } from './zip_writer.ts'
@@ -34,7 +34,7 @@ export class Exporter {
   }
 
   startMarkdown(wanted: MarkdownExport): void {
-    this.#start('markdown', wanted, `${fileStamp()}.zip`, (run) => writeMarkdownArchive(run, wanted))
+    this.#start('markdown', wanted, `${millisecondStamp()}.zip`, (run) => writeMarkdownArchive(run, wanted))
   }
 
   startHtml(wanted: ExportedEntries): void {
@@ -52,9 +52,9 @@ export class Exporter {
       const folder = await paths.localExportDir()
       // Users have copied the earlier exports that they want to keep, and each can be as large as the diary.
       if (kind === 'markdown') {
-        for (const old of await readdir(folder)) await FileTools.deleteDirectory(join(folder, old))
+        for (const old of await readdir(folder)) await deleteDirectory(join(folder, old))
       }
-      const ids = exportedIds(db(), wanted)
+      const ids = findIdsToExport(db(), wanted)
       if (ids.length === 0) return { kind, path: '', message: S.noDiaryToBeExported }
       let skippedCount = 0
       const path = await writeAtomically(join(folder, `${S.appName}_${name}`), async (file) => {

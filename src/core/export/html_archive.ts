@@ -10,16 +10,16 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ExportRun } from './export_run.ts'
-import { exportedTags, tagNames } from './exported_tags.ts'
 import { livePhotoVideoOf } from './live_photo_video_of.ts'
-import { MediaNames } from './media_names.ts'
+import { readTagsInOrder, tagNamesById } from './tags_to_export.ts'
+import { UniqueMediaNames } from './unique_media_names.ts'
 import { viewerFiles } from './viewer_files.ts'
 
 /** Writes the entries as web pages, with all media that they show. Any browser can open them without a network. */
 export async function writeHtmlArchive(run: ExportRun): Promise<void> {
-  const allTags = await exportedTags(run.db)
-  const tags = tagNames(allTags)
-  const medias = new MediaNames()
+  const allTags = await readTagsInOrder(run.db)
+  const tags = tagNamesById(allTags)
+  const medias = new UniqueMediaNames()
   const moods = new Set<string>()
   const missingMoods = new Set<string>()
   const mediaData = mediaWriter(run, medias)
@@ -127,7 +127,7 @@ function entryData(diary: Diary, { tags, moods, mediaData, pictureWithoutRow }: 
   }
 }
 
-function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
+function mediaWriter(run: ExportRun, names: UniqueMediaNames): WriteMedia {
   return (media) => {
     const { path, mediaType: type, extraInfo, duration } = media
     const video = livePhotoVideoOf(media)

@@ -6,18 +6,18 @@ import type { ExportFileType, MarkdownExport } from '#common/records/export/expo
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { entryText } from './entry_text.ts'
+import { entryToMarkdown } from './entry_to_markdown.ts'
 import type { ExportRun } from './export_run.ts'
-import { exportedTags, tagPaths } from './exported_tags.ts'
-import { fileStamp } from './file_stamp.ts'
+import { millisecondStamp } from './file_name_stamps.ts'
 import { livePhotoVideoOf } from './live_photo_video_of.ts'
+import { readTagsInOrder, tagPathsById } from './tags_to_export.ts'
 
 /** Writes the entries as Markdown files, with all media that they show. */
 export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExport): Promise<void> {
   const shown = new Set<string>()
   const options = {
     flavour: wanted.flavour,
-    tagPaths: tagPaths(await exportedTags(run.db)),
+    tagPaths: tagPathsById(await readTagsInOrder(run.db)),
     hasPictureWithoutRow: (path: string) => run.hasPictureWithoutRow(path),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
@@ -31,7 +31,11 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
   let text: string[] = []
   const endFile = async () => {
     if (text.length > 0)
-      await run.zip.addText(`${S.appName}_${currentFileName || fileStamp()}.md`, text.join(''), run.time)
+      await run.zip.addText(
+        `${S.appName}_${currentFileName || millisecondStamp()}.md`,
+        text.join(''),
+        run.time,
+      )
     text = []
   }
   await run.forEachEntry(async (diary) => {
@@ -40,7 +44,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
     const entry = run.tryRender(diary, () => {
       const title =
         previousDay === undefined ? fileHeader(diary.date, fileName) : headings(previousDay, diary.date)
-      return title + entryText(diary, options)
+      return title + entryToMarkdown(diary, options)
     })
     if (entry === undefined) return
     if (fileName !== currentFileName) await endFile()

@@ -95,7 +95,7 @@ async function addChecksums(
   const source = await open(encryptedPath)
   try {
     const zip = new ZipWriter(writableStreamTo(file))
-    for (const entry of await new ZipReader(new FileReader(source)).getEntries()) {
+    for (const entry of await new ZipReader(new ZipFileReader(source)).getEntries()) {
       const { readable, writable } = new TransformStream()
       const read = entry.directory ? undefined : entry.getData(writable, { passThrough: true })
       const attributes = { entry, passThrough: true, crc32: checksums.get(entry.filename) }
@@ -108,7 +108,7 @@ async function addChecksums(
 }
 
 /** Lets the ZIP library read a file in pieces. */
-export class FileReader extends Reader<FileHandle> {
+export class ZipFileReader extends Reader<FileHandle> {
   readonly #file: FileHandle
 
   constructor(file: FileHandle) {

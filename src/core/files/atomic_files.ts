@@ -51,7 +51,7 @@ export async function writeAtomically(
 }
 
 export function copyAtomically(source: string, target: string, options?: Options): Promise<string> {
-  return writeAtomically(target, (file) => copyTo(file, source), options)
+  return writeAtomically(target, (file) => copyToOpenFile(file, source), options)
 }
 
 /**
@@ -64,14 +64,14 @@ export function linkAtomically(source: string, target: string, options?: Options
     try {
       hardLink(source, name)
     } catch {
-      return copyTo(file, source)
+      return copyToOpenFile(file, source)
     }
     await rename(name, draft)
   }
   return writeAtomically(target, linkOrCopy, options)
 }
 
-export function copyTo(file: FileHandle, source: string): Promise<void> {
+export function copyToOpenFile(file: FileHandle, source: string): Promise<void> {
   return writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
 }
 

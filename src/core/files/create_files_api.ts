@@ -8,11 +8,11 @@ import type { FilesApi } from './files_api.ts'
 import { listFolders } from './list_folders.ts'
 import { MediaExporter } from './media_exporter.ts'
 import { PathHelper } from './path_helper.ts'
-import { StoredFiles } from './stored_files.ts'
+import { StoredPathResolver } from './stored_path_resolver.ts'
 
 export function createFilesApi(locator: Locator): FilesApi {
   const saver = locator.get(MediaExporter)
-  const files = locator.get(StoredFiles)
+  const files = locator.get(StoredPathResolver)
   const paths = locator.get(PathHelper)
   return {
     listFolders: async (path = homedir()) => {

@@ -9,5 +9,5 @@ export function hasContent(path: string): Promise<boolean> {
   )
 }
 
-export const hasContentNow = (path: string): boolean =>
+export const hasContentSync = (path: string): boolean =>
   Boolean(statSync(path, { throwIfNoEntry: false })?.size)

@@ -4,14 +4,14 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { copyAtomically, removeDrafts } from './atomic_files.ts'
 import type { SavedMedia, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'
-import type { StoredFiles } from './stored_files.ts'
+import type { StoredPathResolver } from './stored_path_resolver.ts'
 
 /** Exports media of the diary into the device's album or a folder that the user has chosen. */
 export class MediaExporter {
   readonly #album: string
-  readonly #files: StoredFiles
+  readonly #files: StoredPathResolver
 
-  constructor(album: string, files: StoredFiles) {
+  constructor(album: string, files: StoredPathResolver) {
     this.#album = album
     this.#files = files
   }
@@ -35,7 +35,7 @@ export class MediaExporter {
         continue
       }
       const source = await this.#files.find(path)
-      if (source) saved.push(await copyInto(folder, name || basename(source), source))
+      if (source) saved.push(await copyIntoFolder(folder, name || basename(source), source))
       else missing.push(path)
     }
     return { saved, webLinks, missing }
@@ -43,7 +43,7 @@ export class MediaExporter {
 }
 
 /** Copies a file into a folder. If the name is taken, adds a number. Returns the path of the copy. */
-export function copyInto(
+export function copyIntoFolder(
   folder: string,
   name: string,
   source: string,

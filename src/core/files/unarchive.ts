@@ -1,7 +1,7 @@
 import { mkdir, open } from 'node:fs/promises'
 import { dirname, join, resolve, sep } from 'node:path'
 import { ZipReader } from '@zip.js/zip.js'
-import { FileReader } from './archive.ts'
+import { ZipFileReader } from './archive.ts'
 import { ensureFreeSpace } from './free_space.ts'
 
 /**
@@ -11,7 +11,7 @@ import { ensureFreeSpace } from './free_space.ts'
 export async function unarchive(path: string, folder: string, password?: string): Promise<void> {
   const source = await open(path)
   try {
-    const zip = new ZipReader(new FileReader(source), { password, checkSignature: true })
+    const zip = new ZipReader(new ZipFileReader(source), { password, checkSignature: true })
     for (const entry of await zip.getEntries({ filenameValidation: 'tolerant' })) {
       const target = resolve(folder, entry.filename)
       if (entry.directory || !target.startsWith(join(folder, sep))) continue

@@ -10,7 +10,7 @@ import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { NewFileNames } from '#core/files/new_file_names.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
-import { StoredFiles } from '#core/files/stored_files.ts'
+import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { compressLibrary } from '#core/pictures/compress_library.ts'
@@ -31,7 +31,7 @@ import { VideoThumbnailStore } from './video_thumbnail_store.ts'
 export function createMediaApi(locator: Locator): MediaApi {
   const thisDevice = locator.get(ThisDevice)
   const allowed = locator.get(AllowedPaths)
-  const files = locator.get(StoredFiles)
+  const files = locator.get(StoredPathResolver)
   const paths = locator.get(PathHelper)
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(thisDevice, allowed, locator.get(NewFileNames), db)

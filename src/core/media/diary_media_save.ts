@@ -8,7 +8,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
-import { copyInto } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/media_exporter.ts'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
@@ -79,7 +79,7 @@ export class DiaryMediaSave {
       // A repeated save must use the copy that it made the first time, because the text refers to the picture by this name.
       if (this.#isFree(existingName, media) && (await isCopyOf(source, join(imageFolder, existingName))))
         return existingName
-      return basename(await copyInto(imageFolder, name, source, linkAtomically))
+      return basename(await copyIntoFolder(imageFolder, name, source, linkAtomically))
     } catch (error) {
       // Web links and rows of other devices can refer to files that were never picked here. They are shown as missing.
       if (error instanceof PathRefused) return path

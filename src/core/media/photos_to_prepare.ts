@@ -6,9 +6,9 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { replaceFile } from '#core/db/media/replace_file.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
-import type { ErrorReports } from '#core/errors/error_reports.ts'
+import type { ErrorLog } from '#core/errors/error_log.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
-import { copyInto } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/media_exporter.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { DisplayImages } from '#core/pictures/display_images.ts'
@@ -16,7 +16,7 @@ import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 interface Parts {
-  readonly errorReports: ErrorReports
+  readonly errorLog: ErrorLog
   readonly db: () => AppDb
   readonly dailyCopy: DailyCopy
   readonly displayImages: DisplayImages
@@ -110,7 +110,7 @@ export class PhotosToPrepare {
         )
       } catch (error) {
         this.#failed.add(name)
-        this.#parts.errorReports.report(error, (error as Error).stack)
+        this.#parts.errorLog.report(error, (error as Error).stack)
       }
     }
   }
@@ -121,7 +121,7 @@ export class PhotosToPrepare {
     const file = join(imageFolder, name)
     const prepared = await this.#preparedFile(file)
     if (prepared === file) return displayImages.prepare(name)
-    const copy = await copyInto(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
+    const copy = await copyIntoFolder(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
     const { size } = await stat(copy)
     // The user may have removed the photo meanwhile.
     if (!replaceFile(db(), name, { path: basename(copy), size })) return rm(copy)

@@ -7,8 +7,8 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
-import { FileTools } from '#core/files/file_tools.ts'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
+import { getFileTimeInfo, getPhotoPosition } from '#core/files/photo_exif.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { Places } from '#core/places/places.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -33,7 +33,7 @@ export class PickedMedias {
     const path = await this.#parts.allowed.resolve(file.path)
     const mediaType = pathToMediaType(path)
     const isImage = mediaType === 'image'
-    const taken = isImage ? (await FileTools.getFileTimeInfo(path))?.createTime : undefined
+    const taken = isImage ? (await getFileTimeInfo(path))?.createTime : undefined
     const [extra, isPotentialLivePhoto] = isImage
       ? await Promise.all([this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
       : ['', false]
@@ -60,7 +60,7 @@ export class PickedMedias {
   /** Returns where a photo was taken, if the user wants this to be read and the place can be resolved. */
   async #placeOf(path: string): Promise<string> {
     if (!this.#parts.settings.record('diary_preference')?.autoReadImageLocation) return ''
-    const position = await FileTools.getPhotoPosition(path)
+    const position = await getPhotoPosition(path)
     const place = position && (await this.#parts.places.resolve('picker', position).catch(() => null))
     return place ? DiaryLocationExtra.toDbJson(place) : ''
   }

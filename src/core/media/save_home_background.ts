@@ -1,5 +1,5 @@
 import { basename, join } from 'node:path'
-import { copyInto } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/media_exporter.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
@@ -10,5 +10,5 @@ import { isCopyOf } from './is_copy_of.ts'
 export async function saveHomeBackground(source: string, folder: string): Promise<string> {
   const name = safeFileName(basename(source))
   if (await isCopyOf(source, join(folder, name))) return name
-  return basename(await copyInto(folder, name, source))
+  return basename(await copyIntoFolder(folder, name, source))
 }

@@ -7,9 +7,9 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { isVideo } from '#core/db/media/media_conditions.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
-import { copyInto } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/media_exporter.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
-import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { isCopyOf } from './is_copy_of.ts'
 import type { RepairedThumbnails } from './media_api.ts'
 import { detectExtension } from './repair/detect_extension.ts'
@@ -20,10 +20,10 @@ import { detectExtension } from './repair/detect_extension.ts'
  */
 export class VideoThumbnailStore {
   readonly #thisDevice: ThisDevice
-  readonly #files: StoredFiles
+  readonly #files: StoredPathResolver
   readonly #db: () => AppDb
 
-  constructor(thisDevice: ThisDevice, files: StoredFiles, db: () => AppDb) {
+  constructor(thisDevice: ThisDevice, files: StoredPathResolver, db: () => AppDb) {
     this.#thisDevice = thisDevice
     this.#files = files
     this.#db = db
@@ -73,7 +73,7 @@ export class VideoThumbnailStore {
     const source = found && detectExtension(found) ? found : undefined
     // The thumbnail of another video may have the same name.
     if (source ? await isCopyOf(source, existing) : existsSync(existing)) return name
-    return source && basename(await copyInto(imageFolder, name, source, linkAtomically))
+    return source && basename(await copyIntoFolder(imageFolder, name, source, linkAtomically))
   }
 
   /**

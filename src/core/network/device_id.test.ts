@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import { md5Of } from '#common/ids/md5.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
-import { ErrorReports } from '#core/errors/error_reports.ts'
+import { ErrorLog } from '#core/errors/error_log.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
@@ -11,11 +11,11 @@ import { DeviceId } from './device_id.ts'
 async function openDevice() {
   const locator = await setupLocator({ home: await testFolder(), album: '' })
   const settings = locator.get(KeyValueStore)
-  const errorReports = locator.get(ErrorReports)
+  const errorLog = locator.get(ErrorLog)
   const signIn = (email: string, token = 'secret') =>
     settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email, token })))
-  const start = () => new DeviceId(settings, { deviceModel: 'Pear 4' }, errorReports)
-  return { settings, errorReports, signIn, start }
+  const start = () => new DeviceId(settings, { deviceModel: 'Pear 4' }, errorLog)
+  return { settings, errorLog, signIn, start }
 }
 
 test('keeps the device id until the user signs out', async () => {
@@ -45,10 +45,10 @@ test('keeps the old kind of id for old accounts until they sign out', async () =
 })
 
 test('hides the email address and the id in the log', async () => {
-  const { errorReports, start } = await openDevice()
+  const { errorLog, start } = await openDevice()
   const did = start().getDid('ann@example.org')
   start().getDid('b@example.org')
-  const log = await readFile(errorReports.fullPath, 'utf8')
+  const log = await readFile(errorLog.fullPath, 'utf8')
   expect(log).toContain(
     `event=generate-v2 email=a***@example.org hasToken=false deviceName=Pear 4 did=${did.slice(0, 8)}...`,
   )

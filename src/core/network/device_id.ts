@@ -2,7 +2,7 @@ import { md5Of } from '#common/ids/md5.ts'
 import { now } from '#common/time/clock.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
-import type { ErrorReports } from '#core/errors/error_reports.ts'
+import type { ErrorLog } from '#core/errors/error_log.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 const settingKey = 'kDidV2'
@@ -27,16 +27,12 @@ export class DeviceId {
   #v1Id = ''
   readonly #settings: KeyValueStore
   readonly #thisDevice: Pick<ThisDevice, 'deviceModel'>
-  readonly #errorReports: ErrorReports
+  readonly #errorLog: ErrorLog
 
-  constructor(
-    settings: KeyValueStore,
-    thisDevice: Pick<ThisDevice, 'deviceModel'>,
-    errorReports: ErrorReports,
-  ) {
+  constructor(settings: KeyValueStore, thisDevice: Pick<ThisDevice, 'deviceModel'>, errorLog: ErrorLog) {
     this.#settings = settings
     this.#thisDevice = thisDevice
-    this.#errorReports = errorReports
+    this.#errorLog = errorLog
     const isSignedIn = () => (settings.record('user')?.token ?? '') !== ''
     let wasSignedIn = isSignedIn()
     settings.onChanged((key) => {
@@ -64,14 +60,14 @@ export class DeviceId {
   /** Logs a sign-in, a registration or a request for the account's data. */
   traceAuth(event: AuthEvent, did: string, email?: string, answer?: { readonly code: number }): void {
     const [code = null, succeeded = null] = answer ? [answer.code, answer.code === 200] : []
-    this.#errorReports.log(
+    this.#errorLog.log(
       `auth-trace event=${event} ${this.#describeAccount(email)} did=${shortDid(did)} responseCode=${code} responseSuccess=${succeeded}`,
     )
   }
 
   /** Logs that a server has refused the account. */
   traceRefusal(url: string, did: string, status: number): void {
-    this.#errorReports.log(
+    this.#errorLog.log(
       `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#describeAccount()} did=${shortDid(did)}`,
     )
   }
@@ -119,7 +115,7 @@ export class DeviceId {
    * sign in.
    */
   #trace(event: Event, did: string, email?: string): void {
-    this.#errorReports.log(
+    this.#errorLog.log(
       `did-trace event=${event} ${this.#describeAccount(email)} did=${shortDid(did)} memoryDid=${shortDid(this.#v1Id)} storedV2=${shortStored(this.#stored)}`,
     )
   }

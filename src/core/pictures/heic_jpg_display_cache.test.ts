@@ -2,8 +2,8 @@ import { copyFile, readdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { ErrorReports } from '#core/errors/error_reports.ts'
-import { FileTools } from '#core/files/file_tools.ts'
+import { ErrorLog } from '#core/errors/error_log.ts'
+import { getFileTimeInfo } from '#core/files/photo_exif.ts'
 import { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import { heicPhoto, openPictures } from './test_pictures.ts'
 
@@ -22,7 +22,7 @@ test('converts a HEIC photo to one upright JPEG with the same time', async () =>
     height: 48,
     orientation: 1,
   })
-  const { createTime } = (await FileTools.getFileTimeInfo(jpeg)) ?? {}
+  const { createTime } = (await getFileTimeInfo(jpeg)) ?? {}
   expect(createTime).toBe(new Date(2024, 4, 6, 7, 8, 9).getTime())
 
   const { mtimeMs } = await stat(jpeg)
@@ -37,7 +37,7 @@ test('converts an invalid file again only after it has changed', async () => {
   await writeFile(photo, 'no photo')
   expect(await locator.get(HeicJpgDisplayCache).resolve(photo)).toBe(photo)
 
-  const restarted = new HeicJpgDisplayCache(join(cache, 'HeicJpg'), locator.get(ErrorReports))
+  const restarted = new HeicJpgDisplayCache(join(cache, 'HeicJpg'), locator.get(ErrorLog))
   expect(await restarted.resolve(photo)).toBe(photo)
 
   await copyFile(heicPhoto, photo)

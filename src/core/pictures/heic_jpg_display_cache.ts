@@ -5,7 +5,7 @@ import { dirname, join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import type { ErrorReports } from '#core/errors/error_reports.ts'
+import type { ErrorLog } from '#core/errors/error_log.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { markFailure } from './mark_failure.ts'
@@ -22,7 +22,7 @@ interface ConversionRequest {
 /** Converts HEIC photos, which browsers can't show, to JPEG. The cache has one JPEG for each version of a file. */
 export class HeicJpgDisplayCache {
   readonly #folder: string
-  readonly #errorReports: ErrorReports
+  readonly #errorLog: ErrorLog
   readonly #failedKeys = new Set<string>()
   readonly #running = new Map<string, Promise<string>>()
   /** One conversion at a time: a large photo takes much of a phone's memory. */
@@ -30,9 +30,9 @@ export class HeicJpgDisplayCache {
   readonly #previewThread = new Thread<ConversionRequest>(worker)
   readonly #previewLimit = pLimit(1)
 
-  constructor(folder: string, errorReports: ErrorReports) {
+  constructor(folder: string, errorLog: ErrorLog) {
     this.#folder = folder
-    this.#errorReports = errorReports
+    this.#errorLog = errorLog
   }
 
   /** Returns the JPEG of a HEIC file, or the file itself if it can't be read. */
@@ -90,7 +90,7 @@ export class HeicJpgDisplayCache {
         await rm(this.#failureMarker(key), { force: true })
         return target
       } catch (error) {
-        this.#errorReports.log(`${(error as Error).stack}`)
+        this.#errorLog.log(`${(error as Error).stack}`)
         this.#failedKeys.add(key)
         if (error instanceof NotReadable) await markFailure(this.#failureMarker(key)).catch(() => {})
         return source

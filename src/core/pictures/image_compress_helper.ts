@@ -4,8 +4,8 @@ import { basename, dirname, extname, join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { S } from '#common/texts/s.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
-import type { ErrorReports } from '#core/errors/error_reports.ts'
-import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { ErrorLog } from '#core/errors/error_log.ts'
+import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { compressPicture } from './compress_picture.ts'
 import { markFailure } from './mark_failure.ts'
 
@@ -15,14 +15,14 @@ import { markFailure } from './mark_failure.ts'
  */
 export class ImageCompressHelper {
   readonly #thisDevice: ThisDevice
-  readonly #files: StoredFiles
-  readonly #errorReports: ErrorReports
+  readonly #files: StoredPathResolver
+  readonly #errorLog: ErrorLog
   readonly #running = new Map<string, Promise<void>>()
 
-  constructor(thisDevice: ThisDevice, files: StoredFiles, errorReports: ErrorReports) {
+  constructor(thisDevice: ThisDevice, files: StoredPathResolver, errorLog: ErrorLog) {
     this.#thisDevice = thisDevice
     this.#files = files
-    this.#errorReports = errorReports
+    this.#errorLog = errorLog
   }
 
   /**
@@ -65,7 +65,7 @@ export class ImageCompressHelper {
     try {
       if (await compressPicture(source, copy, 'webp')) return
     } catch (error) {
-      this.#errorReports.log(S.saveFailed((error as Error).message))
+      this.#errorLog.log(S.saveFailed((error as Error).message))
     }
     // A power cut may have left an empty file, which others would take for a picture.
     await rm(copy, { force: true })

@@ -5,7 +5,7 @@ import { languageFromLocale } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
-import { ErrorReports } from '#core/errors/error_reports.ts'
+import { ErrorLog } from '#core/errors/error_log.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
@@ -35,7 +35,7 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
         locator.get(AppDb)
         return null
       } catch (error) {
-        locator.get(ErrorReports).report(error, (error as Error).stack)
+        locator.get(ErrorLog).report(error, (error as Error).stack)
         return { reason: reasonOf(error), file: await locator.get(PathHelper).localDbPath() }
       }
     },

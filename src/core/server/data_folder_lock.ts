@@ -2,7 +2,7 @@ import { mkdirSync, rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { isCorruptionError } from '#core/db/connection.ts'
-import { clearAddress, findRunningDiary, type OpenDiary } from './running_diary.ts'
+import { clearAddress, findRunningDiary, type RunningCore } from './running_diary.ts'
 
 /** Keeps a reference to each open lock. Node.js closes a database that is garbage-collected, which would release the lock. */
 const openLocks = new Set<Database.Database>()
@@ -11,7 +11,7 @@ const openLocks = new Set<Database.Database>()
  * Locks the diary for this process. If another process has it open, returns its address. The other process may be starting or
  * ending, so this retries for up to `timeout` ms.
  */
-export async function acquireDiary(home: string, timeout = 10_000): Promise<OpenDiary | undefined> {
+export async function acquireDiary(home: string, timeout = 10_000): Promise<RunningCore | undefined> {
   const start = performance.now()
   while (!lockDataFolder(home)) {
     const open = findRunningDiary(home)

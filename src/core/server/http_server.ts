@@ -6,7 +6,7 @@ import { WebSocketServer } from 'ws'
 import { launcherIconPath } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
-import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { downloadPicture, webPicturesIn } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
@@ -32,7 +32,7 @@ interface Parts {
   readonly uploads: Uploads
   readonly recordings: Recordings
   readonly foreignPages: ForeignPages
-  readonly files: StoredFiles
+  readonly files: StoredPathResolver
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
   readonly photos: PhotoLibrary

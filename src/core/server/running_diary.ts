@@ -4,7 +4,7 @@ import { createInvitation } from '#common/calls/proof.ts'
 import { machineTime } from '#common/time/clock.ts'
 
 /** Address and build of a running diary. */
-export interface OpenDiary {
+export interface RunningCore {
   readonly address: string
   readonly build: string
 }
@@ -13,12 +13,12 @@ const addressFile = (home: string) => join(home, 'support', 'address')
 const invitationFile = (home: string) => join(home, 'support', 'diary.html')
 
 /** Writes the address to a file, where a second process finds it if the diary is already open. */
-export function publishAddress(home: string, { address, build }: OpenDiary): void {
+export function publishAddress(home: string, { address, build }: RunningCore): void {
   writeFileSync(addressFile(home), `${address} ${build}`, { mode: 0o600 })
 }
 
 /** Returns undefined if the process that has the diary is still starting, or serves no pages. */
-export function findRunningDiary(home: string): OpenDiary | undefined {
+export function findRunningDiary(home: string): RunningCore | undefined {
   if (!existsSync(addressFile(home))) return undefined
   const [address, build = ''] = readFileSync(addressFile(home), 'utf8').split(' ')
   return address ? { address, build } : undefined

@@ -4,8 +4,8 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { isSettingValue } from '#common/settings/setting_value.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { BackedUpJsonFile } from './backed_up_json_file.ts'
 import { KeyValueStore } from './key_value_store.ts'
-import { RecordFile } from './record_file.ts'
 import { SecretStore } from './secret_store.ts'
 
 const openSettings = async (folder: string) =>
@@ -69,7 +69,7 @@ test('reads the intact values of a truncated file, including the lock', async ()
   await writeFile(file, whole.slice(0, -6))
   // With a full disk the new file can't be written, and the old one must still exist.
   const full = () => Promise.reject(new Error('full'))
-  await expect((await RecordFile.open(file, isSettingValue, full)).flushed()).rejects.toThrow('full')
+  await expect((await BackedUpJsonFile.open(file, isSettingValue, full)).flushed()).rejects.toThrow('full')
   await (await openSettings(folder)).flushed()
   const settings = await openSettings(folder)
   expect([settings.record('pro_preference')?.screenLock, settings.get('theme_mode')]).toEqual(['1234', 2])

@@ -10,7 +10,7 @@ import {
   secretPlaceholder,
 } from '#common/settings/setting_records.ts'
 import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
-import { RecordFile } from './record_file.ts'
+import { BackedUpJsonFile } from './backed_up_json_file.ts'
 import type { SecretStore } from './secret_store.ts'
 
 type Source = 'core' | 'page'
@@ -25,18 +25,18 @@ const logger = new Logger('KeyValueStore')
  * there is a secret.
  */
 export class KeyValueStore {
-  readonly #file: RecordFile<SettingValue>
+  readonly #file: BackedUpJsonFile<SettingValue>
   readonly #secrets: SecretStore
   readonly #listeners = new Set<Listener>()
 
-  private constructor(file: RecordFile<SettingValue>, secrets: SecretStore) {
+  private constructor(file: BackedUpJsonFile<SettingValue>, secrets: SecretStore) {
     this.#file = file
     this.#secrets = secrets
   }
 
   static async open(path: string, secrets: SecretStore): Promise<KeyValueStore> {
     // A value that moves from the settings to the secrets must be safe there before it is removed here.
-    const file = await RecordFile.open(path, isSettingValue, () => secrets.flushed())
+    const file = await BackedUpJsonFile.open(path, isSettingValue, () => secrets.flushed())
     const settings = new KeyValueStore(file, secrets)
     settings.#migrateAndCheck()
     return settings

@@ -1,15 +1,15 @@
-import { RecordFile } from './record_file.ts'
+import { BackedUpJsonFile } from './backed_up_json_file.ts'
 
 /** Stores tokens and passwords in a file that only its owner can read, outside everything that is backed up or exported. */
 export class SecretStore {
-  readonly #record: RecordFile<string>
+  readonly #record: BackedUpJsonFile<string>
 
-  private constructor(record: RecordFile<string>) {
+  private constructor(record: BackedUpJsonFile<string>) {
     this.#record = record
   }
 
   static async open(file: string): Promise<SecretStore> {
-    return new SecretStore(await RecordFile.open(file, (value) => typeof value === 'string'))
+    return new SecretStore(await BackedUpJsonFile.open(file, (value) => typeof value === 'string'))
   }
 
   get(key: string): string | undefined {

@@ -3,14 +3,14 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { Storage } from './storage.ts'
 import type { StorageApi } from './storage_api.ts'
+import { StorageFolders } from './storage_folders.ts'
 import { UnusedFiles } from './unused_files.ts'
 
 export function createStorageApi(locator: Locator): StorageApi {
   const jobs = locator.get(Jobs)
   const settings = locator.get(KeyValueStore)
-  const storage = new Storage({ paths: locator.get(PathHelper), jobs, settings })
+  const storage = new StorageFolders({ paths: locator.get(PathHelper), jobs, settings })
   const unused = new UnusedFiles({ db: () => locator.get(AppDb), jobs, settings })
   return {
     measure: () => storage.measure(),

@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
-import { FileTools } from '#core/files/file_tools.ts'
+import { deleteDirectory } from '#core/files/delete_directory.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { SyncControl } from './control/sync_control.ts'
@@ -19,7 +19,7 @@ export function scheduleSyncs(locator: Locator): void {
 async function deleteTemporaryFiles(paths: PathHelper): Promise<void> {
   for (const folder of [await paths.localSyncDir(), await paths.localRestoreDir()]) {
     try {
-      for (const name of await readdir(folder)) await FileTools.deleteDirectory(join(folder, name))
+      for (const name of await readdir(folder)) await deleteDirectory(join(folder, name))
     } catch (error) {
       new Logger('SyncControl').warning(`Could not clear ${folder}`, error)
     }

@@ -1,4 +1,4 @@
-import { ErrorReports } from '#core/errors/error_reports.ts'
+import { ErrorLog } from '#core/errors/error_log.ts'
 import { EventBus } from '#core/event_bus.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
@@ -11,7 +11,7 @@ const shownSettings = ['widget_config', 'user', 'diary_preference']
 export function registerWidgets(locator: Locator): void {
   locator.registerLazySingleton(HomeWidgets, () => {
     const report = (error: unknown) =>
-      locator.get(ErrorReports).report(error, (error as Error | undefined)?.stack)
+      locator.get(ErrorLog).report(error, (error as Error | undefined)?.stack)
     const widgets = new HomeWidgets((seed) => widgetDataOf(locator, seed), report)
     locator.get(DiaryLock).onStateChange(() => widgets.send())
     locator.get(EventBus).onEvent((event) => event === 'dataChanged' && widgets.update())

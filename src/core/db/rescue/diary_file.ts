@@ -5,7 +5,7 @@ import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_file.
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
-import { ErrorReports } from '#core/errors/error_reports.ts'
+import { ErrorLog } from '#core/errors/error_log.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { identifyDatabaseFile } from './identify_database_file.ts'
@@ -116,7 +116,7 @@ export class DiaryFile {
       this.#rescueAll()
     } catch (error) {
       // For example a full disk. The damaged file stays in use, and only statements that read the damaged part fail.
-      this.#locator.get(ErrorReports).report(error, (error as Error).stack)
+      this.#locator.get(ErrorLog).report(error, (error as Error).stack)
     }
   }
 

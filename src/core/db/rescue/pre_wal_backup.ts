@@ -2,7 +2,7 @@ import { copyFileSync, existsSync, renameSync, rmSync, statfsSync, statSync } fr
 import { dirname } from 'node:path'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import { hasFreeSpace } from '#core/files/free_space.ts'
-import { hasContentNow } from '#core/files/has_content.ts'
+import { hasContentSync } from '#core/files/has_content.ts'
 import { removeDatabase } from './remove_database.ts'
 
 /** Path of the backup that is made before SQLite applies the WAL of a killed process. */
@@ -15,7 +15,7 @@ export const preWalBackupPath = (path: string): string => `${path}-before`
  */
 export function makePreWalBackup(path: string): void {
   const backup = preWalBackupPath(path)
-  if (!hasContentNow(path) || !hasContentNow(`${path}-wal`) || existsSync(backup)) return
+  if (!hasContentSync(path) || !hasContentSync(`${path}-wal`) || existsSync(backup)) return
   // The database itself needs the last free space.
   if (!hasFreeSpace(statSync(path).size, statfsSync(dirname(path)))) return
   try {

@@ -19,7 +19,7 @@ import { repairDefinition } from '#core/db/repair_definition.ts'
 import { migrate } from '#core/db/schema.ts'
 import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
-import { hasContentNow } from '#core/files/has_content.ts'
+import { hasContentSync } from '#core/files/has_content.ts'
 import { preWalBackupPath, removePreWalBackup } from './pre_wal_backup.ts'
 import { removeDatabase } from './remove_database.ts'
 import { isCausedByDamage, salvageRows } from './salvage_rows.ts'
@@ -49,7 +49,7 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
       if (hasCopy) copyReadableRows(known, draft, { hasCopy, isOther: false })
       else hasCopy = createFromCopy(known, draft)
     }
-    const isThere = hasContentNow(path)
+    const isThere = hasContentSync(path)
     const days = isThere ? copyReadableRows(path, draft, { hasCopy, isOther }) : []
     if (!existsSync(draft)) throw new NothingToRescue('Neither the database nor its copy can be read')
     if (!hasCopy && !migrateAndCheck(draft))
@@ -208,6 +208,6 @@ export function preserveDamagedFile(path: string): string {
     // Memory cards (FAT) don't support hard links.
     copyAndFsync(path, kept)
   }
-  if (hasContentNow(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)
+  if (hasContentSync(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)
   return kept
 }

@@ -1,6 +1,6 @@
 import { type FileHandle, open } from 'node:fs/promises'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
-import { FileReader } from '#core/files/archive.ts'
+import { ZipFileReader } from '#core/files/archive.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import { type ArchiveContent, isSystemFile, type PackedFile, safeArchivePath } from './archived_file.ts'
 
@@ -8,7 +8,7 @@ import { type ArchiveContent, isSystemFile, type PackedFile, safeArchivePath } f
 export async function openZip(path: string, signal?: AbortSignal): Promise<ArchiveContent> {
   const source = await open(path)
   try {
-    const zip = new ZipReader(new FileReader(source))
+    const zip = new ZipReader(new ZipFileReader(source))
     const files: ArchiveContent['files'][number][] = []
     const refused: string[] = []
     const yieldIfNeeded = createYield()

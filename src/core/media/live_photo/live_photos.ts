@@ -5,12 +5,12 @@ import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { SarnicLivePhoto } from './sarnic_live_photo.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths
-  readonly files: StoredFiles
+  readonly files: StoredPathResolver
   readonly paths: PathHelper
 }
 

@@ -2,7 +2,7 @@ import { type Repair, repairJob } from '#common/jobs/repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { fileNamesIn } from '#core/db/media/file_names_in.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
-import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -14,7 +14,7 @@ import { heicToJpeg } from './heic_to_jpeg.ts'
 interface Parts {
   readonly db: () => AppDb
   readonly dailyCopy: DailyCopy
-  readonly files: StoredFiles
+  readonly files: StoredPathResolver
   readonly heic: HeicJpgDisplayCache
   readonly jobs: Jobs
   readonly settings: KeyValueStore

@@ -15,7 +15,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { mergeAllDevices, rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
-import { StoredFiles } from '#core/files/stored_files.ts'
+import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { heicPhoto } from '#core/pictures/test_pictures.ts'
@@ -75,7 +75,7 @@ test.each([
 async function openLibrary() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
-  const [db, files] = [locator.get(AppDb), locator.get(StoredFiles)]
+  const [db, files] = [locator.get(AppDb), locator.get(StoredPathResolver)]
   db.run('PRAGMA synchronous = OFF')
   const dailyCopy = locator.get(DailyCopy)
   const library = {

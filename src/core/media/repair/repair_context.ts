@@ -4,14 +4,14 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { normalizeFileName } from '#core/db/media/file_names_in.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
-import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 
 /** What all repairs need. */
 export interface RepairContext {
   readonly db: AppDb
   readonly dailyCopy: DailyCopy
-  readonly files: StoredFiles
+  readonly files: StoredPathResolver
   readonly heic: HeicJpgDisplayCache
   /**
    * File names that occur in settings and unsaved texts. They can't be changed there, so these pictures must not be renamed.

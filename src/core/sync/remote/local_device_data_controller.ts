@@ -18,7 +18,7 @@ import { S } from '#common/texts/s.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
-import { copyTo, draftSuffix, writeAtomically } from '#core/files/atomic_files.ts'
+import { copyToOpenFile, draftSuffix, writeAtomically } from '#core/files/atomic_files.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { listFiles } from './list_files.ts'
@@ -126,7 +126,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       if (known?.size) return
       await writeAtomically(target, async (file) => {
         await this.#assertInsideFolder(file)
-        await copyTo(file, localPath)
+        await copyToOpenFile(file, localPath)
       })
     }
     return this.#perform(copy, 'The file can’t be written', { isWriting: true })

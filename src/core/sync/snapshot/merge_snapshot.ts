@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Connection } from '#core/db/connection.ts'
 import { schemaVersion } from '#core/db/schema.ts'
-import { FileTools } from '#core/files/file_tools.ts'
+import { deleteDirectory } from '#core/files/delete_directory.ts'
 import { unarchive } from '#core/files/unarchive.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
@@ -45,7 +45,7 @@ export async function mergeSnapshot(
       other.close()
     }
   } finally {
-    await FileTools.deleteDirectory(folder)
+    await deleteDirectory(folder)
   }
 }
 

@@ -9,7 +9,7 @@ import { hasPreWalBackup } from '#core/db/rescue/pre_wal_backup.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
-import { FileTools } from '#core/files/file_tools.ts'
+import { deleteDirectory } from '#core/files/delete_directory.ts'
 
 interface Options {
   readonly allowed: AllowedPaths
@@ -32,7 +32,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     await archive(folder, path, options)
     return state
   } finally {
-    await FileTools.deleteDirectory(folder)
+    await deleteDirectory(folder)
   }
 }
 

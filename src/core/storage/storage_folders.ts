@@ -5,7 +5,7 @@ import { formatSize } from '#common/files/format_size.ts'
 import type { FolderSize, StorageUse, TemporaryFolder, UserFolder } from '#common/files/storage_use.ts'
 import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
-import { FileTools } from '#core/files/file_tools.ts'
+import { deleteDirectory } from '#core/files/delete_directory.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -20,7 +20,7 @@ interface Parts {
 }
 
 /** Measures the folders of the app, and empties those that only contain working files. */
-export class Storage {
+export class StorageFolders {
   readonly #parts: Parts
 
   constructor(parts: Parts) {
@@ -105,7 +105,7 @@ export class Storage {
       throw new AppException('This folder contains a backup', 'errorHoldsBackup')
     const names = (await readdir(folder)).filter(mayDeleteFile)
     assertNoRunningJob(this.#parts.jobs)
-    await Promise.all(names.map((name) => FileTools.deleteDirectory(join(folder, name))))
+    await Promise.all(names.map((name) => deleteDirectory(join(folder, name))))
   }
 
   async #calculateSize(): Promise<string> {

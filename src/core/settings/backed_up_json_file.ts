@@ -12,7 +12,7 @@ const ownerOnly = 0o600
 const copyDelay = 5000
 
 /** A small JSON object in memory. Its file is written after every change, and a copy of the file after a pause. */
-export class RecordFile<Value> {
+export class BackedUpJsonFile<Value> {
   readonly #path: string
   readonly #values: Map<string, Value>
   readonly #beforeWrite: () => Promise<void>
@@ -35,7 +35,7 @@ export class RecordFile<Value> {
     path: string,
     accepts: (value: unknown) => value is Value,
     beforeWrite = async () => {},
-  ): Promise<RecordFile<Value>> {
+  ): Promise<BackedUpJsonFile<Value>> {
     await removeDrafts(dirname(path))
     // The file may come from a backup that made it readable for everybody. Some file systems have no permissions and refuse
     // this.
@@ -48,7 +48,7 @@ export class RecordFile<Value> {
       ? Object.entries(parsed)
       : [...splitJsonMembers(copy), ...splitJsonMembers(text)].map(parseMember)
     const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
-    const record = new RecordFile(path, new Map(accepted), beforeWrite)
+    const record = new BackedUpJsonFile(path, new Map(accepted), beforeWrite)
     record.#isUnreadable = text !== '' && !isJsonObject(parsed)
     if (record.#isUnreadable || copy !== '') record.#onChanged()
     return record

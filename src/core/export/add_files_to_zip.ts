@@ -28,7 +28,7 @@ interface Options {
 }
 
 /** Adds files to an archive. While one is written, the next ones are already being read. */
-export async function addFiles(
+export async function addFilesToZip(
   zip: ZipWriter,
   files: readonly ExportedFile[],
   { signal, onAdded, onMissing }: Options,

@@ -22,7 +22,7 @@ interface TextOptions {
 }
 
 /** Returns an entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads this format. */
-export function entryText(
+export function entryToMarkdown(
   diary: Diary,
   { flavour, tagPaths, onShown, hasPictureWithoutRow }: TextOptions,
 ): string {

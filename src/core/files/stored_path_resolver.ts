@@ -6,7 +6,7 @@ import type { AllowedPaths } from './allowed_paths.ts'
  * Finds the file for a path that is stored in a database row. Rows from other devices can contain any path, so only files in
  * the diary's own folders are found.
  */
-export class StoredFiles {
+export class StoredPathResolver {
   readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
 

@@ -2,7 +2,7 @@ import { basename, parse } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 
 /** Gives each stored path a unique name in one folder. Browsers can't show HEIC, so such a photo gets the name of its JPEG. */
-export class MediaNames {
+export class UniqueMediaNames {
   readonly #names = new Map<string, string>()
   readonly #taken = new Set<string>()
 

@@ -5,19 +5,19 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ReportedError } from './errors_api.ts'
 import { redactQuotedText } from './redact_quoted_text.ts'
-import type { UsageRecord } from './usage_record.ts'
+import type { UsageLog } from './usage_log.ts'
 
 /** Errors that aren't worth a report: damaged pictures, and whatever happens inside the editor component. */
 const ignoredErrors = ['invalid image data', 'quill']
 
 const maxFileSize = 1024 * 1024
 
-/** Writes every error to the error file of its day, and to the usage record unless it isn't worth a report. */
-export class ErrorReports {
+/** Writes every error to the error file of its day, and to the usage log unless it isn't worth a report. */
+export class ErrorLog {
   readonly #dataRoot: string
-  readonly #usage: UsageRecord
+  readonly #usage: UsageLog
 
-  constructor(dataRoot: string, usage: UsageRecord) {
+  constructor(dataRoot: string, usage: UsageLog) {
     this.#dataRoot = dataRoot
     this.#usage = usage
   }

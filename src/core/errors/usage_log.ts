@@ -7,9 +7,9 @@ import type { ReportedError } from './errors_api.ts'
 const maxFileSize = 256 * 1024
 
 /** Records errors and visited screens in a text file, which the owner of the device can read. It isn't sent to anybody. */
-export class UsageRecord {
+export class UsageLog {
   readonly #file: string
-  readonly #logger = new Logger('UsageRecord')
+  readonly #logger = new Logger('UsageLog')
   #started = false
 
   constructor(file: string) {
@@ -49,7 +49,7 @@ export class UsageRecord {
       if (size > maxFileSize) renameSync(this.#file, `${this.#file}.old`)
       appendFileSync(this.#file, `${time} ${kind}: ${text.replace(/\s*\n\s*/g, ' | ')}\n`)
     } catch (error) {
-      this.#logger.warning('The usage record could not be written', error)
+      this.#logger.warning('The usage log could not be written', error)
     }
   }
 }

@@ -1,11 +1,11 @@
-import { UsageRecord } from '#core/errors/usage_record.ts'
+import { UsageLog } from '#core/errors/usage_log.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { ThisDevice } from './this_device.ts'
 
 /** Starts everything that needs the user's consent to the privacy notice. */
-export function initPrivacy(locator: Locator): void {
-  const usage = locator.get(UsageRecord)
+export function initAfterConsent(locator: Locator): void {
+  const usage = locator.get(UsageLog)
   locator.get(ThisDevice).initDeviceInfo()
   usage.init()
   setTimeout(() => {

@@ -16,7 +16,7 @@ function exportCondition({ startDate, endDate, filterTagIds }: ExportedEntries):
   return [`deleted = 0 AND date BETWEEN ? AND ? AND ${sql}`, startDate, endDate, ...values]
 }
 
-export function countExported(db: AppDb, wanted: ExportedEntries): number {
+export function countEntriesToExport(db: AppDb, wanted: ExportedEntries): number {
   const [sql, ...values] = exportCondition(wanted)
   return (
     db.get<{ count: number }>(`SELECT count(*) AS count FROM vomo_diary_piece WHERE ${sql}`, ...values)
@@ -25,7 +25,7 @@ export function countExported(db: AppDb, wanted: ExportedEntries): number {
 }
 
 /** Returns the ids of the entries, ordered by the times that the user sees. */
-export function exportedIds(db: AppDb, wanted: ExportedEntries): string[] {
+export function findIdsToExport(db: AppDb, wanted: ExportedEntries): string[] {
   const [sql, ...values] = exportCondition(wanted)
   const entries = db.all<Pick<Diary, 'id' | 'date' | 'time'>>(
     `SELECT id, date, time FROM vomo_diary_piece WHERE ${sql} ORDER BY id`,
@@ -38,7 +38,7 @@ export function exportedIds(db: AppDb, wanted: ExportedEntries): string[] {
 }
 
 /** Yields complete entries, which are read in batches. Those that were deleted meanwhile are left out. */
-export function* readEntries(db: AppDb, ids: readonly string[]): Iterable<Diary> {
+export function* readEntriesInBatches(db: AppDb, ids: readonly string[]): Iterable<Diary> {
   for (let from = 0; from < ids.length; from += batchSize) {
     const batch = ids.slice(from, from + batchSize)
     const diaries = new Map(db.diaryPieceDao.queryDiariesByIds(batch).map((diary) => [diary.id, diary]))

@@ -5,8 +5,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AppException } from '#common/errors/app_exception.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { ErrorReports } from './error_reports.ts'
-import { UsageRecord } from './usage_record.ts'
+import { ErrorLog } from './error_log.ts'
+import { UsageLog } from './usage_log.ts'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2024-01-05T23:59:58+08:00') })
@@ -20,8 +20,8 @@ afterEach(() => {
 async function openReports() {
   const home = await testFolder()
   const record = join(home, 'usage.txt')
-  const usage = new UsageRecord(record)
-  return { home, record, usage, reports: new ErrorReports(home, usage) }
+  const usage = new UsageLog(record)
+  return { home, record, usage, reports: new ErrorLog(home, usage) }
 }
 
 test('writes one error file for each local day', async () => {
@@ -40,7 +40,7 @@ test('writes one error file for each local day', async () => {
   )
 })
 
-test('starts the usage record after two seconds, and leaves out known harmless errors', async () => {
+test('starts the usage log after two seconds, and leaves out known harmless errors', async () => {
   const { reports, usage, record } = await openReports()
   usage.init()
   reports.report('too early')
@@ -99,7 +99,7 @@ test('writes neither the user’s text nor names of picked files', async () => {
   expect(files.join()).not.toContain('secret')
   for (const file of files) {
     expect(file).toContain('ENOENT: no such file or directory, copyfile')
-    expect(file).toContain('error_reports.test.ts')
+    expect(file).toContain('error_log.test.ts')
   }
 })
 

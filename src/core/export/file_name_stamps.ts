@@ -10,4 +10,4 @@ export function minuteStamp(): string {
 }
 
 /** Returns the current minute and millisecond. Other devices name their exports in the same way. */
-export const fileStamp = (): string => `${minuteStamp()}_${now() % 1000}`
+export const millisecondStamp = (): string => `${minuteStamp()}_${now() % 1000}`

@@ -1,7 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { FileTools } from './file_tools.ts'
+import { getFileTimeInfo } from './photo_exif.ts'
 import { testFolder } from './test_folder.ts'
 
 /** The smallest JPEG that contains only the time when the photo was taken. */
@@ -33,11 +33,11 @@ test('reads when a photo was taken, or returns null', async () => {
   const path = join(folder, 'photo.jpg')
   await writeFile(path, photoTaken('2024:03:05 09:07:02'))
   const taken = Date.parse('2024-03-05T09:07:02+08:00')
-  expect(await FileTools.getFileTimeInfo(path)).toEqual({ path, createTime: taken, modifiedTime: taken })
+  expect(await getFileTimeInfo(path)).toEqual({ path, createTime: taken, modifiedTime: taken })
 
   await writeFile(path, photoTaken('0000:00:00 00:00:00'))
-  expect(await FileTools.getFileTimeInfo(path)).toBeNull()
+  expect(await getFileTimeInfo(path)).toBeNull()
   await writeFile(path, 'no photo')
-  expect(await FileTools.getFileTimeInfo(path)).toBeNull()
-  expect(await FileTools.getFileTimeInfo(join(folder, 'missing.jpg'))).toBeNull()
+  expect(await getFileTimeInfo(path)).toBeNull()
+  expect(await getFileTimeInfo(join(folder, 'missing.jpg'))).toBeNull()
 })
