@@ -29,7 +29,7 @@ test.runIf(process.platform === 'linux')(
       '/a.settingcontent-ms',
       '/a',
     ]) {
-      await expect(FileOpenHelper.openAttachment(program)).rejects.toThrow('may be a program')
+      await expect(FileOpenHelper.openAttachment(program)).rejects.toThrow('may be programs')
     }
     await FileOpenHelper.openAttachment('/notes.shtml')
     expect(await readFile(join(folder, 'asked'), 'utf8')).toBe('/notes.shtml\n')
