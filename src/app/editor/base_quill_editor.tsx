@@ -4,7 +4,7 @@ import styles from './base_quill_editor.module.css'
 import { cursorOf } from './cursor.ts'
 import { EmbedViews } from './embed_views.tsx'
 import text from './entry_text.module.css'
-import { kerningFor } from './kerning_for.ts'
+import { fontKerningForLongWords } from './font_kerning_for_long_words.ts'
 import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 interface Props {
@@ -23,7 +23,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
   useLayoutEffect(() => {
     const { quill } = container
     const updateKerning = () => {
-      if (host.current) host.current.style.fontKerning = kerningFor(quill.getText()) ?? ''
+      if (host.current) host.current.style.fontKerning = fontKerningForLongWords(quill.getText()) ?? ''
     }
     const onTextChange = ({ ops }: Delta) => {
       // Only for long insertions: reading the whole text after each letter would slow down typing.

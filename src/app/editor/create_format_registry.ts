@@ -10,12 +10,12 @@ import Underline from 'quill/formats/underline'
 import { numberOf } from '#common/body/exact_json.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
+import { DataAttributeFormat, IndentFormat } from './data_attribute_format.ts'
 import { DocumentBlot } from './document_blot.ts'
 import { EmbedBlot } from './embed_blot.ts'
 import { LayoutChunk } from './layout_chunk.ts'
 import { LineBlot } from './line_blot.ts'
 import { PendingFormat } from './pending_format.ts'
-import { IndentFormat, StoredValueFormat } from './stored_value_format.ts'
 
 const { INLINE, BLOCK } = Parchment.Scope
 
@@ -44,25 +44,25 @@ export function createFormatRegistry(): Parchment.Registry {
     Strike,
     Underline,
     LayoutChunk,
-    new StoredValueFormat('color', INLINE, {
+    new DataAttributeFormat('color', INLINE, {
       draw: (style, colour) => style.setProperty('--text-color', css(colour)),
     }),
-    new StoredValueFormat('background', INLINE, {
+    new DataAttributeFormat('background', INLINE, {
       draw: (style, colour) => style.setProperty('--text-background', css(colour)),
     }),
-    new StoredValueFormat('size', INLINE, {
+    new DataAttributeFormat('size', INLINE, {
       read: (text) => (Number.isNaN(Number(text)) ? text : Number(text)),
       draw: (style, size) => {
         style.fontSize = size === undefined ? '' : `calc(${numberOf(size)} * var(--px))`
       },
     }),
-    new StoredValueFormat('link', INLINE),
-    new StoredValueFormat('keep', INLINE),
-    new StoredValueFormat('keepLine', BLOCK),
-    new StoredValueFormat('header', BLOCK, { read: Number }),
-    new StoredValueFormat('list', BLOCK),
-    new StoredValueFormat('align', BLOCK),
-    new StoredValueFormat('blockquote', BLOCK, { read: () => true }),
+    new DataAttributeFormat('link', INLINE),
+    new DataAttributeFormat('keep', INLINE),
+    new DataAttributeFormat('keepLine', BLOCK),
+    new DataAttributeFormat('header', BLOCK, { read: Number }),
+    new DataAttributeFormat('list', BLOCK),
+    new DataAttributeFormat('align', BLOCK),
+    new DataAttributeFormat('blockquote', BLOCK, { read: () => true }),
     new IndentFormat('indent', BLOCK, { read: Number }),
   )
   return registry

@@ -2,9 +2,9 @@ import { signal } from '@preact/signals-core'
 import type Quill from 'quill/core'
 import { Delta, Parchment } from 'quill/core'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
-import { commitComposition } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import { type Formats, formatRemoval } from './format_removal.ts'
+import { commitComposition } from './ime_composition.ts'
 
 /**
  * The selected text or the cursor's position, and the changes that toolbar buttons make there. They don't open the keyboard,

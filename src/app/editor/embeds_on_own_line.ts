@@ -1,7 +1,7 @@
 import type Quill from 'quill/core'
 import { Delta, type Parchment } from 'quill/core'
-import { runAfterComposition } from './composition.ts'
 import { EmbedBlot } from './embed_blot.ts'
+import { runAfterComposition } from './ime_composition.ts'
 
 /** Uses the browser's index of class names, which is fast even in a line with thousands of parts. */
 export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): EmbedBlot[] =>

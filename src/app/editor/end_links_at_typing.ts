@@ -1,5 +1,5 @@
 import type Quill from 'quill/core'
-import { runAfterComposition } from './composition.ts'
+import { runAfterComposition } from './ime_composition.ts'
 
 /**
  * Text that is typed directly behind a link doesn't become part of the link. By default Quill would continue the link until the

@@ -1,10 +1,10 @@
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
-import { commitComposition, withoutEndingComposition } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import type { EmbedBlot } from './embed_blot.ts'
 import { formatRemoval } from './format_removal.ts'
+import { commitComposition, withoutEndingComposition } from './ime_composition.ts'
 
 /**
  * Replaces the selection by a media group, link card or divider on its own line, and puts the cursor directly behind it.

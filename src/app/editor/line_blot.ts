@@ -1,6 +1,6 @@
 import Block from 'quill/blots/block'
 import type { Parchment } from 'quill/core'
-import { makeContainsFast } from './fast_contains.ts'
+import { makeChildLookupFast } from './make_child_lookup_fast.ts'
 
 /**
  * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
@@ -14,7 +14,7 @@ export class LineBlot extends Block {
 
   constructor(...args: ConstructorParameters<typeof Block>) {
     super(...args)
-    makeContainsFast(this)
+    makeChildLookupFast(this)
   }
 
   static override create(value?: unknown): HTMLElement {

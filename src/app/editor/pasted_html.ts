@@ -3,7 +3,7 @@ import { Delta, type Op } from 'quill/core'
 import { EmojiHelper } from '#common/text/emoji_helper.ts'
 import { normalizeText } from '#common/text/normalize_text.ts'
 import { checkboxOf, listLevelOf } from './pasted_lists.ts'
-import { preserveSpaces, tablesToLines, textsIn } from './tables_to_lines.ts'
+import { preserveSpaces, tablesToLines, textNodesIn } from './tables_to_lines.ts'
 
 /** Formats that are kept from other programs. Colours and fonts are dropped. */
 const keptFormats = [
@@ -36,7 +36,7 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
     for (const picture of page.querySelectorAll<HTMLImageElement>('img[alt]'))
       if (EmojiHelper.emojiRegex.exec(picture.alt)?.[0] === picture.alt) picture.replaceWith(picture.alt)
     tablesToLines(page)
-    for (const text of textsIn(page.body)) keepWideSpaces(text)
+    for (const text of textNodesIn(page.body)) keepWideSpaces(text)
   }
   reader.addMatcher('h1,h2,h3,h4,h5,h6', (node, delta) =>
     withFormat(delta, 'header', Math.min(3, Number(node.nodeName[1]))),

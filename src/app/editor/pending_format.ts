@@ -23,7 +23,7 @@ export class PendingFormat extends Cursor {
  * Sets the cursor behind a composed word at once. Quill does it a moment later, when the keyboard may already have written
  * more.
  */
-export function endPendingFormatNow({ emitter, selection }: Quill): void {
+export function endPendingFormatWithComposition({ emitter, selection }: Quill): void {
   emitter.on('composition-before-end', () => {
     selection.composing = false
     const range = selection.cursor.restore()

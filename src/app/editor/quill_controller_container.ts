@@ -7,12 +7,6 @@ import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { normalizeText } from '#common/text/normalize_text.ts'
 import { backspaceEndsHeading } from './backspace_ends_heading.ts'
 import { buildLinesInBulk } from './build_lines_in_bulk.ts'
-import {
-  affectsCursorLine,
-  commitComposition,
-  contentsWithComposition,
-  withoutEndingComposition,
-} from './composition.ts'
 import { createFormatRegistry } from './create_format_registry.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import type { DocumentBlot } from './document_blot.ts'
@@ -23,12 +17,18 @@ import { endLinksAtTyping } from './end_links_at_typing.ts'
 import { groupUndoSteps } from './group_undo_steps.ts'
 import { handleCheckboxTaps } from './handle_checkbox_taps.ts'
 import { handleEmbedTaps } from './handle_embed_taps.ts'
+import { handleSoftKeyboard } from './handle_soft_keyboard.ts'
+import {
+  affectsCursorLine,
+  commitComposition,
+  contentsWithComposition,
+  withoutEndingComposition,
+} from './ime_composition.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import { insertLinesInBulk } from './insert_lines_in_bulk.ts'
 import { keepFormatsOnNewLine } from './keep_formats_on_new_line.ts'
-import { endPendingFormatNow } from './pending_format.ts'
+import { endPendingFormatWithComposition } from './pending_format.ts'
 import { setUpClipboard } from './set_up_clipboard.ts'
-import { handleSoftKeyboard } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
 import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
 
@@ -206,7 +206,7 @@ const extensions = [
   stepOverEmbeds,
   backspaceEndsHeading,
   keepFormatsOnNewLine,
-  endPendingFormatNow,
+  endPendingFormatWithComposition,
   endLinksAtTyping,
   keepEmbedsOnOwnLine,
   setUpClipboard,

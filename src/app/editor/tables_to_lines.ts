@@ -36,7 +36,7 @@ function cellContent(cell: HTMLElement, page: Document): HTMLElement {
   content.style.cssText = cell.style.cssText
   content.append(...cell.childNodes)
   for (const element of content.querySelectorAll(lineElements)) element.replaceWith(...element.childNodes)
-  const texts = textsIn(content)
+  const texts = textNodesIn(content)
   const first = texts.find(({ data }) => data.trim())
   const last = texts.findLast(({ data }) => data.trim())
   if (first) first.data = first.data.trimStart()
@@ -44,7 +44,7 @@ function cellContent(cell: HTMLElement, page: Document): HTMLElement {
   return content
 }
 
-export function textsIn(element: Element): Text[] {
+export function textNodesIn(element: Element): Text[] {
   const texts: Text[] = []
   const all = element.ownerDocument.createTreeWalker(element, NodeFilter.SHOW_TEXT)
   while (all.nextNode()) texts.push(all.currentNode as Text)

@@ -33,8 +33,8 @@ import { CustomHomeNavDialog } from '#app/pages/home/custom_home_nav_dialog.tsx'
 import { changeCommentDiaryOrder, changeOrder } from '#app/pages/home/more/order_sheets.ts'
 import { StarDiaryConfigView } from '#app/pages/home/more/star_diary_config_view.tsx'
 import { ImportPage } from '#app/pages/import/import_page.tsx'
+import { LinkCardEditPage } from '#app/pages/links/link_card_edit_page.tsx'
 import { LinkOptionView } from '#app/pages/links/link_option_view.tsx'
-import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
 import { AppCreateScreenLockPage } from '#app/pages/lock/app_create_screen_lock_page.tsx'
 import { AppUnlockScreenLockPage } from '#app/pages/lock/app_unlock_screen_lock_page.tsx'
 import { SettingsPrivacyLockPage } from '#app/pages/lock/settings_privacy_lock_page.tsx'
@@ -55,9 +55,9 @@ import { VideoPlayer } from '#app/pages/media/video/video_player.tsx'
 import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
-import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
+import { MoodSelector, moodSelectorPageName } from '#app/pages/moods/mood_selector.tsx'
 import { OnboardingPage } from '#app/pages/onboarding/onboarding_page.tsx'
-import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
+import { LocationSelector, locationSelectorPageName } from '#app/pages/places/location_selector.tsx'
 import { PrivacyDialog } from '#app/pages/privacy/privacy_dialog.tsx'
 import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
 import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
@@ -85,11 +85,14 @@ import { OneTagDialog } from '#app/pages/tags/one_tag_dialog.tsx'
 import { TagDialog } from '#app/pages/tags/tag_dialog.tsx'
 import { TagEditOrCreatePage } from '#app/pages/tags/tag_edit_or_create_page.tsx'
 import { TagSettingsPage } from '#app/pages/tags/tag_settings_page.tsx'
-import { tagSelector } from '#app/pages/tags/tag_sheet.tsx'
+import { tagSelectorPageName } from '#app/pages/tags/tag_sheet.tsx'
 import { TagsDrawerPage } from '#app/pages/tags/tags_drawer_page.tsx'
 import { DiaryTemplatePage } from '#app/pages/templates/diary_template_page.tsx'
 import { TemplateEditPage } from '#app/pages/templates/template_edit_page.tsx'
-import { TemplateSelectorDialog, templateSelector } from '#app/pages/templates/template_selector_dialog.tsx'
+import {
+  TemplateSelectorDialog,
+  templateSelectorPageName,
+} from '#app/pages/templates/template_selector_dialog.tsx'
 import { SettingsAddThemePage } from '#app/pages/theme/settings_add_theme_page.tsx'
 import { SettingsCustomThemePage } from '#app/pages/theme/settings_custom_theme_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
@@ -134,7 +137,7 @@ export const pages: Pages = {
     }),
   editDiary,
   editMediaGroup,
-  editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),
+  editSuperLink: (link) => navPage(<LinkCardEditPage link={link} />, { pageName: '/SuperLinkInputPage' }),
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
   goAbout: () => navPage(<AboutPage />, { pageName: '/about' }),
   goAppBasicInfoPage: () => navPage(<AppBasicInfoPage />, { pageName: 'AppBasicInfoPage' }),
@@ -265,13 +268,18 @@ export const pages: Pages = {
       showDragHandle: true,
       surfaceColor: true,
     }),
-  selectMood: () => showTopDialog(<MoodSelector />, { tag: emojiSelector, isHalf: true }),
-  selectLocation: () => showTopDialog(<LocationSelector />, { tag: locationSelector, isHalf: true }),
-  selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelector, isHalf: true }),
+  selectMood: () => showTopDialog(<MoodSelector />, { tag: moodSelectorPageName, isHalf: true }),
+  selectLocation: () => showTopDialog(<LocationSelector />, { tag: locationSelectorPageName, isHalf: true }),
+  selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelectorPageName, isHalf: true }),
   selectAlbumTag: (tab, chosen) =>
-    showTopDialog(<AlbumTagsSelectorDialog tab={tab} chosen={chosen} />, { tag: tagSelector, isHalf: true }),
-  selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
-  selectTemplate: (button) => showAttached(button, <TemplateSelectorDialog />, { tag: templateSelector }),
+    showTopDialog(<AlbumTagsSelectorDialog tab={tab} chosen={chosen} />, {
+      tag: tagSelectorPageName,
+      isHalf: true,
+    }),
+  selectTag: (chosen) =>
+    showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelectorPageName, isHalf: true }),
+  selectTemplate: (button) =>
+    showAttached(button, <TemplateSelectorDialog />, { tag: templateSelectorPageName }),
   shareImage: (media) =>
     showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),
   startRecord: () =>

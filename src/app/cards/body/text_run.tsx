@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { completeLink } from '#app/device/external_link.ts'
 import entry from '#app/editor/entry_text.module.css'
-import { kerningFor } from '#app/editor/kerning_for.ts'
+import { fontKerningForLongWords } from '#app/editor/font_kerning_for_long_words.ts'
 import { splitForLayout } from '#app/editor/split_for_layout.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TextColour } from '#common/body/text_colour.ts'
@@ -18,7 +18,7 @@ interface Props {
 
 /** Renders a part of a line that has the same formats everywhere. */
 export function TextRun({ text, formats, isFound }: Props) {
-  const fontKerning = kerningFor(text)
+  const fontKerning = fontKerningForLongWords(text)
   const attributes = (formats || fontKerning) && {
     'data-color': formats?.color,
     'data-background': formats?.background,

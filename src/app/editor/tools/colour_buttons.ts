@@ -4,7 +4,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { S } from '#common/texts/s.ts'
-import type { EditButton, EditTools } from './edit_button.ts'
+import type { EditButton, EditButtonContext } from './edit_button.ts'
 
 type Format = 'color' | 'background'
 
@@ -12,14 +12,14 @@ const black = 0xff000000
 
 const change =
   (name: Format) =>
-  async ({ editor: { selected } }: EditTools) => {
+  async ({ editor: { selected } }: EditButtonContext) => {
     const colour = await NavigationHelper.pickColor(TextColour.read(selected.formats.peek()[name]) ?? black)
     if (colour !== null) await selected.format(name, TextColour.of(colour))
   }
 
 const remove =
   (name: Format) =>
-  ({ editor: { selected } }: EditTools) =>
+  ({ editor: { selected } }: EditButtonContext) =>
     selected.format(name, null)
 
 export const textColorButton: EditButton = {

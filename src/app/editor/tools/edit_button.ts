@@ -38,7 +38,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 
 /** What a button works with. On the pages for templates there is an editor but no entry. */
-export interface EditTools {
+export interface EditButtonContext {
   readonly editor: QuillControllerContainer
   readonly ref: ProviderContainer
 }
@@ -59,11 +59,11 @@ export interface EditButton {
   readonly icon: ToolbarIcon
   readonly label: () => string
   /** This is a hook, so that each button subscribes only to what it shows. */
-  readonly useButtonState?: (tools: EditTools) => ButtonState
+  readonly useButtonState?: (context: EditButtonContext) => ButtonState
   /** Gets the button's element, so that a panel can be attached to it. */
-  readonly onTap: (tools: EditTools, button: HTMLElement) => unknown
+  readonly onTap: (context: EditButtonContext, button: HTMLElement) => unknown
   /** `onTap` has run before, at the first tap. What it opened is closed again. */
-  readonly onDoubleTap?: (tools: EditTools) => unknown
+  readonly onDoubleTap?: (context: EditButtonContext) => unknown
   /** Removes the value or format again, or is a shortcut to it. */
-  readonly onLongPress?: (tools: EditTools) => unknown
+  readonly onLongPress?: (context: EditButtonContext) => unknown
 }

@@ -6,7 +6,7 @@ import { fontConfigProvider } from '#app/theme/font_config.ts'
 import { asDouble, numberOf } from '#common/body/exact_json.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
-import { FontSlider, fontSelector } from './font_slider.tsx'
+import { FontSlider, fontSelectorPageName } from './font_slider.tsx'
 import styles from './tools.module.css'
 
 export const fontSizeButton: EditButton = {
@@ -28,7 +28,7 @@ export const fontSizeButton: EditButton = {
     const size = numberOf(selected.formats.peek().size) || ref.read(fontConfigProvider).eventFontSize
     const change = (next: number) => selected.format('size', asDouble(next))
     const panel = <FontSlider size={Math.trunc(size)} onChanged={change} />
-    const result = await NavigationHelper.showAttached<number>(button, panel, { tag: fontSelector })
+    const result = await NavigationHelper.showAttached<number>(button, panel, { tag: fontSelectorPageName })
     if (result === 0) await selected.format('size', null)
   },
 }

@@ -7,7 +7,7 @@ import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './tools.module.css'
 
-export const fontSelector = '/fontSelector'
+export const fontSelectorPageName = '/fontSelector'
 
 interface Props {
   readonly size: number
@@ -22,7 +22,7 @@ export function FontSlider({ size: initial, onChanged }: Props) {
     setSize(next)
     onChanged(next)
   }
-  const close = (result: number) => NavigationHelper.dismissTopDialog(fontSelector, result)
+  const close = (result: number) => NavigationHelper.dismissTopDialog(fontSelectorPageName, result)
   return (
     <div className={styles.slider}>
       <ScreenReaderTitle text={S.editorFontSize} />

@@ -2,7 +2,7 @@ import { ArrowArcLeftIcon } from '@phosphor-icons/react/ArrowArcLeft'
 import { ArrowArcRightIcon } from '@phosphor-icons/react/ArrowArcRight'
 import type Quill from 'quill/core'
 import { useSyncExternalStore } from 'react'
-import { commitComposition } from '#app/editor/composition.ts'
+import { commitComposition } from '#app/editor/ime_composition.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
 

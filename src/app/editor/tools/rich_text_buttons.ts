@@ -1,5 +1,5 @@
 import type { RichTextButtonId } from '#common/records/preferences/edit_button_config.ts'
-import { clearButton } from './clear_button.ts'
+import { clearFormatsButton } from './clear_formats_button.ts'
 import { backgroundColorButton, textColorButton } from './colour_buttons.ts'
 import { dateButton, timeButton } from './date_time_buttons.ts'
 import { dividerButton } from './divider_button.tsx'
@@ -9,7 +9,7 @@ import { formatButtons } from './format_buttons.ts'
 import { redoButton, undoButton } from './history_buttons.ts'
 import { indentDecreaseButton, indentIncreaseButton } from './indent_buttons.ts'
 import { linkButton } from './link_button.ts'
-import { superLinkButton } from './super_link_button.ts'
+import { linkCardButton } from './link_card_button.ts'
 
 const { alignLeft, alignCenter, alignRight, alignJustify, ...formats } = formatButtons
 
@@ -19,7 +19,7 @@ const singleButtons: Readonly<Record<Exclude<RichTextButtonId, 'alignment'>, Edi
   time: timeButton,
   divider: dividerButton,
   link: linkButton,
-  superLink: superLinkButton,
+  superLink: linkCardButton,
   fontSize: fontSizeButton,
   textColor: textColorButton,
   backgroundColor: backgroundColorButton,
@@ -27,7 +27,7 @@ const singleButtons: Readonly<Record<Exclude<RichTextButtonId, 'alignment'>, Edi
   indentDecrease: indentDecreaseButton,
   undo: undoButton,
   redo: redoButton,
-  clear: clearButton,
+  clear: clearFormatsButton,
 }
 
 /** Returns the buttons of one place in the panel. Only "alignment" has several. */

@@ -31,7 +31,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
         {order.map((id) => (
           <div key={id} className={styles.slot} data-button={id}>
             {richTextButtons(id).map((button) => (
-              <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
+              <ToolbarButton key={button.id} button={button} context={{ ref, editor }} />
             ))}
           </div>
         ))}

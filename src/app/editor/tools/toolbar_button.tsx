@@ -1,19 +1,19 @@
 import { useRef } from 'react'
 import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
-import type { EditButton, EditTools } from './edit_button.ts'
+import type { EditButton, EditButtonContext } from './edit_button.ts'
 
 interface Props {
   readonly button: EditButton
-  readonly tools: EditTools
+  readonly context: EditButtonContext
   readonly size?: number
 }
 
 const noState: NonNullable<EditButton['useButtonState']> = () => ({})
 
 /** Draws an `EditButton`, in the toolbar and in `RichTextPanel`. */
-export function ToolbarButton({ button, tools, size }: Props) {
+export function ToolbarButton({ button, context, size }: Props) {
   const { label, useButtonState = noState, onTap, onDoubleTap, onLongPress } = button
-  const { icon = button.icon, customIcon, isSet = false, isDisabled = false } = useButtonState(tools)
+  const { icon = button.icon, customIcon, isSet = false, isDisabled = false } = useButtonState(context)
   const element = useRef<HTMLSpanElement>(null)
   return (
     <span ref={element}>
@@ -24,9 +24,9 @@ export function ToolbarButton({ button, tools, size }: Props) {
         size={size}
         selected={isSet}
         disabled={isDisabled}
-        onTap={() => element.current && onTap(tools, element.current)}
-        onDoubleTap={onDoubleTap && (() => onDoubleTap(tools))}
-        onLongPress={onLongPress && (() => onLongPress(tools))}
+        onTap={() => element.current && onTap(context, element.current)}
+        onDoubleTap={onDoubleTap && (() => onDoubleTap(context))}
+        onLongPress={onLongPress && (() => onLongPress(context))}
       />
     </span>
   )

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { parseLinkPreview } from '#common/links/parse_link_preview.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { readPageInFrame } from './read_page_in_frame.ts'
+import { readMetadataInFrame } from './read_metadata_in_frame.ts'
 
 /**
  * Returns the card for a link. Songs are looked up at their music service. Other pages are loaded in a hidden iframe and report
@@ -11,6 +11,6 @@ export async function fetchLinkPreview(link: string, frameContainer: HTMLElement
   const song = await core.links.fetchMusic(link)
   if (song) return song
   const address = await core.links.openForeignPage(link)
-  const message = address === null ? undefined : await readPageInFrame(address, frameContainer)
+  const message = address === null ? undefined : await readMetadataInFrame(address, frameContainer)
   return parseLinkPreview(link, message) ?? core.links.fetchMetadata(link)
 }

@@ -16,7 +16,7 @@ import { EmojiField } from './emoji_field.tsx'
 import { MoodGrid } from './mood_grid.tsx'
 import styles from './moods.module.css'
 
-export const emojiSelector = '/emojiSelector'
+export const moodSelectorPageName = '/emojiSelector'
 
 const emojiTab = 1
 
@@ -29,7 +29,7 @@ export function MoodSelector() {
   const [typed, setTyped] = useState('')
   const choose = (mood: string) => {
     recents.addEmoji(mood)
-    NavigationHelper.dismissTopDialog(emojiSelector, mood)
+    NavigationHelper.dismissTopDialog(moodSelectorPageName, mood)
   }
   return (
     <div className={styles.selector}>

@@ -17,9 +17,9 @@ import styles from './location_selector.module.css'
 import { PlaceRow } from './place_row.tsx'
 import { SavedPlaces } from './saved_places.tsx'
 
-export const locationSelector = '/locationSelector'
+export const locationSelectorPageName = '/locationSelector'
 
-const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locationSelector, place)
+const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locationSelectorPageName, place)
 
 /** Lets the user choose the place of an entry: the current one, the places of its photos, or a saved one. */
 export function LocationSelector() {
@@ -37,7 +37,7 @@ export function LocationSelector() {
     <div className={styles.panel}>
       <ScreenReaderTitle text={S.location} />
       <div className={styles.bar}>
-        <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelector)} />
+        <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelectorPageName)} />
         <PillField
           hasGlass
           className={styles.field}

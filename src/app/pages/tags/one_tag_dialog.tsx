@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { TagSheet, tagSelector } from './tag_sheet.tsx'
+import { TagSheet, tagSelectorPageName } from './tag_sheet.tsx'
 import { UnselectedTags } from './unselected_tags.tsx'
 
 /** Lets the user choose a single tag. The first tap returns it. */
@@ -12,7 +12,7 @@ export function OneTagDialog() {
       <UnselectedTags
         query={query}
         chosen={[]}
-        onTap={(tag) => NavigationHelper.dismissTopDialog(tagSelector, tag)}
+        onTap={(tag) => NavigationHelper.dismissTopDialog(tagSelectorPageName, tag)}
       />
     </TagSheet>
   )

@@ -13,7 +13,7 @@ import { S } from '#common/texts/s.ts'
 import { TagPill } from './tag_pill.tsx'
 import styles from './tags.module.css'
 
-export const tagSelector = '/tagSelector'
+export const tagSelectorPageName = '/tagSelector'
 
 interface Props {
   readonly title: string
@@ -81,8 +81,8 @@ export function TagSheet({ title, hint, query, onQueryChanged, onCreate, multiSe
       </div>
       {multiSelect && (
         <div className={styles.actions}>
-          <AppClearView onTap={() => NavigationHelper.dismissTopDialog(tagSelector)} />
-          <AppConfirmView onTap={() => NavigationHelper.dismissTopDialog(tagSelector, tags)} />
+          <AppClearView onTap={() => NavigationHelper.dismissTopDialog(tagSelectorPageName)} />
+          <AppConfirmView onTap={() => NavigationHelper.dismissTopDialog(tagSelectorPageName, tags)} />
         </div>
       )}
     </div>

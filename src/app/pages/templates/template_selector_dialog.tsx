@@ -9,7 +9,7 @@ import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './templates.module.css'
 
-export const templateSelector = '/templateSelector'
+export const templateSelectorPageName = '/templateSelector'
 
 /** Lets the user choose a template. A tap returns it. */
 export function TemplateSelectorDialog() {
@@ -28,7 +28,7 @@ export function TemplateSelectorDialog() {
                   key={template.id}
                   type="button"
                   className={styles.chip}
-                  onClick={() => NavigationHelper.dismissTopDialog(templateSelector, template)}
+                  onClick={() => NavigationHelper.dismissTopDialog(templateSelectorPageName, template)}
                 >
                   <span className={styles.twoLines}>{template.title}</span>
                 </button>

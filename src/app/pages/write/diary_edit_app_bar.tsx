@@ -45,7 +45,7 @@ export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerCo
           <PillIcon size={22} />
         </IconButton>
       )}
-      <ToolbarButton button={templateButton} tools={{ ref, editor }} />
+      <ToolbarButton button={templateButton} context={{ ref, editor }} />
       <IconButton label={S.settings} onTap={() => void NavigationHelper.goUISettings(3)}>
         <GearSixIcon size={22} />
       </IconButton>

@@ -15,7 +15,7 @@ import { DiaryEditAppBar } from './diary_edit_app_bar.tsx'
 import styles from './diary_edit_page.module.css'
 import { EntryDetails } from './entry_details.tsx'
 import { DiaryEditToolbar } from './toolbar/diary_edit_toolbar.tsx'
-import { useEditorStart } from './use_editor_start.ts'
+import { useFocusAndClipboardOffer } from './use_focus_and_clipboard_offer.ts'
 import { useSaveBeforeLeave } from './use_save_before_leave.ts'
 import { useScrollToNewMedia } from './use_scroll_to_new_media.ts'
 
@@ -27,7 +27,7 @@ export function DiaryEditPage() {
   const isWide = useWatch(secondaryConfigStateProvider, ({ editWidthSameWithCard }) => !editWidthSameWithCard)
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   useSaveBeforeLeave()
-  useEditorStart(editor)
+  useFocusAndClipboardOffer(editor)
   const paper = useScrollToNewMedia(editor, medias)
   return (
     <PageScaffold appBar={<DiaryEditAppBar editor={editor} />} scrollsItself isPaper>

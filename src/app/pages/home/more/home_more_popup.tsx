@@ -18,7 +18,7 @@ import { changeHomeOrder } from './change_home_order.ts'
 import styles from './home_more_popup.module.css'
 import { shareHomeList } from './share_home_list.ts'
 
-export const homeMorePopup = '/HomeMorePopup'
+export const homeMorePopupPageName = '/HomeMorePopup'
 
 /** Menu with actions for the list that the home page shows, and for its calendar and cards. */
 export function HomeMorePopup() {
@@ -84,7 +84,7 @@ function MenuItem({ icon: Icon, text, subtitle, onTap }: ItemProps) {
       type="button"
       className={styles.item}
       onClick={() => {
-        NavigationHelper.dismissTopDialog(homeMorePopup)
+        NavigationHelper.dismissTopDialog(homeMorePopupPageName)
         void onTap()
       }}
     >

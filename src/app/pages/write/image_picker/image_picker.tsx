@@ -12,7 +12,7 @@ import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts
 import { S } from '#common/texts/s.ts'
 import styles from './image_picker.module.css'
 
-export const imageSelector = '/imageSelector'
+export const imagePickerPageName = '/imageSelector'
 
 /** Size of a thumbnail in pixels, enough for the sharpest screens. */
 const thumbnailSize = 240
@@ -29,7 +29,7 @@ interface Props {
   readonly useLinkImage: boolean
 }
 
-const close = (result: ImagePickerResult) => NavigationHelper.dismissTopDialog(imageSelector, result)
+const close = (result: ImagePickerResult) => NavigationHelper.dismissTopDialog(imagePickerPageName, result)
 
 /** Popover of the picture button. The latest photos can be added with two taps. */
 export function ImagePicker({ photos, useLinkImage }: Props) {

@@ -8,13 +8,13 @@ import { StarField } from '#app/widgets/fields/star_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './panels.module.css'
 
-export const starSelector = '/starSelector'
+export const starSelectorPageName = '/starSelector'
 
 /** Asks for the number of stars. Returns 0 for none. */
 export function EditStar({ star }: { readonly star: number }) {
   const [stars, setStars] = useState(star)
   useUnconfirmedValue(stars === star ? null : stars)
-  const close = (result: number) => NavigationHelper.dismissTopDialog(starSelector, result)
+  const close = (result: number) => NavigationHelper.dismissTopDialog(starSelectorPageName, result)
   return (
     <>
       <ScreenReaderTitle text={S.rating} />

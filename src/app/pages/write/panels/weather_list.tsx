@@ -12,7 +12,7 @@ import { Weather, weathers } from '#common/records/entries/weather.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './panels.module.css'
 
-export const weatherSelector = '/weatherSelector'
+export const weatherSelectorPageName = '/weatherSelector'
 
 /** Lets the user choose a named weather or one of their own emojis. Returns an empty string for none. */
 export function WeatherList() {
@@ -20,7 +20,7 @@ export function WeatherList() {
   const emojis = useWatch(emojiWeathersProvider)
   const choose = (weather: string) => {
     haptics.selectionClick()
-    NavigationHelper.dismissTopDialog(weatherSelector, weather)
+    NavigationHelper.dismissTopDialog(weatherSelectorPageName, weather)
   }
   return (
     <>

@@ -1,9 +1,9 @@
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { mediaButton } from './media_button.ts'
+import { createMediaButton } from './create_media_button.ts'
 
-export const audioButton = mediaButton({
+export const audioButton = createMediaButton({
   id: 'audio',
   icon: MusicNoteIcon,
   label: () => S.audio,

@@ -23,7 +23,7 @@ interface Props {
 /** Toolbar at the bottom of the editor: buttons to add things to the entry, and one to save and close it. */
 export function DiaryEditToolbar({ editor }: Props) {
   const ref = useContainer()
-  const tools = { ref, editor }
+  const context = { ref, editor }
   const ids = useWatch(visibleFunctionButtonsProvider)
   /** Icon size chosen by the user. */
   const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
@@ -41,7 +41,7 @@ export function DiaryEditToolbar({ editor }: Props) {
         <div className={styles.strip}>
           {ids.map((id) => {
             const button = editButtons[id]
-            return button && <ToolbarButton key={id} button={button} tools={tools} size={size} />
+            return button && <ToolbarButton key={id} button={button} context={context} size={size} />
           })}
         </div>
         <SendButton label={S.save} onTap={save}>

@@ -2,7 +2,7 @@ import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
 import { audioButton } from './audio_button.ts'
 import { fileButton } from './file_button.ts'
-import { fontStyleButton } from './font_style_button.ts'
+import { formattingPanelButton } from './formatting_panel_button.ts'
 import { imageButton } from './image_button.tsx'
 import { locationButton } from './location_button.ts'
 import { moodButton } from './mood_button.tsx'
@@ -14,7 +14,7 @@ import { weatherButton } from './weather_button.tsx'
 
 /** All buttons that the toolbar can have. `livePhoto` has none, because no browser's file picker offers live photos only. */
 export const editButtons: Readonly<Record<FunctionButtonId, EditButton | null>> = {
-  fontStyle: fontStyleButton,
+  fontStyle: formattingPanelButton,
   tag: tagButton,
   image: imageButton,
   livePhoto: null,

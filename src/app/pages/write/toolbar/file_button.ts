@@ -1,9 +1,9 @@
 import { FolderIcon } from '@phosphor-icons/react/Folder'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { mediaButton } from './media_button.ts'
+import { createMediaButton } from './create_media_button.ts'
 
-export const fileButton = mediaButton({
+export const fileButton = createMediaButton({
   id: 'file',
   icon: FolderIcon,
   label: () => S.file,

@@ -8,7 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
   ImagePicker,
   type ImagePickerResult,
-  imageSelector,
+  imagePickerPageName,
 } from '#app/pages/write/image_picker/image_picker.tsx'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -17,27 +17,27 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { linkedPicture } from '#common/records/media/linked_picture.ts'
 import { S } from '#common/texts/s.ts'
-import { addBelow, addToText } from './media_button.ts'
+import { addMediaBelowText, addMediaToText } from './create_media_button.ts'
 
 /** Adds pictures below the text or within it. A long press opens the album at once, and a double tap the camera. */
 export const imageButton: EditButton = {
   id: 'image',
   icon: ImageIcon,
   label: () => S.album,
-  async onTap(tools, button) {
-    const { useLinkImage, useNewest10Images } = tools.ref.read(diaryConfigStateProvider)
+  async onTap(context, button) {
+    const { useLinkImage, useNewest10Images } = context.ref.read(diaryConfigStateProvider)
     const photos = useNewest10Images ? recentPhotos() : undefined
     const picker = <ImagePicker photos={photos} useLinkImage={useLinkImage} />
     const result = await NavigationHelper.showAttached<ImagePickerResult>(button, picker, {
-      tag: imageSelector,
+      tag: imagePickerPageName,
     })
     if (!result) return
     const isMixed = 'isMixed' in result && result.isMixed
-    if (isMixed) await addToText(tools, await pick(result, { maxCount: maxGroupSize }))
-    else await addBelow(tools, (onPart) => pick(result, { onPart }))
+    if (isMixed) await addMediaToText(context, await pick(result, { maxCount: maxGroupSize }))
+    else await addMediaBelowText(context, (onPart) => pick(result, { onPart }))
   },
-  onDoubleTap: (tools) => addBelow(tools, MediaHelper.addImageFromCamera),
-  onLongPress: (tools) => addBelow(tools, (onPart) => pickFromAlbum({ onPart })),
+  onDoubleTap: (context) => addMediaBelowText(context, MediaHelper.addImageFromCamera),
+  onLongPress: (context) => addMediaBelowText(context, (onPart) => pickFromAlbum({ onPart })),
 }
 
 const pickFromAlbum = (limit: AddMediaOptions) => MediaHelper.pickMedia('image', { mayLive: true, ...limit })

@@ -1,5 +1,5 @@
 import { LayoutIcon } from '@phosphor-icons/react/Layout'
-import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
+import type { EditButton, EditButtonContext } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
@@ -12,19 +12,19 @@ export const templateButton: EditButton = {
   id: 'template',
   label: () => S.template,
   icon: LayoutIcon,
-  async onTap(tools, button) {
+  async onTap(context, button) {
     const template = await NavigationHelper.selectTemplate(button)
-    if (template) await loadTemplate(tools, template)
+    if (template) await loadTemplate(context, template)
   },
-  async onLongPress(tools) {
+  async onLongPress(context) {
     const [first] = await fetchAllTemplates()
-    if (first) await loadTemplate(tools, first)
+    if (first) await loadTemplate(context, first)
   },
 }
 
 /** Inserts the template's text, and adds the tag with the same name as the template. */
 async function loadTemplate(
-  { editor, ref }: EditTools,
+  { editor, ref }: EditButtonContext,
   { title, template }: DiaryTemplateData,
 ): Promise<void> {
   await editor.insertBody(template)

@@ -1,9 +1,9 @@
 import { FilmStripIcon } from '@phosphor-icons/react/FilmStrip'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { mediaButton } from './media_button.ts'
+import { createMediaButton } from './create_media_button.ts'
 
-export const videoButton = mediaButton({
+export const videoButton = createMediaButton({
   id: 'video',
   icon: FilmStripIcon,
   label: () => S.video,

@@ -1,7 +1,7 @@
 import { SunIcon } from '@phosphor-icons/react/Sun'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { WeatherList, weatherSelector } from '#app/pages/write/panels/weather_list.tsx'
+import { WeatherList, weatherSelectorPageName } from '#app/pages/write/panels/weather_list.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
@@ -29,7 +29,7 @@ export const weatherButton: EditButton = {
   },
   async onTap({ ref }, button) {
     const weather = await NavigationHelper.showAttached<string>(button, <WeatherList />, {
-      tag: weatherSelector,
+      tag: weatherSelectorPageName,
     })
     if (weather !== null) ref.notifier(diaryEditInfoProvider).changeWeather(weather)
   },

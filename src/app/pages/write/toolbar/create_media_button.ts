@@ -1,7 +1,7 @@
 import type { Icon } from '@phosphor-icons/react'
 import { askForLivePhotos } from '#app/device/ask_for_live_photos.ts'
 import type { AddMediaOptions, OnMediasAdded } from '#app/device/media_helper.ts'
-import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
+import type { EditButton, EditButtonContext } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
 import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
@@ -22,20 +22,20 @@ interface MediaKind {
 }
 
 /** Creates a button that adds media of one kind. A long press opens the picker at once and adds them below the text. */
-export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
-  const pickBelow = (tools: EditTools) => addBelow(tools, (onPart) => pick({ onPart }))
+export function createMediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
+  const pickBelow = (context: EditButtonContext) => addMediaBelowText(context, (onPart) => pick({ onPart }))
   return {
     id,
     label,
     icon,
-    async onTap(tools, button) {
+    async onTap(context, button) {
       const [below, within] = texts()
       const isInText = await showChoicePopover(button, `/${id}Selector`, [
         { text: below, value: false },
         { text: within, value: true },
       ])
-      if (isInText) await addToText(tools, await pick({ maxCount: maxGroupSize }))
-      else if (isInText === false) await pickBelow(tools)
+      if (isInText) await addMediaToText(context, await pick({ maxCount: maxGroupSize }))
+      else if (isInText === false) await pickBelow(context)
     },
     onLongPress: pickBelow,
   }
@@ -45,8 +45,8 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
  * Picks media and adds them below the text. Each one is added as soon as it is available, and stays even if others fail or the
  * page closes.
  */
-export async function addBelow(
-  { ref }: EditTools,
+export async function addMediaBelowText(
+  { ref }: EditButtonContext,
   pick: (onPart: OnMediasAdded) => Promise<readonly DiaryMedia[]>,
 ): Promise<void> {
   const added: DiaryMedia[] = []
@@ -60,7 +60,10 @@ export async function addBelow(
   await askForLivePhotos(added)
 }
 
-export async function addToText({ ref, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
+export async function addMediaToText(
+  { ref, editor }: EditButtonContext,
+  picked: readonly DiaryMedia[],
+): Promise<void> {
   const [first] = picked
   if (!first) return
   const added = ref.notifier(editMediasProvider).addInText(picked)

@@ -12,7 +12,7 @@ interface Options {
  * A format that keeps its stored value in a data attribute, and optionally draws it with a style. Quill's own formats read the
  * value back from the style, which browsers may have rewritten.
  */
-export class StoredValueFormat extends Attributor {
+export class DataAttributeFormat extends Attributor {
   readonly #options: Options
 
   constructor(name: string, scope: Parchment.Scope, options: Options = {}) {
@@ -39,7 +39,7 @@ export class StoredValueFormat extends Attributor {
 }
 
 /** Accepts a level, or "+1" and "-1" from the toolbar and the Tab key. */
-export class IndentFormat extends StoredValueFormat {
+export class IndentFormat extends DataAttributeFormat {
   override add(node: HTMLElement, value: unknown): boolean {
     const isStep = value === '+1' || value === '-1'
     const level = Number(value) + (isStep ? Number(this.value(node) ?? 0) : 0)

@@ -4,7 +4,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
 import { S } from '#common/texts/s.ts'
 
-export const fontStyleButton: EditButton = {
+export const formattingPanelButton: EditButton = {
   id: 'fontStyle',
   icon: TextAaIcon,
   label: () => S.editToolbarRichTextButton,

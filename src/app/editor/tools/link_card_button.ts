@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
 import { outlineIcon } from './outline_icon.tsx'
 
-export const superLinkButton: EditButton = {
+export const linkCardButton: EditButton = {
   id: 'superLink',
   icon: outlineIcon(BrowserIcon),
   label: () => S.editorSuperLink,

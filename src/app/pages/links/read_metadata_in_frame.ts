@@ -7,7 +7,10 @@ const maxLength = 100_000
  * Loads a foreign page in a hidden sandboxed iframe and returns the message with its metadata, or undefined after a timeout.
  * Messages from other windows are ignored. The iframe is removed afterwards.
  */
-export function readPageInFrame(address: string, frameContainer: HTMLElement): Promise<string | undefined> {
+export function readMetadataInFrame(
+  address: string,
+  frameContainer: HTMLElement,
+): Promise<string | undefined> {
   const frame = document.createElement('iframe')
   frame.sandbox.add('allow-scripts')
   frame.referrerPolicy = 'no-referrer'

@@ -11,7 +11,7 @@ import { sleep } from '#common/time/sleep.ts'
 const openingTime = 250
 
 /** Focuses the editor when the page opens. If the user has turned that on, offers to insert the text from the clipboard. */
-export function useEditorStart(editor: QuillControllerContainer): void {
+export function useFocusAndClipboardOffer(editor: QuillControllerContainer): void {
   const container = useContainer()
   useEffect(() => {
     // Must run at once: some phones show the keyboard only in direct response to the tap that opened the page.

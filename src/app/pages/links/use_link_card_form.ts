@@ -6,8 +6,8 @@ import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import { fetchLinkPreview } from './fetch_link_preview.ts'
 
-export type FieldName = 'url' | 'title' | 'description' | 'lyrics'
-type Fields = Readonly<Record<FieldName, string>>
+export type LinkCardField = 'url' | 'title' | 'description' | 'lyrics'
+type Fields = Readonly<Record<LinkCardField, string>>
 
 const fieldsOf = (link: SuperLinkData | undefined): Fields => ({
   url: link?.url ?? '',
@@ -26,7 +26,10 @@ const isEmptyPreview = ({ type, title, description, coverUrl }: SuperLinkData) =
  * State of a link card that is being edited: the metadata found for the link, and the user's changes. Foreign pages are loaded
  * inside `frameContainer`.
  */
-export function useLinkCard(link: SuperLinkData | undefined, frameContainer: RefObject<HTMLElement | null>) {
+export function useLinkCardForm(
+  link: SuperLinkData | undefined,
+  frameContainer: RefObject<HTMLElement | null>,
+) {
   const [fields, setFields] = useState(() => fieldsOf(link))
   const [found, setFound] = useState(link)
   const [isFetching, setFetching] = useState(false)
@@ -48,7 +51,7 @@ export function useLinkCard(link: SuperLinkData | undefined, frameContainer: Ref
     setError(S.linkInfoFailedManualInput)
     setFound(card)
     const original = fieldsOf(found)
-    const typed = (now: Fields, name: FieldName) => (now[name] === original[name] ? '' : now[name])
+    const typed = (now: Fields, name: LinkCardField) => (now[name] === original[name] ? '' : now[name])
     setFields((now) => ({ ...now, title: typed(now, 'title'), description: typed(now, 'description') }))
   }
   return {
@@ -59,7 +62,7 @@ export function useLinkCard(link: SuperLinkData | undefined, frameContainer: Ref
     isChanged: !isDeepEqual(fields, fieldsOf(found)),
     isReady: !isFetching && LinkText.validationError(url) === undefined,
 
-    write(name: FieldName, text: string) {
+    write(name: LinkCardField, text: string) {
       if (name === 'url') setError(undefined)
       setFields((now) => ({ ...now, [name]: text }))
     },

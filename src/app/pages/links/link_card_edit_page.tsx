@@ -17,17 +17,17 @@ import { LinkText } from '#common/links/link_text.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './super_link_input_page.module.css'
-import { type FieldName, useLinkCard } from './use_link_card.ts'
+import styles from './link_card_edit_page.module.css'
+import { type LinkCardField, useLinkCardForm } from './use_link_card_form.ts'
 
 const typeIcons = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
 
 /** Creates or edits a link card, and returns its data. */
-export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | undefined }) {
+export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | undefined }) {
   const frameContainer = useRef<HTMLDivElement>(null)
   const titleField = useRef<HTMLInputElement>(null)
   const descriptionField = useRef<HTMLTextAreaElement>(null)
-  const card = useLinkCard(link, frameContainer)
+  const card = useLinkCardForm(link, frameContainer)
   const { fields, found, isFetching, error, fetchInfo } = card
   const [firstEmpty] = useState(() => firstEmptyField(fields, link))
   useConfirmDiscard(() => card.isChanged)
@@ -36,7 +36,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
     const address = LinkText.findLink(await ClipboardHelper.readContent())
     if (address) await fetchInfo(address)
   }
-  const field = (name: FieldName) => ({
+  const field = (name: LinkCardField) => ({
     value: fields[name],
     autoFocus: name === firstEmpty,
     onChange: ({ target }: { readonly target: { readonly value: string } }) => card.write(name, target.value),
@@ -128,10 +128,10 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
 
 /** Returns the first empty field, which gets the focus. */
 function firstEmptyField(
-  fields: Readonly<Record<FieldName, string>>,
+  fields: Readonly<Record<LinkCardField, string>>,
   link: SuperLinkData | undefined,
-): FieldName | undefined {
-  const wanted: FieldName[] = ['url', 'title', 'description']
+): LinkCardField | undefined {
+  const wanted: LinkCardField[] = ['url', 'title', 'description']
   if (link?.type === 'music') wanted.push('lyrics')
   return wanted.find((name) => fields[name].trim() === '')
 }
