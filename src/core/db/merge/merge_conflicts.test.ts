@@ -41,6 +41,28 @@ test('keeps mood, location and stars of one device when another device edits the
   for (const db of [phone, tablet, desk]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
 })
 
+test('returns an entry to the recycle bin if it was deleted for good by a device that lacked some of its text', async () => {
+  const diaries = ['a', 'b'].map((id) => rowOf.diary(id, { event: bodyOf('Lake') }))
+  const devices = [
+    await testDiary({ diaries }),
+    await testDiary({ diaries }),
+    await testDiary({ diaries }),
+  ] as const
+  const [phone, tablet] = devices
+  change(phone, { event: bodyOf('Lake at dusk') })
+  setClockOffset(1000)
+  tablet.diaryPieceDao.markDiariesDeleted(['a', 'b'], true, now())
+  tablet.diaryPieceDao.deleteDiariesForGood(['a', 'b'], now())
+  await mergeAllDevices(devices)
+  for (const { diaryPieceDao } of devices) {
+    expect(diaryPieceDao.queryAllDeletedDiary()).toMatchObject([{ id: 'a', event: bodyOf('Lake at dusk') }])
+  }
+
+  phone.diaryPieceDao.deleteDiariesForGood(['a'], now())
+  await mergeAllDevices(devices)
+  for (const { diaryPieceDao } of devices) expect(diaryPieceDao.queryAllDeletedDiary()).toEqual([])
+})
+
 test('keeps both texts when two devices edit one comment, also after its entry was restored', async () => {
   const diaries = [rowOf.diary('a')]
   const comments = [rowOf.comment('c', 'a', { comment: 'Rain' })]

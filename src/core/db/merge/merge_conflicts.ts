@@ -94,7 +94,8 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
   const hasOtherText = event !== EditorBody.store(EditorBody.open(entry.event))
   if (!hasOtherText && facts.length === 0) return entry.updateTime
 
-  const text = hasOtherText ? { event, wordCount: EntryBody.wordCount(event) } : {}
+  // A device that has deleted the entry for good may not have known all of its text. Then it returns to the recycle bin.
+  const text = hasOtherText ? { event, wordCount: EntryBody.wordCount(event), deletedTime: 0 as Millis } : {}
   const updateTime = nextUpdateTime(db, entry.updateTime, entry.updateTime)
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
   // Media and comments that were deleted with the entry must get its new time, because restoring finds them by that time.
