@@ -18,6 +18,7 @@ import { goCustomDiaryCardTypeDialog } from '#app/pages/card_style/custom_diary_
 import { CustomDiaryCardTypePage } from '#app/pages/card_style/custom_diary_card_type_page.tsx'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
+import { ComponentGalleryPage } from '#app/pages/component_gallery/component_gallery_page.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { DividerSelector } from '#app/pages/dividers/divider_selector.tsx'
 import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
@@ -25,7 +26,6 @@ import { ExportHtmlPage } from '#app/pages/export/export_html_page.tsx'
 import { ExportPage } from '#app/pages/export/export_page.tsx'
 import { FontInfoSelectorDialog } from '#app/pages/fonts/font_info_selector_dialog.tsx'
 import { SettingsFontPage } from '#app/pages/fonts/settings_font_page.tsx'
-import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { HomeBackgroundPage } from '#app/pages/home/background/home_background_page.tsx'
 import { CalendarImageManagerPage } from '#app/pages/home/calendar/calendar_image_manager_page.tsx'
 import { CalendarStyleSelector } from '#app/pages/home/calendar/calendar_style_selector.tsx'
@@ -191,7 +191,7 @@ export const pages: Pages = {
   goErrorPage: () => navPage(<ErrorLogPage />, { pageName: 'ErrorLogPage' }),
   goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),
-  goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
+  goGallery: () => navPage(<ComponentGalleryPage />, { pageName: '/GalleryPage' }),
   goConfigWidget: () => navPage(<WidgetConfigPage />, { pageName: '/WidgetConfigPage' }),
   goIconSettings: () => navPage(<SettingsIconPage />, { pageName: '/SettingsIconPage' }),
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),

@@ -14,8 +14,8 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
-import { maskedEmail } from './masked_email.ts'
-import { StartTimes } from './start_times.tsx'
+import { maskEmail } from './mask_email.ts'
+import { StartupTimes } from './startup_times.tsx'
 
 /** Diagnostic information for support, which can be shared as one image. */
 export function AppBasicInfoPage() {
@@ -43,7 +43,7 @@ export function AppBasicInfoPage() {
       }
     >
       <div ref={page}>
-        <Facts header={S.userFacts} facts={{ [S.signedInUser]: email && maskedEmail(email) }} />
+        <Facts header={S.userFacts} facts={{ [S.signedInUser]: email && maskEmail(email) }} />
         <Facts
           header={S.deviceFacts}
           facts={{
@@ -58,7 +58,7 @@ export function AppBasicInfoPage() {
           header={S.appSettingFacts}
           facts={{ [S.syncWay]: sync ? SyncType.title(sync) : S.notConfigured }}
         />
-        <StartTimes />
+        <StartupTimes />
       </div>
       <AppSafeBottomSpace />
     </PageScaffold>

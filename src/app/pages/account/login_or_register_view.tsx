@@ -14,12 +14,16 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
-import { accountErrors } from './account_errors.ts'
 import { AccountField } from './account_field.tsx'
+import { accountValidators } from './account_validators.ts'
 import { useAccountForm } from './use_account_form.ts'
-import { useSending } from './use_sending.ts'
+import { useSendRequest } from './use_send_request.ts'
 
-const rules = { email: accountErrors.email, password: accountErrors.password, again: accountErrors.password }
+const rules = {
+  email: accountValidators.email,
+  password: accountValidators.password,
+  again: accountValidators.password,
+}
 
 /** Signs the user in, or creates an account. */
 export function LoginOrRegisterView() {
@@ -28,7 +32,7 @@ export function LoginOrRegisterView() {
   const [isNew, setNew] = useState(false)
   const { texts, check, field } = useAccountForm(rules)
 
-  const [loginOrRegister, isSending] = useSending(async () => {
+  const [loginOrRegister, isSending] = useSendRequest(async () => {
     const { email, password, again } = texts
     if (!check('email', 'password', ...(isNew ? (['again'] as const) : []))) return
     if (isNew && password !== again) return ToastHelper.showToast(S.hintPasswordDifferent)

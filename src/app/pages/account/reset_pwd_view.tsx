@@ -10,20 +10,20 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
-import { accountErrors } from './account_errors.ts'
 import { AccountField } from './account_field.tsx'
+import { accountValidators } from './account_validators.ts'
 import { useAccountForm } from './use_account_form.ts'
-import { useSending } from './use_sending.ts'
+import { useSendRequest } from './use_send_request.ts'
 
 /** Sets a new password with a verification code sent by email. */
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)
-  const { texts, check, field } = useAccountForm(accountErrors)
-  const [getVerifyCode, isAsking] = useSending(async () => {
+  const { texts, check, field } = useAccountForm(accountValidators)
+  const [getVerifyCode, isAsking] = useSendRequest(async () => {
     if (check('email') && (await acceptedByServer(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
   })
-  const [resetPwd, isSending] = useSending(async () => {
+  const [resetPwd, isSending] = useSendRequest(async () => {
     const { email, code, password } = texts
     if (!check('email', 'code', 'password')) return
     if (!(await acceptedByServer(core.vomoNetwork.resetPwd(email, code, password)))) return

@@ -4,7 +4,7 @@ import { clamp } from '#common/numbers/clamp.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_date_index_bar.module.css'
-import { type AlbumDateIndexData, type AlbumDateIndexGranularity, markAt } from './album_dates.ts'
+import { type AlbumDateIndexData, type AlbumDateIndexGranularity, dateIndexAt } from './album_dates.ts'
 
 interface Props extends AlbumDateIndexData {
   readonly scroller: RefObject<HTMLElement | null>
@@ -37,7 +37,7 @@ export function AlbumDateIndexBar({ scroller, nodes, granularity }: Props) {
   onScrollRef.current = () => {
     if (isDragging) return
     showTemporarily()
-    setCurrent(markAt(nodes, scroller.current?.scrollTop ?? 0))
+    setCurrent(dateIndexAt(nodes, scroller.current?.scrollTop ?? 0))
   }
   useEffect(() => {
     const element = scroller.current

@@ -10,7 +10,7 @@ interface AlbumDateSection {
 }
 
 /** Groups media by day or month. They must be sorted by date. */
-export function sectionsOf(medias: readonly AppMedia[], showAsDay: boolean): readonly AlbumDateSection[] {
+export function groupByDate(medias: readonly AppMedia[], showAsDay: boolean): readonly AlbumDateSection[] {
   const sections: { date: DayMs; medias: AppMedia[] }[] = []
   for (const item of medias) {
     const { day } = item.owner
@@ -39,7 +39,7 @@ export interface AlbumDateIndexData {
  * Returns a mark for each section, or for each year if there are more than 100 months. Marks that would be too close for a
  * finger are left out.
  */
-export function dateIndexOf(
+export function createDateIndex(
   sections: readonly AlbumDateSection[],
   offsets: readonly number[],
   { showAsDay, height }: { readonly showAsDay: boolean; readonly height: number },
@@ -66,7 +66,7 @@ function pickEvenly<T>(nodes: readonly T[], most: number): readonly T[] {
 }
 
 /** Returns the index of the last mark at or above this scroll position. */
-export function markAt(nodes: readonly AlbumDateIndexNode[], offset: number): number {
+export function dateIndexAt(nodes: readonly AlbumDateIndexNode[], offset: number): number {
   return Math.max(
     0,
     nodes.findLastIndex((node) => node.offset <= offset),

@@ -9,7 +9,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_flow_list_view.module.css'
 import { createCaptionMeasure } from './caption_measure.ts'
 import { layOutMasonry, type MasonryItem, masonryColumns, masonryGap } from './masonry_layout.ts'
-import { upperBound, useScrollWindow, useShouldRender } from './use_scroll_window.ts'
+import { upperBound, useScrollWindow, useShouldRenderPicture } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -83,7 +83,7 @@ const MasonryCell = memo(function MasonryCell({
 }: CellProps) {
   const { lines, hasCaptions, isFast, onOpen } = props
   const { media, owner } = item
-  const shouldRender = useShouldRender(isFast)
+  const shouldRender = useShouldRenderPicture(isFast)
   return (
     <button
       type="button"

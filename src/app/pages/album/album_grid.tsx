@@ -5,9 +5,9 @@ import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { dayName } from '#common/time/day_name.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
-import { dateIndexOf, sectionsOf } from './album_dates.ts'
+import { createDateIndex, groupByDate } from './album_dates.ts'
 import styles from './album_grid.module.css'
-import { upperBound, useScrollWindow, useShouldRender } from './use_scroll_window.ts'
+import { upperBound, useScrollWindow, useShouldRenderPicture } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -26,7 +26,7 @@ const maxCellWidth = 138
 export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
   const scroller = useRef<HTMLDivElement>(null)
   const view = useScrollWindow(scroller)
-  const sections = useMemo(() => sectionsOf(medias, showAsDay), [medias, showAsDay])
+  const sections = useMemo(() => groupByDate(medias, showAsDay), [medias, showAsDay])
   const header = 24 + 26 * view.textScale
   const contentWidth = Math.max(0, view.width - 2 * sidePadding)
   const columns = Math.max(1, Math.ceil(contentWidth / maxCellWidth))
@@ -40,7 +40,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
     return tops
   }, [sections, columns, row, header])
   const index = useMemo(
-    () => dateIndexOf(sections, tops, { showAsDay, height: view.height }),
+    () => createDateIndex(sections, tops, { showAsDay, height: view.height }),
     [sections, tops, showAsDay, view.height],
   )
 
@@ -85,7 +85,7 @@ interface CellProps {
 }
 
 const Cell = memo(function Cell({ item, isFast, onOpen }: CellProps) {
-  return useShouldRender(isFast) ? (
+  return useShouldRenderPicture(isFast) ? (
     <MediaGridView media={item.media} onTap={() => onOpen(item)} />
   ) : (
     <span className={styles.placeholder} />

@@ -19,8 +19,8 @@ import { S } from '#common/texts/s.ts'
 import { AlbumFilterView } from './album_filter_view.tsx'
 import { AlbumFlowListView } from './album_flow_list_view.tsx'
 import { AlbumGrid } from './album_grid.tsx'
-import { openItem } from './open_item.tsx'
-import { StaggeredIcon } from './staggered_icon.tsx'
+import { MasonryIcon } from './masonry_icon.tsx'
+import { openAlbumMedia } from './open_album_media.tsx'
 
 const tabs: readonly AlbumTabType[] = ['diary', 'comment']
 
@@ -47,7 +47,7 @@ export function AlbumPage() {
               <FunnelSimpleIcon size={24} />
             </IconButton>
             <IconButton label={S.imageLayout} onTap={() => albumType.switchLayout()}>
-              {layout === 'grid' ? <SquaresFourIcon size={23} /> : <StaggeredIcon size={23} />}
+              {layout === 'grid' ? <SquaresFourIcon size={23} /> : <MasonryIcon size={23} />}
             </IconButton>
           </>
         }
@@ -74,7 +74,7 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
   const choice = JSON.stringify([useWatch(albumFilterStateProvider), showAsDay])
   const album = useNotifier(albumProvider(tab))
   const medias = answer.value
-  const open = useCallback((item: AppMedia) => openItem(item, medias ?? []), [medias])
+  const open = useCallback((item: AppMedia) => openAlbumMedia(item, medias ?? []), [medias])
   return (
     <QueryView answer={answer} nothing={<PhotoAlbumPlaceholder />} onRetry={() => void album.refresh()}>
       {(items) =>

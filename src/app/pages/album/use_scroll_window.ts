@@ -66,7 +66,7 @@ export function useScrollWindow(scrollerRef: RefObject<HTMLElement | null>): Scr
 }
 
 /** Whether to render a picture. One that appears during fast scrolling has to wait, and one that is already rendered stays. */
-export function useShouldRender(isFast: boolean): boolean {
+export function useShouldRenderPicture(isFast: boolean): boolean {
   const [shouldRender, setShouldRender] = useState(!isFast)
   if (!isFast && !shouldRender) setShouldRender(true)
   return shouldRender

@@ -14,8 +14,8 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { S } from '#common/texts/s.ts'
-import { DetailView } from './detail_view.tsx'
 import styles from './diary_detail_page.module.css'
+import { EntryDetailView } from './entry_detail_view.tsx'
 
 /** One entry in full. Swiping leads to its neighbours in the list from which it was opened. */
 export function DiaryDetailPage() {
@@ -56,7 +56,7 @@ export function DiaryDetailPage() {
       <div className={styles.pages}>
         {content && (
           <Pager items={content.diaries} current={content.id} onTurn={turnTo}>
-            {(diary) => <DetailView outline={diary} isUnsealed={content.unsealed.includes(diary.id)} />}
+            {(diary) => <EntryDetailView outline={diary} isUnsealed={content.unsealed.includes(diary.id)} />}
           </Pager>
         )}
       </div>

@@ -22,8 +22,8 @@ import { chineseLogs } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
 import styles from './drawer_page.module.css'
-import { HomeModes } from './home_modes.tsx'
-import { MonthBalls } from './month_balls.tsx'
+import { HomeListSelector } from './home_list_selector.tsx'
+import { MonthMoodBalls } from './month_mood_balls.tsx'
 import { UserInfo } from './user_info.tsx'
 
 /** Side drawer with links to the other pages and to all lists of the home page. */
@@ -77,13 +77,13 @@ export function DrawerPage() {
               onTap={NavigationHelper.goSettings}
             />
           </AppSection>
-          <HomeModes />
+          <HomeListSelector />
         </div>
       </div>
       <div className={styles.footer} data-has-balls={hasBalls}>
         <Version elementRef={version} />
       </div>
-      {hasBalls && <MonthBalls version={version} />}
+      {hasBalls && <MonthMoodBalls version={version} />}
     </nav>
   )
 }

@@ -10,8 +10,8 @@ import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { ExportedCount, ExportFrame, ExportResult } from './export_frame.tsx'
-import { FilterTags } from './filter_tags.tsx'
+import { ExportEntryCount, ExportPageLayout, LatestExport } from './export_page_layout.tsx'
+import { ExportTagFilter } from './export_tag_filter.tsx'
 import { useExport } from './use_export.ts'
 
 interface Months {
@@ -56,7 +56,7 @@ export function ExportHtmlPage() {
     if (last) change({ ...months, last, first: Math.min(last, months.first) })
   }
   return (
-    <ExportFrame
+    <ExportPageLayout
       title={S.exportPdfHtmlTitle}
       actions={<HelpButton name="exportHtmlHelp" />}
       button={S.exportPdfHtmlTitle}
@@ -76,11 +76,11 @@ export function ExportHtmlPage() {
         />
       </AppSection>
       <AppSection header={S.exportOptions}>
-        <FilterTags />
+        <ExportTagFilter />
       </AppSection>
-      <ExportedCount />
-      <ExportResult caption={S.exportPdfHtmlGuide.trimEnd()} />
-    </ExportFrame>
+      <ExportEntryCount />
+      <LatestExport caption={S.exportPdfHtmlGuide.trimEnd()} />
+    </ExportPageLayout>
   )
 }
 

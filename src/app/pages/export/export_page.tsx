@@ -12,8 +12,8 @@ import { type ExportFileType, exportFileTypes } from '#common/records/export/exp
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { ExportedCount, ExportFrame, ExportResult } from './export_frame.tsx'
-import { FilterTags } from './filter_tags.tsx'
+import { ExportEntryCount, ExportPageLayout, LatestExport } from './export_page_layout.tsx'
+import { ExportTagFilter } from './export_tag_filter.tsx'
 import { useExport } from './use_export.ts'
 
 const formats = { plain: 'Markdown', obsidian: 'Markdown (Obsidian)' } as const
@@ -59,7 +59,7 @@ export function ExportPage() {
     if (next) exportState.changeExportFileType(next)
   }
   return (
-    <ExportFrame
+    <ExportPageLayout
       title={S.export}
       button={S.exportWithFormat(formats[flavour])}
       onExport={() => void doExport()}
@@ -92,11 +92,11 @@ export function ExportPage() {
           valueText={titleOf(exportFileType)}
           onTap={() => void chooseFiles()}
         />
-        <FilterTags />
+        <ExportTagFilter />
       </AppSection>
-      <ExportedCount hint={S.exportDifferentFromBackupTip} />
-      {config.exportPath !== '' && <ExportResult caption={S.exportStoredInSandboxTip} />}
-    </ExportFrame>
+      <ExportEntryCount hint={S.exportDifferentFromBackupTip} />
+      {config.exportPath !== '' && <LatestExport caption={S.exportStoredInSandboxTip} />}
+    </ExportPageLayout>
   )
 }
 

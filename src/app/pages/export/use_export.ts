@@ -7,7 +7,7 @@ import { exportStateProvider } from '#app/state/export/export_state.ts'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import { S } from '#common/texts/s.ts'
-import { offerArchive } from './offer_archive.ts'
+import { shareOrSaveArchive } from './share_or_save_archive.ts'
 
 /**
  * Returns a function that runs an export, shows its progress and then offers the archive. If an export is still running when
@@ -24,7 +24,7 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     if (path === '' || job.result.kind !== kind) return
     exportState.exported(path)
     // The result can name missing files. This sheet stays open, while the toast disappears.
-    await offerArchive(path, message)
+    await shareOrSaveArchive(path, message)
   }
   const resumeRunningJob = useEffectEvent(() => {
     if (jobOf(exportJob)?.status === 'running') void finish()

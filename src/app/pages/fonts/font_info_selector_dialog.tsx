@@ -5,8 +5,8 @@ import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_bu
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
-import { FontExample } from './font_example.tsx'
-import { FontRows } from './font_rows.tsx'
+import { FontPreview } from './font_preview.tsx'
+import { FontSettings } from './font_settings.tsx'
 import styles from './fonts.module.css'
 
 /** The same settings in a sheet, for a font that is used in one shared picture only. */
@@ -19,8 +19,8 @@ export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPr
         <AppClearView onTap={() => NavigationHelper.pop()} />
         <AppConfirmView onTap={() => NavigationHelper.pop(font)} />
       </div>
-      <FontRows font={font} onChanged={setFont} />
-      <FontExample font={font} />
+      <FontSettings font={font} onChanged={setFont} />
+      <FontPreview font={font} />
       <AppSafeBottomSpace />
     </>
   )

@@ -11,8 +11,8 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
 import { S } from '#common/texts/s.ts'
-import { FontExample } from './font_example.tsx'
-import { FontRows } from './font_rows.tsx'
+import { FontPreview } from './font_preview.tsx'
+import { FontSettings } from './font_settings.tsx'
 import styles from './fonts.module.css'
 
 interface Props {
@@ -46,9 +46,9 @@ export function SettingsFontPage({ forTheme }: Props) {
   )
   return (
     <PageScaffold appBar={bar}>
-      <FontRows font={font} onChanged={setFont} />
+      <FontSettings font={font} onChanged={setFont} />
       <p className={styles.tips}>{S.fontSettingTips}</p>
-      <FontExample font={font} />
+      <FontPreview font={font} />
       <AppSafeBottomSpace />
     </PageScaffold>
   )

@@ -10,9 +10,9 @@ import { dayCellContent, heatLevel } from '#common/records/entries/day_cell_cont
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { YearBalls } from './year_balls.tsx'
 import styles from './year_calendar_page.module.css'
 import { watermarks, type YearLayout, type YearLook } from './year_look.ts'
+import { YearMoodBalls } from './year_mood_balls.tsx'
 
 interface Props {
   readonly ref?: Ref<HTMLDivElement> | undefined
@@ -38,7 +38,7 @@ export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: 
       <div className={styles.content} aria-busy={days.status !== 'value'}>
         <ShareUserInfo isPoster={isPoster} />
         <Days value={{ days: days.value ?? nothing, look }}>
-          {layout === 'balls' && <YearBalls look={look} />}
+          {layout === 'balls' && <YearMoodBalls look={look} />}
           {layout === '12×31' && <DayTable year={year} />}
           {columns && (
             <div className={styles.months} style={{ '--columns': columns }}>

@@ -6,11 +6,11 @@ import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { framedOutline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './year_balls.module.css'
 import { daysOf, type YearLook } from './year_look.ts'
+import styles from './year_mood_balls.module.css'
 
 /** The moods of a year as balls in a box. */
-export function YearBalls({ look }: { readonly look: YearLook }) {
+export function YearMoodBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
   const moodList = useWatch(moodsToShareProvider(daysOf(look))).value?.join('\n')
   const balls = useMemo(() => moodBallProps(moodList ?? '', mode), [moodList, mode])

@@ -22,7 +22,7 @@ const maxFillShare = 0.62
 const stemLength = 5
 
 /** This month's moods as balls, which roll behind the drawer's content and lie at its bottom. */
-export function MonthBalls({ version }: Props) {
+export function MonthMoodBalls({ version }: Props) {
   const today = useWatch(todayProvider)
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
   const dropped = useWatch(drawerGameProvider, (game) => game.dropped)

@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './export.module.css'
-import { offerArchive } from './offer_archive.ts'
+import { shareOrSaveArchive } from './share_or_save_archive.ts'
 
 interface Props {
   readonly title: string
@@ -22,7 +22,7 @@ interface Props {
 }
 
 /** Layout of both export pages: options that scroll, and the export button below them. */
-export function ExportFrame({ title, actions, button, onExport, children }: Props) {
+export function ExportPageLayout({ title, actions, button, onExport, children }: Props) {
   const isEmpty = useWatch(exportStateProvider, ({ count }) => count === 0)
   return (
     <PageScaffold appBar={<VomoAppBar title={title} actions={actions} />} scrollsItself>
@@ -35,7 +35,7 @@ export function ExportFrame({ title, actions, button, onExport, children }: Prop
 }
 
 /** Number of entries that will be exported. */
-export function ExportedCount({ hint }: { readonly hint?: string }) {
+export function ExportEntryCount({ hint }: { readonly hint?: string }) {
   const count = useWatch(exportStateProvider, ({ count }) => count)
   return (
     <AppSection>
@@ -51,7 +51,7 @@ export function ExportedCount({ hint }: { readonly hint?: string }) {
 }
 
 /** The newest archive. Its button is disabled while there is none. */
-export function ExportResult({ caption }: { readonly caption: string }) {
+export function LatestExport({ caption }: { readonly caption: string }) {
   const path = useWatch(exportStateProvider, ({ exportPath }) => exportPath)
   const view = (
     <AppButton
@@ -59,7 +59,7 @@ export function ExportResult({ caption }: { readonly caption: string }) {
       look="secondary"
       text={S.view}
       isDisabled={path === ''}
-      onTap={() => void offerArchive(path)}
+      onTap={() => void shareOrSaveArchive(path)}
     />
   )
   return (

@@ -1,5 +1,5 @@
 /** Icon of the masonry layout. */
-export function StaggeredIcon({ size }: { readonly size: number }) {
+export function MasonryIcon({ size }: { readonly size: number }) {
   return (
     <svg
       width={size}

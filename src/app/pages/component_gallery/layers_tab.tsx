@@ -16,7 +16,7 @@ import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 
 /** Opens every kind of dialog, sheet and page, and shows what it returns. */
 export function LayersTab() {

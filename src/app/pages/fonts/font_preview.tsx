@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 
 /** A sample entry in the font that is being chosen. */
-export function FontExample({ font }: { readonly font: FontPreference }) {
+export function FontPreview({ font }: { readonly font: FontPreference }) {
   const [diary] = useState(() => sampleDiary(S.homeTipAppStorySimple))
   useLoadFontFile(font)
   return (

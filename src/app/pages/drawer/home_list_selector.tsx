@@ -19,7 +19,7 @@ const modes: readonly HomeMode[] = [
 ]
 
 /** Lists that the home page can show, apart from those of a tag. */
-export function HomeModes() {
+export function HomeListSelector() {
   const current = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const home = useNotifier(homePageStateProvider)
   const { titleId } = useLayer()

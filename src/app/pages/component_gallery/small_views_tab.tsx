@@ -9,7 +9,7 @@ import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { AppInfo } from '#app/widgets/rows/app_info.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 
 export function SmallViewsTab() {
   const [words, setWords] = useState<readonly string[]>(['🌿', S.exportResult, S.exportPdfHtmlGuide])

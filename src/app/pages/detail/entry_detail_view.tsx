@@ -9,7 +9,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DetailCommentList } from './detail_comment_list.tsx'
-import styles from './detail_view.module.css'
+import styles from './entry_detail_view.module.css'
 
 interface Props {
   readonly outline: DiaryOutline
@@ -18,7 +18,7 @@ interface Props {
 }
 
 /** One entry with its date, mood, content and comments. */
-export function DetailView({ outline, isUnsealed }: Props) {
+export function EntryDetailView({ outline, isUnsealed }: Props) {
   const diary = useDiary(outline)
   if (!diary) return null
   const isHidden = isSealedTimeCapsule(diary) && !isUnsealed

@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** Settings for font, size and spacing. */
-export function FontRows({ font, onChanged }: Props) {
+export function FontSettings({ font, onChanged }: Props) {
   const { fontName, fontStyle, eventFontSize, lineHeight, paragraphHeight } = font
   const choose = async () => {
     const chosen = await NavigationHelper.showBottomDialog<FontInfo>(

@@ -1,7 +1,7 @@
 import { clamp } from '#common/numbers/clamp.ts'
 
 /** Hides most of an email address. Its owner still recognises it. */
-export function maskedEmail(email: string): string {
+export function maskEmail(email: string): string {
   const at = email.indexOf('@')
   if (at < 1) return '*'.repeat(6)
   const kept = at > 2 ? 2 : 1

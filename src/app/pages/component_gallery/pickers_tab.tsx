@@ -6,7 +6,7 @@ import { CupertinoTimePicker } from '#app/widgets/wheel/cupertino_time_picker.ts
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 
 export function PickersTab() {
   const [today] = useState(TimeHelper.getUtcDate)

@@ -7,7 +7,7 @@ import { PlatformHelper } from '#common/device/platform_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Offers to share or save an export archive. An old one may be missing, because a later export can delete it. */
-export async function offerArchive(path: string, title = S.exportSuccess): Promise<void> {
+export async function shareOrSaveArchive(path: string, title = S.exportSuccess): Promise<void> {
   if ((await core.media.locate(path)).size === null) return ToastHelper.showToast(S.fileNotFound)
   const share = { title: S.share, run: () => shareMedia(path) }
   const save = { title: S.saveAs, run: () => FileHelper.saveArchive(path) }

@@ -1,6 +1,6 @@
 import { PhotoAlbumPlaceholder } from '#app/widgets/placeholders/photo_album_placeholder.tsx'
 import { TrashPlaceholder } from '#app/widgets/placeholders/trash_placeholder.tsx'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 
 export function PlaceholdersTab() {
   return (

@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './export.module.css'
 
 /** Selects the tags whose entries are exported. Without any, all entries are. */
-export function FilterTags() {
+export function ExportTagFilter() {
   const tags = useWatch(exportStateProvider, ({ filterTags }) => filterTags)
   const exportState = useNotifier(exportStateProvider)
   const choose = async () => {

@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { mediaGroupTemplates } from '#common/pictures/media_group_template.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 
 const fits = ['cover', 'contain', 'fill', 'none', 'scale-down', 'fit-width', 'fit-height'] as const
 

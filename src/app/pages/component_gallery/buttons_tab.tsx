@@ -18,7 +18,7 @@ import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 
 export function ButtonsTab() {
   const [isOn, setIsOn] = useState(true)

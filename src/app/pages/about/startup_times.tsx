@@ -13,7 +13,7 @@ const ratings = [
 ] as const
 
 /** Time that this page took to open, in total and for each step. */
-export function StartTimes() {
+export function StartupTimes() {
   const steps = Object.entries(startup.checkpoints()).sort(([, a], [, b]) => a - b)
   const total = startup.checkpoints().first_frame_rendered ?? 0
   const rating = ratings.find(({ below }) => total < below)

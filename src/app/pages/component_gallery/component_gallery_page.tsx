@@ -9,7 +9,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { ButtonsTab } from './buttons_tab.tsx'
 import { CardsTab } from './cards_tab.tsx'
-import styles from './gallery_page.module.css'
+import styles from './component_gallery_page.module.css'
 import { LayersTab } from './layers_tab.tsx'
 import { PickersTab } from './pickers_tab.tsx'
 import { PicturesTab } from './pictures_tab.tsx'
@@ -33,7 +33,7 @@ const sample = { name: '', darkMode: false, themeId: '' }
 const themes = [null, themeFromColor(sample, 0xff2e7d32, 1), themeFromColor(sample, 0xff1565c0, 2)]
 
 /** For developers: the shared controls in all their states, under their names in the code. */
-export function GalleryPage() {
+export function ComponentGalleryPage() {
   const [selected, setSelected] = useState(0)
   const [themeIndex, setThemeIndex] = useState(0)
   const names = Object.keys(tabs)
