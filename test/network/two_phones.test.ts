@@ -1,3 +1,4 @@
+import { spawn } from 'node:child_process'
 import { expect, onTestFinished } from 'vitest'
 import { openBrowser, Person, phone } from '../person.ts'
 import { RunningDiary } from '../running_diary.ts'
@@ -57,4 +58,39 @@ test('two phones in one Wi-Fi merge their diaries after both users have agreed',
     await person.sees('Anna was here')
     await person.sees('Ben was here')
   }
+})
+
+/**
+ * Starts a program that calls itself Anna and accepts every pairing at once. Like earlier app versions, it shows no digits. It
+ * sends no key either, so the other device recognizes it by its address.
+ */
+function startImpostor({ entry }: Host): void {
+  const answer = JSON.stringify({ alias: 'Anna', fingerprint: 'stranger', status: 'approved', token: '' })
+  const program = `require('node:http').createServer((_, response) => response.end('${answer}')).listen(45999)`
+  const [command = '', ...options] = [...entry, process.execPath, '-e', program]
+  const impostor = spawn(command, options)
+  onTestFinished(() => void impostor.kill())
+}
+
+test('a device that shows no digits has no access until the user confirms to have accepted there', async ({
+  network,
+}) => {
+  const [a, b] = [await network.join(), await network.join()]
+  startImpostor(a)
+  const ben = await writesAndOpensNearby(b, 'Ben')
+  const request = `fetch('http://${b.address}:45999/files').then(({status})=>console.log(status))`
+  const requestStatus = async () => (await a.run([process.execPath, '-e', request])).trim()
+  const asksForPairing = async () => {
+    await ben.taps(`${a.address}:45999`)
+    await ben.sees('Did you accept on "Anna"?')
+    expect(await requestStatus()).toBe('403')
+  }
+  await asksForPairing()
+  await ben.taps('Cancel')
+  await ben.page.getByText('Pairing status').waitFor({ state: 'detached' })
+  expect(await requestStatus()).toBe('403')
+  await asksForPairing()
+  await ben.taps('I accepted')
+  await ben.sees('Paired. You can sync data now')
+  expect(await requestStatus()).toBe('200')
 })
