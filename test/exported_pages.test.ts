@@ -7,7 +7,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { readText } from '#core/import/archive/archived_file.ts'
+import { readArchivedText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
 import { openImportDevice } from '#core/import/test_import.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
@@ -47,7 +47,7 @@ async function openExported(
   const { files, close } = await openArchive(path, '')
   for (const file of files) {
     await mkdir(dirname(join(folder, file.path)), { recursive: true })
-    await writeFile(join(folder, file.path), await readText(file))
+    await writeFile(join(folder, file.path), await readArchivedText(file))
   }
   await close()
   const page = await (await openBrowser()).newPage()

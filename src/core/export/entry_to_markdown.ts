@@ -21,7 +21,7 @@ interface TextOptions {
   readonly hasPictureWithoutRow: (path: string) => boolean
 }
 
-/** Returns an entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads this format. */
+/** Returns an entry as Markdown, without the heading of its day. `import/sources/own_export.ts` reads this format. */
 export function entryToMarkdown(
   diary: Diary,
   { flavour, tagPaths, onShown, hasPictureWithoutRow }: TextOptions,

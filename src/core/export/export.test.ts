@@ -15,7 +15,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AllRows } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { mountSmallDisk } from '#core/files/test_disk.ts'
-import { readText } from '#core/import/archive/archived_file.ts'
+import { readArchivedText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
 import { openImportDevice } from '#core/import/test_import.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
@@ -88,7 +88,7 @@ async function diaryToExport(more: AllRows = {}) {
     if (!result.path) return { ...result, texts: {} }
     const { files, close } = await openArchive(result.path, '')
     const texts = Object.fromEntries(
-      await Promise.all(files.map(async (file) => [file.path, await readText(file)])),
+      await Promise.all(files.map(async (file) => [file.path, await readArchivedText(file)])),
     )
     await close()
     return { ...result, texts }

@@ -4,7 +4,7 @@ import { Logger } from '#common/logging/logger.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import { addFilesToZip } from './add_files_to_zip.ts'
 import { readEntriesInBatches } from './entries_to_export.ts'
 import type { ExportableFiles } from './exportable_files.ts'
@@ -12,7 +12,7 @@ import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: AppDb
-  readonly task: Task
+  readonly job: JobContext
   readonly files: ExportableFiles
   readonly zip: ZipWriter
   readonly ids: readonly string[]
@@ -61,13 +61,13 @@ export class ExportRun {
   }
 
   async forEachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
-    const { db, ids, task } = this.#parts
+    const { db, ids, job } = this.#parts
     let done = 0
     for (const diary of readEntriesInBatches(db, ids)) {
-      task.signal.throwIfAborted()
+      job.signal.throwIfAborted()
       await write(diary)
       await this.#yieldIfNeeded()
-      task.reportProgress({ done: (textShare * ++done) / ids.length, total: 1 })
+      job.reportProgress({ done: (textShare * ++done) / ids.length, total: 1 })
     }
   }
 
@@ -105,7 +105,7 @@ export class ExportRun {
 
   /** Adds media and mood pictures to the archive. */
   async addFiles(files: readonly WantedFile[]): Promise<void> {
-    const { task, zip, files: exportableFiles, jpegOf } = this.#parts
+    const { job, zip, files: exportableFiles, jpegOf } = this.#parts
     let done = 0
     await addFilesToZip(
       zip,
@@ -115,9 +115,9 @@ export class ExportRun {
           isForBrowsers ? jpegOf(await exportableFiles.find(path)) : exportableFiles.find(path),
       })),
       {
-        signal: task.signal,
+        signal: job.signal,
         onAdded: () =>
-          task.reportProgress({ done: textShare + ((1 - textShare) * ++done) / files.length, total: 1 }),
+          job.reportProgress({ done: textShare + ((1 - textShare) * ++done) / files.length, total: 1 }),
         onMissing: (name, error) => this.logSkipped(name, error),
       },
     )

@@ -47,7 +47,7 @@ export class Exporter {
     name: string,
     write: (run: ExportRun) => Promise<void>,
   ): void {
-    this.#parts.jobs.start(exportJob, async (task) => {
+    this.#parts.jobs.start(exportJob, async (job) => {
       const { db, paths, files, jpegOf } = this.#parts
       const folder = await paths.localExportDir()
       // Users have copied the earlier exports that they want to keep, and each can be as large as the diary.
@@ -61,7 +61,7 @@ export class Exporter {
         const zip = new ZipWriter(file)
         const run = new ExportRun({
           db: db(),
-          task,
+          job,
           files,
           jpegOf,
           zip,

@@ -23,7 +23,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
   }
   /**
    * Stored paths of live photo videos, by their paths in the archive. These begin with the path of the photo, so that
-   * `import/sources/exported_body.ts` finds the video.
+   * `import/sources/own_export_body.ts` finds the video.
    */
   const videos = new Map<string, string>()
   let currentFileName: string | undefined

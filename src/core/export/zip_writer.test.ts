@@ -5,7 +5,7 @@ import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
 import { writeAtomically } from '#core/files/atomic_files.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { readText } from '#core/import/archive/archived_file.ts'
+import { readArchivedText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
 import { ZipWriter } from './zip_writer.ts'
 
@@ -28,7 +28,7 @@ test.each([0, 70_000])(
     const { files, close } = await openArchive(path, '')
     expect(files).toHaveLength(count + 2)
     expect(
-      await Promise.all([files[0], files[1], files.at(-1)].map((file) => file && readText(file))),
+      await Promise.all([files[0], files[1], files.at(-1)].map((file) => file && readArchivedText(file))),
     ).toEqual([...['sea '.repeat(1000), 'film'], count ? String(count - 1) : 'film'])
     await close()
     const listed = await new ZipReader(new BlobReader(await openAsBlob(path))).getEntries()

@@ -8,18 +8,18 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { MediaOwner } from '#core/db/media/unique_path.ts'
-import { type Change, textChecksum } from './imported_changes.ts'
+import { deterministicId } from './deterministic_id.ts'
+import { type ImportedChange, textChecksum } from './imported_changes.ts'
 import type { ImportedComment, ImportedEntry } from './imported_entry.ts'
-import { importedId } from './imported_id.ts'
-import type { PlacedMedia } from './media_importer.ts'
+import type { CopiedMedia } from './media_importer.ts'
 
 /** An entry whose media files have been copied into the image folder. */
-export interface ReadyEntry {
+export interface PreparedEntry {
   readonly entry: ImportedEntry
   readonly tagIds: readonly string[]
   /** Media of the entry itself. `mediasOfComments` has those of its comments, by comment id. */
-  readonly medias: readonly PlacedMedia[]
-  readonly mediasOfComments: ReadonlyMap<string, readonly PlacedMedia[]>
+  readonly medias: readonly CopiedMedia[]
+  readonly mediasOfComments: ReadonlyMap<string, readonly CopiedMedia[]>
 }
 
 export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): Partial<DiaryPieceData> {
@@ -49,7 +49,7 @@ export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): 
 /** Returns the rows for media. Their paths may be taken by other rows. */
 export function mediaRows(
   { diary, comment }: MediaOwner,
-  medias: readonly PlacedMedia[],
+  medias: readonly CopiedMedia[],
   createTime: Millis,
   updateTime: Millis,
 ): (Partial<DiaryMediaTableData> & { path: string })[] {
@@ -79,26 +79,27 @@ export function commentRow(
   return { id, comment, diary, mediaCount, createTime: time, updateTime }
 }
 
-export function tagRow(
+export function tagRelationRow(
   pieceId: string,
   { time }: ImportedEntry,
   tagId: string,
   position: number,
 ): DiaryPieceTagRelCompanion {
-  const id = importedId(time, `diary_${pieceId}_tag_${tagId}`)
+  const id = deterministicId(time, `diary_${pieceId}_tag_${tagId}`)
   // An entry shows its tags in the order of these times.
   return { id, pieceId, tagId, createTime: (now() + position) as Millis }
 }
 
-export const changedAt = ({ changeTime, updateTime }: ImportedEntry): number => changeTime ?? updateTime ?? 0
+export const sourceChangeTime = ({ changeTime, updateTime }: ImportedEntry): number =>
+  changeTime ?? updateTime ?? 0
 
 /**
  * Whether a later import can replace the text of this entry. It can't if the id was made from the text, or if the entry comes
  * from an export of this app, which has the text in a less exact form.
  */
-export const canChange = ({ createTime, isIdFromText }: ImportedEntry): boolean =>
+export const isTextReplaceable = ({ createTime, isIdFromText }: ImportedEntry): boolean =>
   createTime !== undefined && !isIdFromText
 
 /** Returns the record for `ImportedChanges` when the text of an entry comes from the other app. */
-export const changeOf = (entry: ImportedEntry, id: string): Change[] =>
-  canChange(entry) ? [[id, changedAt(entry), textChecksum(entry.event)]] : []
+export const changeRecordsOf = (entry: ImportedEntry, id: string): ImportedChange[] =>
+  isTextReplaceable(entry) ? [[id, sourceChangeTime(entry), textChecksum(entry.event)]] : []

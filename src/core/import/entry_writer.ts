@@ -2,20 +2,20 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
-import { type AddOptions, addEntries, resolveEntryId } from './add_entries.ts'
-import { addNewEntries } from './add_new_entries.ts'
-import type { ReadyEntry } from './entry_rows.ts'
+import { type AddOptions, addOrUpdateEntries, resolveEntryId } from './add_or_update_entries.ts'
+import { bulkInsertEntries } from './bulk_insert_entries.ts'
+import type { PreparedEntry } from './entry_rows.ts'
 import { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
-import type { ImportedTags } from './imported_tags.ts'
 import { isFatal } from './is_fatal.ts'
-import type { MediaImporter, PlacedMedia, WantedMedia } from './media_importer.ts'
+import type { CopiedMedia, MediaImporter, MediaToImport } from './media_importer.ts'
+import type { TagResolver } from './tag_resolver.ts'
 
 interface Parts {
   readonly db: AppDb
   readonly source: string
   readonly updateTime: Millis
-  readonly tags: ImportedTags
+  readonly tags: TagResolver
   readonly medias: MediaImporter
   /** Called for an entry that can't be written. The others are still written. */
   readonly onSkipped: (id: string, error: unknown) => void
@@ -120,7 +120,7 @@ export class EntryWriter {
     if (areManyNew && (await this.#addInThread(ready))) return this.#count(ready)
     await previous
     try {
-      addEntries(this.#parts.db, ready, this.#options)
+      addOrUpdateEntries(this.#parts.db, ready, this.#options)
       this.#count(ready)
     } catch (error) {
       if (isFatal(error)) throw error
@@ -130,11 +130,11 @@ export class EntryWriter {
 
   /**
    * Returns whether the worker thread has written all entries. It fails if, for example, two entries have the same photo. Then
-   * `addEntries` must write them, which resolves such conflicts.
+   * `addOrUpdateEntries` must write them, which resolves such conflicts.
    */
-  async #addInThread(ready: readonly ReadyEntry[]): Promise<boolean> {
+  async #addInThread(ready: readonly PreparedEntry[]): Promise<boolean> {
     try {
-      await addNewEntries(this.#insertThread, ready, this.#options)
+      await bulkInsertEntries(this.#insertThread, ready, this.#options)
       return true
     } catch (error) {
       if (isFatal(error)) throw error
@@ -142,16 +142,16 @@ export class EntryWriter {
     }
   }
 
-  #writeAlone(readyEntry: ReadyEntry): void {
+  #writeAlone(readyEntry: PreparedEntry): void {
     try {
-      addEntries(this.#parts.db, [readyEntry], this.#options)
+      addOrUpdateEntries(this.#parts.db, [readyEntry], this.#options)
       this.#count([readyEntry])
     } catch (error) {
       this.#parts.onSkipped(readyEntry.entry.id, error)
     }
   }
 
-  #count(added: readonly ReadyEntry[]): void {
+  #count(added: readonly PreparedEntry[]): void {
     this.count += added.length
     for (const { medias } of added) this.mediaCount += medias.filter(({ media }) => media.file).length
   }
@@ -166,9 +166,9 @@ export class EntryWriter {
     return new Set(known.map(({ id }) => id))
   }
 
-  async #prepare(entries: readonly ImportedEntry[], existing: ReadonlySet<string>): Promise<ReadyEntry[]> {
+  async #prepare(entries: readonly ImportedEntry[], existing: ReadonlySet<string>): Promise<PreparedEntry[]> {
     const { db, tags, medias } = this.#parts
-    const wanted: WantedMedia[] = []
+    const wanted: MediaToImport[] = []
     for (const entry of entries) {
       const { id, known } = existing.has(entry.id)
         ? resolveEntryId(db, entry, this.#options)
@@ -179,7 +179,7 @@ export class EntryWriter {
         for (const media of medias) wanted.push({ media, owner, isKnown })
     }
     const imported = await medias.importFiles(wanted)
-    const importedOf = (medias: ImportedEntry['medias'] = []): PlacedMedia[] =>
+    const importedOf = (medias: ImportedEntry['medias'] = []): CopiedMedia[] =>
       medias.flatMap((media) => imported.get(media) ?? [])
     return entries.map((entry) => ({
       entry,

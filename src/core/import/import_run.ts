@@ -3,18 +3,18 @@ import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 import { type Archive, openArchive } from './archive/open_archive.ts'
 import { EntryWriter } from './entry_writer.ts'
 import type { ImportedEntry } from './imported_entry.ts'
-import { ImportedTags } from './imported_tags.ts'
 import { isFatal } from './is_fatal.ts'
 import { MediaImporter } from './media_importer.ts'
+import { TagResolver } from './tag_resolver.ts'
 
 interface Parts {
   readonly db: AppDb
-  readonly task: Task
+  readonly job: JobContext
   /** Makes ids unique that two sources have in common. */
   readonly source: string
   readonly workFolder: string
@@ -30,7 +30,7 @@ interface Parts {
 export class ImportRun {
   readonly db: AppDb
   readonly path: string
-  readonly tags: ImportedTags
+  readonly tags: TagResolver
   readonly log: (line: string) => void
   /** Number of records without content. They aren't written, but the final message counts them as imported. */
   emptyCount = 0
@@ -49,9 +49,9 @@ export class ImportRun {
     this.db = db
     this.path = parts.path
     this.log = parts.log
-    this.tags = new ImportedTags(db, updateTime)
+    this.tags = new TagResolver(db, updateTime)
     const medias = new MediaImporter(db, {
-      signal: parts.task.signal,
+      signal: parts.job.signal,
       extractInto: async (folder, wanted) => this.#archive?.extractInto(folder, wanted) ?? [],
       onSkipped: (name, error) =>
         this.logSkipped(error ? S.logMediaNotImported(name) : S.logMediaNotFound(name), error),
@@ -76,7 +76,7 @@ export class ImportRun {
 
   /** Returns the files of the picked archive. */
   async files(): Promise<readonly ArchivedFile[]> {
-    this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.task.signal)
+    this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.job.signal)
     for (const name of this.#archive.refused) this.logSkipped(S.logOutsideArchive(name))
     return this.#archive.files
   }
@@ -91,7 +91,7 @@ export class ImportRun {
     nameOf?: (record: Item) => string,
   ): Promise<void> {
     for (const [index, record] of records.entries()) {
-      this.#parts.task.signal.throwIfAborted()
+      this.#parts.job.signal.throwIfAborted()
       try {
         const entry = await read(record, index)
         if (entry) {
@@ -105,7 +105,7 @@ export class ImportRun {
       if (this.#writer.isFull) await this.#writer.writeBatch()
       await this.#yieldIfNeeded()
       const { index: file, count: total } = this.#file
-      this.#parts.task.reportProgress({ done: file + (index + 1) / records.length, total })
+      this.#parts.job.reportProgress({ done: file + (index + 1) / records.length, total })
     }
     await this.#writer.finish()
   }
@@ -136,7 +136,7 @@ export class ImportRun {
    * accepts nothing more.
    */
   logSkipped(what: string, error?: unknown): void {
-    this.#parts.task.signal.throwIfAborted()
+    this.#parts.job.signal.throwIfAborted()
     if (error !== undefined && (isFatal(error) || !this.db.isOpen)) throw error
     const reason = error === undefined ? undefined : reasonOf(error)
     this.skippedCount++

@@ -6,7 +6,7 @@ import type { SqlValue } from '#core/db/connection.ts'
 import type { NewRows } from '#core/db/new_rows.ts'
 
 /** Id of an entry, when it was last changed in the other app, and the checksum of its text. */
-export type Change = readonly [id: string, time: number, checksum: number]
+export type ImportedChange = readonly [id: string, time: number, checksum: number]
 
 export const textChecksum = (event: string): number => crc32(event)
 
@@ -32,7 +32,11 @@ export class ImportedChanges {
     db.run('CREATE TABLE IF NOT EXISTS diary_imported (update_time INTEGER NOT NULL, changes TEXT NOT NULL)')
   }
 
-  record(updateTime: Millis, changes: readonly Change[], rows: Pick<NewRows, 'run'> = this.#db): void {
+  record(
+    updateTime: Millis,
+    changes: readonly ImportedChange[],
+    rows: Pick<NewRows, 'run'> = this.#db,
+  ): void {
     if (changes.length === 0) return
     rows.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))
   }
@@ -76,11 +80,11 @@ export class ImportedChanges {
     return known
   }
 
-  #readRecords(condition: string, ...values: SqlValue[]): Change[] {
+  #readRecords(condition: string, ...values: SqlValue[]): ImportedChange[] {
     const rows = this.#db.all<{ changes: string }>(
       `SELECT changes FROM diary_imported ${condition} ORDER BY rowid`,
       ...values,
     )
-    return rows.flatMap(({ changes }) => JSON.parse(changes) as Change[])
+    return rows.flatMap(({ changes }) => JSON.parse(changes) as ImportedChange[])
   }
 }

@@ -10,7 +10,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import type { Jobs, Task } from '#core/jobs/jobs.ts'
+import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import { getSyncHistoryLogFiles } from '#core/sync/log/run_log_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { ImportRefused } from './import_refused.ts'
@@ -43,14 +43,19 @@ export class Importer {
   }
 
   start(source: ImportSource, path: string, time: Millis): void {
-    this.#parts.jobs.start(importJob, (task) => this.#run(source, path, time, task))
+    this.#parts.jobs.start(importJob, (job) => this.#run(source, path, time, job))
   }
 
   async history() {
     return getSyncHistoryLogFiles(await this.#logFolder())
   }
 
-  async #run(source: ImportSource, picked: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
+  async #run(
+    source: ImportSource,
+    picked: string,
+    updateTime: Millis,
+    job: JobContext,
+  ): Promise<ImportOutcome> {
     const { paths, allowed } = this.#parts
     const { file } = sources[source]
     const path = await allowed.resolve(picked)
@@ -58,14 +63,19 @@ export class Importer {
       if (file && !path.endsWith(file.ending)) {
         return { message: file.refusal(), skippedCount: 0 }
       }
-      return await this.#import(source, path, updateTime, task)
+      return await this.#import(source, path, updateTime, job)
     } finally {
       // The file can be as large as the whole diary.
       if (paths.isPicked(path)) await rm(path, { force: true })
     }
   }
 
-  async #import(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
+  async #import(
+    source: ImportSource,
+    path: string,
+    updateTime: Millis,
+    job: JobContext,
+  ): Promise<ImportOutcome> {
     const { db, paths, log } = this.#parts
     const { name, kind = '', read, successMessage } = sources[source]
     const title = name()
@@ -75,7 +85,7 @@ export class Importer {
     let lines = 0
     const run = new ImportRun({
       db: db(),
-      task,
+      job,
       source,
       path,
       updateTime,
@@ -100,7 +110,7 @@ export class Importer {
       await run.waitForWrites()
       if (error instanceof ImportRefused) return outcome(error.message)
       // The entries that were imported until now are complete, and stay.
-      if (task.signal.aborted) return outcome(S.importStopped(run.count))
+      if (job.signal.aborted) return outcome(S.importStopped(run.count))
       log.write(`❌ ${S.logImportFailed(title, errorText(error))}`)
       log.writeDetail(String((error as Error).stack))
       throw error

@@ -20,13 +20,13 @@ import type { ExtractedFile, FileToExtract } from './archive/archive_thread.ts'
 import type { ImportedMedia } from './imported_entry.ts'
 
 /** An imported media file with its path in the diary. */
-export interface PlacedMedia {
+export interface CopiedMedia {
   readonly media: ImportedMedia
   readonly path: string
   readonly size: number
 }
 
-export interface WantedMedia {
+export interface MediaToImport {
   readonly media: ImportedMedia
   /** Id of the entry or comment that has the media file. */
   readonly owner: string
@@ -74,7 +74,7 @@ export class MediaImporter {
    * Copies media files and returns those that need a new row. If an entry has the row already and only the file is missing, the
    * file is restored. If the disk is full or the user stops the import, all new files are deleted again.
    */
-  async importFiles(wanted: readonly WantedMedia[]): Promise<ReadonlyMap<ImportedMedia, PlacedMedia>> {
+  async importFiles(wanted: readonly MediaToImport[]): Promise<ReadonlyMap<ImportedMedia, CopiedMedia>> {
     const { signal, onSkipped } = this.#options
     const known = mediasOf(
       this.#db,
@@ -85,7 +85,7 @@ export class MediaImporter {
       const plan = planImport(this.#db, one, known.get(one.owner))
       if (plan) plans.push(plan)
     }
-    const kept = new Map<ImportedMedia, PlacedMedia>()
+    const kept = new Map<ImportedMedia, CopiedMedia>()
     const added: string[] = []
     let end: unknown
     for (const { plan, extracted } of await this.#extract(plans)) {
@@ -120,7 +120,7 @@ export class MediaImporter {
   /**
    * Adds the width and height of pictures that are shown in a text. Without them the text shows a picture cropped to a square.
    */
-  async #addSizes(kept: Map<ImportedMedia, PlacedMedia>): Promise<void> {
+  async #addSizes(kept: Map<ImportedMedia, CopiedMedia>): Promise<void> {
     const shown = [...kept].filter(([media]) => media.extraInfo && MediaType.isPhoto(media.mediaType))
     await limit.map(shown, async ([media, one]) => {
       const size = await pictureSize(join(this.#db.imageFolder, one.path))
@@ -162,7 +162,7 @@ function mediasOf(db: AppDb, owners: readonly string[]) {
 /** Returns what to do with a media file, or undefined if its entry has both the row and the file. */
 function planImport(
   db: AppDb,
-  { media, owner }: WantedMedia,
+  { media, owner }: MediaToImport,
   known: readonly DiaryMediaTableData[] = [],
 ): Plan | undefined {
   if (isWebLink(media.name)) return { media, owner, name: media.name, hasRow: false }

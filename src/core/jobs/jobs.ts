@@ -3,7 +3,7 @@ import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
 import type { EventBus } from '#core/event_bus.ts'
 
 /** Passed to a running job: it reports its progress with `reportProgress`, and must stop soon after `signal` is aborted. */
-export interface Task {
+export interface JobContext {
   readonly signal: AbortSignal
   reportProgress(progress: JobProgress): void
 }
@@ -37,7 +37,7 @@ export class Jobs {
   }
 
   /** Starts a job. If one of the same kind is running, returns that one instead. */
-  start<Result>(kind: JobKind<Result>, work: (task: Task) => Promise<Result>): Job<Result> {
+  start<Result>(kind: JobKind<Result>, work: (context: JobContext) => Promise<Result>): Job<Result> {
     const latest = this.#latest.get(kind.name) as Job<Result> | undefined
     if (latest?.status === 'running') return latest
     const job: Job<Result> = {
@@ -63,7 +63,7 @@ export class Jobs {
     await Promise.all(running.map(({ end }) => end))
   }
 
-  async #run<Result>(job: Job<Result>, signal: AbortSignal, work: (task: Task) => Promise<Result>) {
+  async #run<Result>(job: Job<Result>, signal: AbortSignal, work: (context: JobContext) => Promise<Result>) {
     let { progress } = job
     let lastUpdate = 0
     const reportProgress = (next: JobProgress) => {

@@ -76,7 +76,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     repair: (repair, unsaved) => beginRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
-      locator.get(Jobs).start(compressJob, (task) => compressLibrary(db(), copies, task))
+      locator.get(Jobs).start(compressJob, (job) => compressLibrary(db(), copies, job))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

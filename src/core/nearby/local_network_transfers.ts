@@ -7,7 +7,7 @@ import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import { machineTime } from '#common/time/clock.ts'
-import type { Jobs, Task } from '#core/jobs/jobs.ts'
+import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
@@ -95,7 +95,7 @@ export class LocalNetworkTransfers {
     })
     // A sync that is already running continues. Its log must not contain this transfer.
     if (this.#isSyncing) return
-    this.#outgoingJob = this.#run((task) => this.#serve(outgoing, task))
+    this.#outgoingJob = this.#run((job) => this.#serve(outgoing, job))
   }
 
   /** The other device has ended its download. Resolves when this device can sync again. */
@@ -124,32 +124,32 @@ export class LocalNetworkTransfers {
   }
 
   /** Runs `work` as the sync job. Resolves to whether it has succeeded, once the job list shows that it has ended. */
-  #run(work: (task: Task) => Promise<SyncOutcome>): Promise<boolean> {
+  #run(work: (job: JobContext) => Promise<SyncOutcome>): Promise<boolean> {
     return new Promise((resolve) => {
       let hasSucceeded = false
-      const perform = async (task: Task) => {
-        const outcome = await work(task)
+      const perform = async (job: JobContext) => {
+        const outcome = await work(job)
         hasSucceeded = outcome.succeeded
         return outcome
       }
-      this.#parts.jobs.start(syncJob, (task) =>
-        perform(task).finally(() => setImmediate(() => resolve(hasSucceeded))),
+      this.#parts.jobs.start(syncJob, (job) =>
+        perform(job).finally(() => setImmediate(() => resolve(hasSucceeded))),
       )
     })
   }
 
   #startPull = () =>
-    this.#run(async (task): Promise<SyncOutcome> => {
+    this.#run(async (job): Promise<SyncOutcome> => {
       const { syncs, remote, config, changed } = this.#parts
       this.#pull = this.#createTransfer('pull')
       changed()
       let succeeded = false
       try {
-        await syncs.startLocalNetworkSync(await config(), task)
+        await syncs.startLocalNetworkSync(await config(), job)
         succeeded = true
         return { ...outcome, action: 'download', message: S.syncSuccess }
       } catch (error) {
-        task.signal.throwIfAborted()
+        job.signal.throwIfAborted()
         return { ...outcome, action: 'download', succeeded, message: syncErrorText(error, 'localSend') }
       } finally {
         await remote.end(succeeded).catch(() => {})
@@ -158,7 +158,7 @@ export class LocalNetworkTransfers {
       }
     })
 
-  async #serve(outgoing: OutgoingTransfer, { signal }: Task): Promise<SyncOutcome> {
+  async #serve(outgoing: OutgoingTransfer, { signal }: JobContext): Promise<SyncOutcome> {
     signal.addEventListener('abort', () => outgoing.end(false))
     const isStartedByUser = this.#isPushPending
     this.#isPushPending = false

@@ -2,7 +2,7 @@ import { S } from '#common/texts/s.ts'
 import { hasPicture, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 
 /** `compressPicture` works on no more pictures at a time. */
@@ -13,7 +13,7 @@ const picturesPerSecond = 10
 export async function compressLibrary(
   db: TableStore,
   copies: ImageCompressHelper,
-  task: Task,
+  job: JobContext,
 ): Promise<void> {
   const stored: { picture: string }[] = db.all(
     `SELECT ${thumbnailOrPhotoPath} AS picture FROM diary_media
@@ -26,14 +26,14 @@ export async function compressLibrary(
   const total = missing.length
   const step = S.prepareEstimateSeconds(Math.floor(total / picturesPerSecond))
   let done = 0
-  task.reportProgress({ done, total, step })
+  job.reportProgress({ done, total, step })
   const remaining = missing.values()
   const compressNext = async () => {
     for (const picture of remaining) {
-      task.signal.throwIfAborted()
+      job.signal.throwIfAborted()
       // A row from another device may refer to a file that can't be read here.
       await copies.compressImage(picture)
-      task.reportProgress({ done: ++done, total, step })
+      job.reportProgress({ done: ++done, total, step })
     }
   }
   await Promise.all(Array.from({ length: parallelCount }, compressNext))

@@ -1,10 +1,10 @@
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import { type SerializedError, Thread } from '#core/jobs/thread.ts'
-import type { PackedFile } from './archived_file.ts'
+import type { PackedContent } from './archived_file.ts'
 
 /** A file to extract into a folder. It gets this name, unless a different file has it already. */
 export interface FileToExtract {
-  readonly file: PackedFile
+  readonly file: PackedContent
   readonly name: string
 }
 

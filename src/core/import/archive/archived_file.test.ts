@@ -2,7 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { readPicked } from './archived_file.ts'
+import { readPickedText } from './archived_file.ts'
 
 test.each([
   ['a whole emoji', 'sea \xf0\x9f\x98\x80', true],
@@ -14,6 +14,6 @@ test.each([
 ])('reads a short text with %s only if nothing else is lost', async (_, bytes, isRead) => {
   const path = join(await testFolder(), 'a.md')
   await writeFile(path, bytes, 'latin1')
-  const text = await readPicked(path).catch(() => undefined)
+  const text = await readPickedText(path).catch(() => undefined)
   expect(text !== undefined).toBe(isRead)
 })

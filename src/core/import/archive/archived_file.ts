@@ -2,7 +2,7 @@ import { readFile, stat } from 'node:fs/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
 /** Where the content of a file is in its archive, and how it is compressed. */
-export interface PackedFile {
+export interface PackedContent {
   readonly archive: string
   readonly start: number
   /** In a ZIP, `start` is the position of a header that precedes the content. */
@@ -19,12 +19,12 @@ export interface ArchivedFile {
   /** Path within the archive, with "/" between the names. It never leads out of the archive. */
   readonly path: string
   readonly size: number
-  readonly packed: PackedFile
+  readonly packed: PackedContent
   /** Reads the whole content into memory. Only meant for text files. */
   read(): Promise<Uint8Array>
 }
 
-export interface ArchiveContent {
+export interface ArchiveListing {
   readonly files: readonly Omit<ArchivedFile, 'read'>[]
   /** Names of files that were skipped because their paths lead out of the archive. */
   readonly refused: readonly string[]
@@ -35,13 +35,13 @@ export interface ArchiveContent {
 const maxTextSize = 256 << 20
 
 /** Reads a text file in UTF-8, with or without a byte-order mark. Throws if it has another encoding. */
-export async function readText(file: ArchivedFile): Promise<string> {
+export async function readArchivedText(file: ArchivedFile): Promise<string> {
   if (file.size > maxTextSize) throw new AppException('A text is too long', 'errorFileDamaged')
   return decodeUtf8(await file.read())
 }
 
 /** Reads a text file that the user has picked, in the same way. */
-export async function readPicked(path: string): Promise<string> {
+export async function readPickedText(path: string): Promise<string> {
   if ((await stat(path)).size > maxTextSize) throw new AppException('A text is too long', 'errorFileDamaged')
   return decodeUtf8(await readFile(path))
 }

@@ -16,18 +16,18 @@ import { promisify } from 'node:util'
 import { workerData } from 'node:worker_threads'
 import pLimit from 'p-limit'
 import { serializeError } from '#core/jobs/serve_thread.js'
-import { PackedFiles, readChunks } from './packed_files.js'
+import { PackedContentReader, readChunks } from './packed_content_reader.js'
 
 /**
  * @import { SerializedError } from '#core/jobs/thread.ts'
  * @import { ExtractedFile, ThreadData, FileToExtract } from './archive_thread.ts'
- * @import { PackedFile } from './archived_file.ts'
+ * @import { PackedContent } from './archived_file.ts'
  */
 
 /** @type {ThreadData} */
 const { draftSuffix, stop } = workerData
 
-const packed = new PackedFiles(() => Atomics.load(stop, 0) === 1, 16 << 20)
+const packed = new PackedContentReader(() => Atomics.load(stop, 0) === 1, 16 << 20)
 
 const run = promisify(execFile)
 const fsyncFile = promisify(fsync)
@@ -57,7 +57,7 @@ export async function extractFiles(folder, wanted) {
 }
 
 /**
- * @param {PackedFile} file
+ * @param {PackedContent} file
  * @param {string} folder
  * @returns {Promise<{ path: string, fault?: SerializedError }>}
  */

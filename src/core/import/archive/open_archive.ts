@@ -4,7 +4,7 @@ import { ArchiveThread } from './archive_thread.ts'
 import type { ArchivedFile } from './archived_file.ts'
 import { openTar } from './open_tar.ts'
 import { openZip } from './open_zip.ts'
-import { PackedFiles } from './packed_files.js'
+import { PackedContentReader } from './packed_content_reader.js'
 
 /** Larger files, in bytes, are streamed, so that reading them doesn't block the process. */
 const maxUnstreamedSize = 1 << 18
@@ -31,7 +31,7 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
   try {
     const { files, refused, close } = await (isTar ? openTar(path, folder, signal) : openZip(path, signal))
     const thread = new ArchiveThread(signal)
-    const packed = new PackedFiles(() => signal?.aborted ?? false, maxUnstreamedSize)
+    const packed = new PackedContentReader(() => signal?.aborted ?? false, maxUnstreamedSize)
     return {
       files: files.map((file) => ({
         ...file,

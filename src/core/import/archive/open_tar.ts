@@ -8,7 +8,7 @@ import tar from 'tar-stream'
 import unbzip2 from 'unbzip2-stream'
 import xz from 'xz-decompress'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
-import { type ArchiveContent, isSystemFile, safeArchivePath } from './archived_file.ts'
+import { type ArchiveListing, isSystemFile, safeArchivePath } from './archived_file.ts'
 
 const decompressors: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = [
   [/(tar\.gz|tgz)$/, createGunzip],
@@ -22,7 +22,7 @@ async function* unxz(source: AsyncIterable<Uint8Array>) {
 }
 
 /** Opens a tar archive. Its files are read in place. A compressed archive is first unpacked into `folder` as one tar file. */
-export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<ArchiveContent> {
+export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<ArchiveListing> {
   const close = () => rm(folder, { recursive: true, force: true })
   await close()
   try {
@@ -67,8 +67,8 @@ function checkFreeSpace(folder: string): Transform {
 type Header = tar.Header & { readonly byteOffset: number }
 
 /** Lists the files of a tar. The format has no table of contents, so the whole archive is read. */
-async function listFiles(archive: string, signal?: AbortSignal): Promise<Omit<ArchiveContent, 'close'>> {
-  const files: ArchiveContent['files'][number][] = []
+async function listFiles(archive: string, signal?: AbortSignal): Promise<Omit<ArchiveListing, 'close'>> {
+  const files: ArchiveListing['files'][number][] = []
   const refused: string[] = []
   const entries = tar.extract()
   // An error here also ends the loop below.

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { crc32 } from 'node:zlib'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { readText } from './archived_file.ts'
+import { readArchivedText } from './archived_file.ts'
 import { openArchive } from './open_archive.ts'
 
 /**
@@ -49,6 +49,6 @@ test('reads a ZIP of macOS with more than 4 GB completely', async () => {
   const sizes = files.map(({ path, size, packed }) => [path, size, packed.packedSize])
   expect(sizes.slice(1, -1)).toEqual(Object.entries(videos).map(([name, size]) => [name, size, size]))
   const texts = files.filter((file) => file.path.endsWith('.md'))
-  expect(await Promise.all(texts.map(readText))).toEqual(['sea', 'wind'])
+  expect(await Promise.all(texts.map(readArchivedText))).toEqual(['sea', 'wind'])
   await close()
 })

@@ -2,14 +2,14 @@ import { type FileHandle, open } from 'node:fs/promises'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
 import { ZipFileReader } from '#core/files/archive.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
-import { type ArchiveContent, isSystemFile, type PackedFile, safeArchivePath } from './archived_file.ts'
+import { type ArchiveListing, isSystemFile, type PackedContent, safeArchivePath } from './archived_file.ts'
 
 /** Opens a ZIP archive. Its files are read in place. */
-export async function openZip(path: string, signal?: AbortSignal): Promise<ArchiveContent> {
+export async function openZip(path: string, signal?: AbortSignal): Promise<ArchiveListing> {
   const source = await open(path)
   try {
     const zip = new ZipReader(new ZipFileReader(source))
-    const files: ArchiveContent['files'][number][] = []
+    const files: ArchiveListing['files'][number][] = []
     const refused: string[] = []
     const yieldIfNeeded = createYield()
     const { size } = await source.stat()
@@ -59,12 +59,12 @@ function createPositionFinder(source: FileHandle, size: number): (entry: Entry) 
   }
 }
 
-const methods = new Map<number, PackedFile['method']>([
+const methods = new Map<number, PackedContent['method']>([
   [0, 'stored'],
   [8, 'deflated'],
 ])
 
-const packedFile = (archive: string, entry: Entry, start: number): PackedFile => ({
+const packedFile = (archive: string, entry: Entry, start: number): PackedContent => ({
   archive,
   start,
   isInZip: true,
@@ -79,10 +79,10 @@ const packedFile = (archive: string, entry: Entry, start: number): PackedFile =>
  * the missing part.
  */
 function restoreLargeSizes(
-  files: ArchiveContent['files'],
+  files: ArchiveListing['files'],
   starts: readonly number[],
   end: number,
-): ArchiveContent['files'] {
+): ArchiveListing['files'] {
   const inOrder = starts.toSorted((a, b) => a - b)
   const nextStarts = new Map(inOrder.map((start, index) => [start, inOrder[index + 1] ?? end]))
   const missingBytes = (count: number) => Math.max(0, count) * limitOf32Bits

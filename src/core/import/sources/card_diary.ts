@@ -8,15 +8,15 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { cardWeather } from './card_weather.ts'
+import { cardDiaryWeather } from './card_diary_weather.ts'
 import { FilesByName } from './files_by_name.ts'
-import { plainBody } from './imported_body.ts'
+import { plainTextToBody } from './imported_body.ts'
 import type { Json } from './json_record.ts'
-import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
+import { parseJsonPiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /**
  * Reads one JSON file with all entries, and photos. Depending on the version, the fields of an entry are JSON objects or
@@ -28,7 +28,7 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
   const files = await run.files()
   const data = files.find(({ path }) => fileNameOf(path) === 'CardDiary-JSON.json')
   if (!data) throw new AppException(S.logNotFound('CardDiary-JSON.json'), 'errorNotThisExport')
-  const json = splitJsonObject(await readText(data))
+  const json = splitJsonObject(await readArchivedText(data))
   if (!json) throw new ImportRefused(S.importFailed(S.invalidCardDiaryJson))
   const cards = splitJsonArray(json.get('diaryExports') ?? '')
   if (!cards) throw new AppException(S.logNotFound('diaryExports'), 'errorNotThisExport')
@@ -41,7 +41,7 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
     return file
   }
   await run.add(cards, (text) => {
-    const card = parsePiece(text)
+    const card = parseJsonPiece(text)
     return isJsonObject(card) ? toEntry(card, find, run) : undefined
   })
   run.logFound({ withMedias: true })
@@ -71,12 +71,12 @@ function toEntry(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
   const mood = toText(card.emoji).trim()
   return {
     id,
-    ...plainBody(text),
+    ...plainTextToBody(text),
     time,
     createTime,
     updateTime,
     mood: mood.startsWith('emoji_') ? '' : mood,
-    weather: cardWeather(toObject(card.weather)),
+    weather: cardDiaryWeather(toObject(card.weather)),
     ...(location && {
       location: DiaryLocationExtra.readableName(location),
       extra: DiaryExtra.toDbJson(DiaryExtra.of({ location })),

@@ -1,14 +1,14 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
+import { deterministicId } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
-import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
-import { markdownBody } from './imported_body.ts'
+import { markdownToBody } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
-import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
+import { parseJsonPiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /**
  * Reads the journals, which are JSON files at the top of the archive. Their photos are in a folder next to them, and have their
@@ -22,9 +22,9 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   // If somebody unpacks an export and packs it again, the journals are often in a folder, where they aren't found.
   if (journals.length === 0) run.logSkipped(S.logNoSuchFiles('.json'))
   await run.forEachFile(journals, async (journal) => {
-    const entries = splitJsonArray(splitJsonObject(await readText(journal))?.get('entries') ?? '')
+    const entries = splitJsonArray(splitJsonObject(await readArchivedText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('The journal has no list of entries', 'errorNotThisExport')
-    await run.add(entries, (entry) => toEntry(parsePiece(entry), photos, run))
+    await run.add(entries, (entry) => toEntry(parseJsonPiece(entry), photos, run))
   })
 }
 
@@ -48,9 +48,9 @@ function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedE
   const body =
     words === ''
       ? { event: '', wordCount: 0, medias }
-      : markdownBody(words, { medias, nameOfShown, onMissing })
+      : markdownToBody(words, { medias, nameOfShown, onMissing })
   return {
-    id: entry.text('uuid') || importedId(time, `dayOne_${words}`),
+    id: entry.text('uuid') || deterministicId(time, `dayOne_${words}`),
     ...body,
     time,
     createTime: time,

@@ -8,11 +8,11 @@ import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.t
 type Body = Pick<ImportedEntry, 'event' | 'wordCount'> & { readonly medias: readonly ImportedMedia[] }
 
 /** Replaces the line ends of Windows. */
-export const unixLines = (text: string): string => text.replace(/\r\n?/g, '\n')
+export const toUnixLineBreaks = (text: string): string => text.replace(/\r\n?/g, '\n')
 
 /** Returns the body for a text without formatting. */
-export function plainBody(text: string): Body {
-  const words = unixLines(text)
+export function plainTextToBody(text: string): Body {
+  const words = toUnixLineBreaks(text)
   return { event: PlainBody.of(words), wordCount: words.length, medias: [] }
 }
 
@@ -27,7 +27,7 @@ interface Shown {
  * Converts a Markdown text and the media of its entry. Media that the text shows are no longer shown below it. Pictures from
  * the web are added to the media.
  */
-export function markdownBody(text: string, { medias = [], nameOfShown, onMissing }: Shown): Body {
+export function markdownToBody(text: string, { medias = [], nameOfShown, onMissing }: Shown): Body {
   const delta = markdownToQuillDelta(text, (address) => {
     const name = nameOfShown?.(address) ?? (isWebLink(address) ? address : undefined)
     if (name === undefined) onMissing(address)
@@ -40,12 +40,12 @@ export function markdownBody(text: string, { medias = [], nameOfShown, onMissing
   return {
     event: JSON.stringify(delta.ops),
     wordCount: delta.length() - 1,
-    medias: [...own, ...webPictures(delta.ops, medias.length)],
+    medias: [...own, ...mediaOfWebPictures(delta.ops, medias.length)],
   }
 }
 
 /** Returns media for the web pictures in a text. A text can only show media that its entry has. */
-export function webPictures(operations: readonly Op[], firstPosition = 0): ImportedMedia[] {
+export function mediaOfWebPictures(operations: readonly Op[], firstPosition = 0): ImportedMedia[] {
   const links = [...new Set(picturesIn(operations))].filter(isWebLink)
   return links.map((name, index) => ({
     name,

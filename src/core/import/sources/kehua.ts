@@ -4,12 +4,12 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
+import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
-import { importedIdAt } from '#core/import/imported_id.ts'
-import { markdownBody, unixLines } from './imported_body.ts'
+import { markdownToBody, toUnixLineBreaks } from './imported_body.ts'
 
 interface KehuaMedia {
   readonly type: MediaType
@@ -47,7 +47,7 @@ export async function importFromKehua(run: ImportRun): Promise<void> {
   await run.forEachFile(texts, async (text) => {
     const yearFolder = text.path.slice(0, text.path.lastIndexOf('/'))
     run.log(S.logYear(fileNameOf(yearFolder).slice(0, 4)))
-    const moments = parseMoments(await readText(text))
+    const moments = parseMoments(await readArchivedText(text))
     run.log(S.logReadUpdates(moments.length))
     const find = (month: number, name: string) => {
       const file = byPath.get(`${yearFolder}/图片&视频/${month}月/${name.normalize()}`)
@@ -76,9 +76,9 @@ function toEntry(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
     return file ? [{ name, mediaType: type, position, file }] : []
   })
   return {
-    id: importedIdAt(time, `kehua_${text}`),
+    id: deterministicIdAt(time, `kehua_${text}`),
     isIdFromText: true,
-    ...markdownBody(text, { medias: found, onMissing: run.onMediaMissingIn(moment.time) }),
+    ...markdownToBody(text, { medias: found, onMissing: run.onMediaMissingIn(moment.time) }),
     time,
     createTime: time,
     imageCount: medias.filter(({ type }) => type === 'image').length,
@@ -87,7 +87,7 @@ function toEntry(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
 
 function parseMoments(text: string): KehuaEntry[] {
   const moments: { time: string; month: number; lines: string[]; medias: KehuaMedia[] }[] = []
-  for (const line of unixLines(text).split('\n')) {
+  for (const line of toUnixLineBreaks(text).split('\n')) {
     const [, year, month, day, clock] = header.exec(line.trim()) ?? []
     const [, kind, name] = mediaLine.exec(line.trim()) ?? []
     if (clock)

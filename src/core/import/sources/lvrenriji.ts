@@ -4,28 +4,28 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { readPicked } from '#core/import/archive/archived_file.ts'
+import { readPickedText } from '#core/import/archive/archived_file.ts'
+import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
-import { importedIdAt } from '#core/import/imported_id.ts'
-import { picturesIn, webPictures } from './imported_body.ts'
+import { mediaOfWebPictures, picturesIn } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
-import { parsePiece, splitJsonArray } from './split_json.ts'
+import { parseJsonPiece, splitJsonArray } from './split_json.ts'
 
 /** Reads a list of notes. Their texts are delta operations, as in this app. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
-  const notes = splitJsonArray(await readPicked(run.path))
+  const notes = splitJsonArray(await readPickedText(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
   run.log(S.logReadDiaries(notes.length))
   await run.add(notes, (record) => {
-    const fields = new JsonRecord(parsePiece(record))
+    const fields = new JsonRecord(parseJsonPiece(record))
     const note = fields.text('note')
     if (note === '') return undefined
     const writtenAt = fields.text('created_at')
     const written = readDateTime(writtenAt)
     if (written === null) run.log(S.logUnreadableTime(String(writtenAt)))
     return {
-      id: importedIdAt(written, `lvrenriji_${note}`),
+      id: deterministicIdAt(written, `lvrenriji_${note}`),
       isIdFromText: true,
       ...toBody(note, run.onMediaMissingIn(writtenAt)),
       time: written ?? now(),
@@ -48,6 +48,6 @@ function toBody(note: string, onMissing: (address: string) => void) {
   return {
     event: isList && keptOperations.length === operations.length ? note : JSON.stringify(keptOperations),
     wordCount: textLengths.reduce((sum, count) => sum + count, 0),
-    medias: webPictures(keptOperations),
+    medias: mediaOfWebPictures(keptOperations),
   }
 }

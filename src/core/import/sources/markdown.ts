@@ -2,15 +2,15 @@ import { basename, parse } from 'node:path'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { readPicked, readText } from '#core/import/archive/archived_file.ts'
+import { readArchivedText, readPickedText } from '#core/import/archive/archived_file.ts'
+import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedIdAt } from '#core/import/imported_id.ts'
-import { exportedBody, extractMedias, withLivePhotoVideos } from './exported_body.ts'
-import { type ExportedEntry, readExportedMarkdown } from './exported_markdown.ts'
+import { ExistingEntryFinder } from './existing_entry_finder.ts'
 import { FilesByName } from './files_by_name.ts'
-import { markdownBody, unixLines } from './imported_body.ts'
-import { KnownEntries } from './known_entries.ts'
+import { markdownToBody, toUnixLineBreaks } from './imported_body.ts'
+import { type OwnExportEntry, parseOwnExport } from './own_export.ts'
+import { extractMedias, parseOwnExportBody, withLivePhotoVideos } from './own_export_body.ts'
 
 interface Text {
   /** Path within the archive, or the name of a single file. */
@@ -21,21 +21,23 @@ interface Text {
 const isAccepted = ({ path }: { readonly path: string }) => /\.(md|txt)$/.test(path)
 
 export async function importFromMarkdownTxtFile(run: ImportRun): Promise<void> {
-  const text = { path: basename(run.path), read: () => readPicked(run.path) }
+  const text = { path: basename(run.path), read: () => readPickedText(run.path) }
   if (isAccepted(text)) await addTexts(run, [text], new FilesByName([]))
   else run.logSkipped(S.logNotMarkdown(text.path))
 }
 
 export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
   const files = await run.files()
-  const texts = files.filter(isAccepted).map((file) => ({ path: file.path, read: () => readText(file) }))
+  const texts = files
+    .filter(isAccepted)
+    .map((file) => ({ path: file.path, read: () => readArchivedText(file) }))
   if (texts.length === 0) run.logSkipped(S.logNoSuchFiles('.md, .txt'))
   await addTexts(run, texts, new FilesByName(files))
 }
 
 /** Imports each text as an entry. A text that was exported by this app contains many entries, which are all restored. */
 async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
-  const exported: { readonly entry: ExportedEntry; readonly id: string; readonly file: number }[] = []
+  const exported: { readonly entry: OwnExportEntry; readonly id: string; readonly file: number }[] = []
   /** Media folders of exports. A text file in them is an attachment of an entry, not an entry. */
   const mediaFolders = new Set<string>()
   const isInMediaFolder = ({ path }: Text) => /(^|\/)media\//.test(path)
@@ -44,8 +46,8 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
     inOrder,
     async ({ path, read }, file) => {
       if ([...mediaFolders].some((folder) => path.startsWith(folder))) return undefined
-      const text = unixLines(await read())
-      const entries = readExportedMarkdown(text)
+      const text = toUnixLineBreaks(await read())
+      const entries = parseOwnExport(text)
       if (!entries) return toEntryOfNote(path, text, run)
       const ids = createIds(entries)
       for (const [index, entry] of entries.entries()) exported.push({ entry, id: ids[index] ?? '', file })
@@ -54,9 +56,9 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
     },
     ({ path }) => path,
   )
-  const known = new KnownEntries(run.db)
+  const known = new ExistingEntryFinder(run.db)
   await run.add(exported, async ({ entry, id, file }) => {
-    const own = { ...entry, ...exportedBody(entry.body, files) }
+    const own = { ...entry, ...parseOwnExportBody(entry.body, files) }
     return toEntry(own, files, await known.idOf({ ...own, id, file }))
   })
 }
@@ -65,13 +67,13 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
  * Returns ids that are the same at each import. Two entries of the same minute may have the same text, for example an empty one
  * with only a mood.
  */
-function createIds(entries: readonly ExportedEntry[]): string[] {
+function createIds(entries: readonly OwnExportEntry[]): string[] {
   const counts = new Map<string, number>()
   return entries.map(({ time, body }) => {
     const content = `${time} ${body}`
     const count = counts.get(content) ?? 0
     counts.set(content, count + 1)
-    return importedIdAt(time, `diary_${body}${count > 0 ? `_${count}` : ''}`)
+    return deterministicIdAt(time, `diary_${body}${count > 0 ? `_${count}` : ''}`)
   })
 }
 
@@ -85,14 +87,16 @@ const frontMatter = /^(---\n(?:\w[\w-]*:.*\n|[ \t-].*\n)+)---\n/
 function toEntryOfNote(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = readDateTime(parse(path).name)
   return {
-    id: importedIdAt(time, `diary_${path}_${text}`),
-    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onMissing: run.onMediaMissingIn(`${path}:`) }),
+    id: deterministicIdAt(time, `diary_${path}_${text}`),
+    ...markdownToBody(text.replace(frontMatter, '$1\n---\n'), {
+      onMissing: run.onMediaMissingIn(`${path}:`),
+    }),
     time: time ?? now(),
   }
 }
 
 function toEntry(
-  { body: _, comments, ...entry }: ExportedEntry & ReturnType<typeof exportedBody>,
+  { body: _, comments, ...entry }: OwnExportEntry & ReturnType<typeof parseOwnExportBody>,
   files: FilesByName,
   id: string,
 ): ImportedEntry {
@@ -100,7 +104,7 @@ function toEntry(
     id,
     ...entry,
     comments: comments.map(({ time, text, medias }) => ({
-      id: importedIdAt(time, `comment_${id}_${text}`),
+      id: deterministicIdAt(time, `comment_${id}_${text}`),
       time,
       comment: text,
       medias: withLivePhotoVideos(extractMedias(medias, files).medias),

@@ -4,12 +4,12 @@ import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
+import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedIdAt } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
-import { plainBody, unixLines } from './imported_body.ts'
+import { plainTextToBody, toUnixLineBreaks } from './imported_body.ts'
 
 interface Reply {
   /** Date and author. */
@@ -37,7 +37,7 @@ export async function importFromNian(run: ImportRun): Promise<void> {
   const texts = files.filter(isText)
   if (texts.length === 0) run.logSkipped(S.logNoSuchFiles('export_….md'))
   await run.forEachFile(texts, async (file) => {
-    await run.add(parseNian(await readText(file)), (entry) => toEntry(entry, pictures, run))
+    await run.add(parseNian(await readArchivedText(file)), (entry) => toEntry(entry, pictures, run))
   })
 }
 
@@ -46,11 +46,11 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
   const time = date === undefined ? (0 as Millis) : parseDate(date)
   if (time === null) throw new AppException(`No date: ${date}`, 'errorNotReadable')
   const content = lines.join('\n').trim()
-  const id = importedIdAt(time, `diary_${content}`)
+  const id = deterministicIdAt(time, `diary_${content}`)
   return {
     id,
     isIdFromText: true,
-    ...plainBody(content),
+    ...plainTextToBody(content),
     time,
     createTime: time,
     tags,
@@ -63,7 +63,7 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
       if (written === null) run.log(S.logUnreadableTime(String(header)))
       // A comment without a readable date gets that of its entry, so that its text isn't lost.
       const commentTime = written ?? time
-      return [{ id: importedIdAt(commentTime, `comment_${id}_${comment}`), comment, time: commentTime }]
+      return [{ id: deterministicIdAt(commentTime, `comment_${id}_${comment}`), comment, time: commentTime }]
     }),
   }
 }
@@ -84,7 +84,7 @@ function parseDate(text: string): Millis | null {
  */
 function parseNian(text: string): NianEntry[] {
   const entries: NianEntry[] = []
-  const rows = unixLines(text).split('\n')
+  const rows = toUnixLineBreaks(text).split('\n')
   let entry = newEntry()
   /** The list that gets the next lines of text. Undefined if they are ignored. */
   let target: string[] | undefined = entry.lines

@@ -2,14 +2,14 @@ import { AppException } from '#common/errors/app_exception.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
+import { deterministicId } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
-import { plainBody, unixLines } from './imported_body.ts'
+import { plainTextToBody, toUnixLineBreaks } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
-import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
+import { parseJsonPiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /** Reads JSON files whose members are JSON lists in strings. Every other file is a picture. */
 export async function importFromOneDiary(run: ImportRun): Promise<void> {
@@ -22,7 +22,7 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   if (dataFiles.length === 0) run.logSkipped(S.logNoSuchFiles('.json'))
   await run.forEachFile(dataFiles, async (file) => {
     run.log(S.logReadingFile(file.path))
-    const data = splitJsonObject(await readText(file))
+    const data = splitJsonObject(await readArchivedText(file))
     if (!data) throw new AppException('The data are not an object', 'errorNotReadable')
     const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
     if (isOther) return run.logSkipped(S.logNotOneDiary(file.path))
@@ -44,7 +44,7 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
         run.log(S.logReadingList(title, records.length))
         for (const [index, record] of records.entries()) {
           attempt(run, S.logTagNotImported(S.logNumberOfRecord(index + 1)), () =>
-            addTag(run, parsePiece(record), time, deletedTags),
+            addTag(run, parseJsonPiece(record), time, deletedTags),
           )
         }
       })
@@ -53,7 +53,7 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
     run.log(S.logReadingList('Diary', entries.length))
     const found = { diaries: 0, medias: 0, tags: 0 }
     await run.add(entries, (record) => {
-      const entry = toEntry(parsePiece(record), pictures, isTag)
+      const entry = toEntry(parseJsonPiece(record), pictures, isTag)
       found.diaries++
       found.medias += entry.medias.length
       found.tags += entry.tags.length
@@ -86,9 +86,9 @@ function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => b
   const time = entry.number('createTime') as Millis
   const images = splitList(entry.text('images'))
   return {
-    id: entry.text('uuid') || importedId(time, `oneDiary_${title}${content}`),
-    ...plainBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
-    wordCount: unixLines(content).length,
+    id: entry.text('uuid') || deterministicId(time, `oneDiary_${title}${content}`),
+    ...plainTextToBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
+    wordCount: toUnixLineBreaks(content).length,
     time,
     createTime: time,
     changeTime: entry.number('updateTime') as Millis,

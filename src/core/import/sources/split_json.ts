@@ -26,12 +26,12 @@ export function splitJsonObject(text: string): ReadonlyMap<string, string> | und
     splitElements(text).map((piece) => {
       const start = piece.indexOf('"')
       const end = findStringEnd(piece, start)
-      return [String(parsePiece(piece.slice(start, end + 1))), piece.slice(piece.indexOf(':', end) + 1)]
+      return [String(parseJsonPiece(piece.slice(start, end + 1))), piece.slice(piece.indexOf(':', end) + 1)]
     }),
   )
 }
 
-export function parsePiece(text: string): unknown {
+export function parseJsonPiece(text: string): unknown {
   if (text.length > maxPieceLength) throw new AppException('A record is too long', 'errorFileDamaged')
   try {
     return JSON.parse(text)

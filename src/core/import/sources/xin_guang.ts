@@ -1,12 +1,12 @@
 import { parse } from 'csv-parse/sync'
 import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { readPicked } from '#core/import/archive/archived_file.ts'
+import { readPickedText } from '#core/import/archive/archived_file.ts'
+import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedIdAt } from '#core/import/imported_id.ts'
-import { plainBody, unixLines } from './imported_body.ts'
+import { plainTextToBody, toUnixLineBreaks } from './imported_body.ts'
 
 interface Row {
   readonly recordDate: string
@@ -18,7 +18,7 @@ const header = ['record_date', 'date', 'content', 'bullet_id']
 const delimiters = [',', ';', '\t', '|']
 
 export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
-  const rows = parseXinGuangCsv(await readPicked(run.path), (error) =>
+  const rows = parseXinGuangCsv(await readPickedText(run.path), (error) =>
     run.logSkipped(S.logQuotationOpen, error),
   )
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
@@ -29,8 +29,8 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
       return []
     }
     if (content === '') return []
-    const id = bulletId || importedIdAt(time, `xinguang_${content}`)
-    return [{ id, isIdFromText: bulletId === '', ...plainBody(content), time, createTime: time }]
+    const id = bulletId || deterministicIdAt(time, `xinguang_${content}`)
+    return [{ id, isIdFromText: bulletId === '', ...plainTextToBody(content), time, createTime: time }]
   })
   run.log(S.logToImportFromRows(entries.length, rows.length - entries.length))
   await run.add(entries, (entry) => entry)
@@ -57,7 +57,7 @@ function parseXinGuangCsv(text: string, onSkipped: (error: unknown) => void): Ro
   return rows.flatMap(([recordDate = '', _, content = '', bulletId = '']) => {
     const row = {
       recordDate: recordDate.trim(),
-      content: unixLines(content.trim()),
+      content: toUnixLineBreaks(content.trim()),
       bulletId: bulletId.trim(),
     }
     return row.recordDate || row.content ? [row] : []

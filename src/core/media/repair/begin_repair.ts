@@ -33,5 +33,5 @@ export function beginRepair(
 ): void {
   assertNoRunningJob(jobs)
   const unchangeableNames = fileNamesIn([JSON.stringify(settings.snapshot()), ...unsaved])
-  jobs.start(repairJob, (task) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, task))
+  jobs.start(repairJob, (job) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, job))
 }

@@ -9,7 +9,7 @@ import { replaceFile } from '#core/db/media/replace_file.ts'
 import { storedName } from '#core/db/media/stored_name.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
 import { LegacyImageLists } from './legacy_image_lists.ts'
@@ -35,7 +35,7 @@ const batchSize = 100
  * Corrects the extensions of pictures: a PNG with the name a.jpg becomes a.png. If the correct name is taken, the picture keeps
  * the wrong one.
  */
-export async function fixExtensions(context: RepairContext, task: Task): Promise<RepairOutcome> {
+export async function fixExtensions(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
   const { db } = context
   const pictures = db.all<Picture>(
     `SELECT path, ${thumbnailOrPhotoPath} AS picture, ${isVideo} AS isThumbnail FROM diary_media
@@ -48,7 +48,7 @@ export async function fixExtensions(context: RepairContext, task: Task): Promise
   let changed = 0
   const yieldIfNeeded = createYield()
   for (const batch of chunk(pictures, batchSize)) {
-    task.signal.throwIfAborted()
+    job.signal.throwIfAborted()
     await yieldIfNeeded()
     const found = await Promise.all(batch.map((picture) => planRenaming(context, referencedFiles, picture)))
     const moved = await moveFiles(
@@ -69,7 +69,7 @@ export async function fixExtensions(context: RepairContext, task: Task): Promise
     await Promise.all(unused.map(({ from }) => rm(from, { force: true })))
     examined += batch.length
     changed += moved.length
-    task.reportProgress({ done: examined, total, step: S.checkingPicturesProgress(examined, total) })
+    job.reportProgress({ done: examined, total, step: S.checkingPicturesProgress(examined, total) })
   }
   return { examined, changed, skipped: 0 }
 }

@@ -6,7 +6,7 @@ import { mediaTypes } from '#common/records/media/media_type.ts'
 import { replaceFile } from '#core/db/media/replace_file.ts'
 import { firstFreePath, type MediaOwner } from '#core/db/media/unique_path.ts'
 import { chunk } from '#core/jobs/chunk.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { fileAt, type Move, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
@@ -22,7 +22,7 @@ const batchSize = 100
  * Replaces paths with folders by plain names. Earlier app versions stored such paths, and many of them are only valid on one
  * device. The old files stay where they are.
  */
-export async function flattenMediaPaths(context: RepairContext, task: Task): Promise<RepairOutcome> {
+export async function flattenMediaPaths(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
   const { db } = context
   const rows = db
     .all<InFolder>(
@@ -34,13 +34,13 @@ export async function flattenMediaPaths(context: RepairContext, task: Task): Pro
   const referencedFiles = new ReferencedFiles(db)
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const batch of chunk(rows, batchSize)) {
-    task.signal.throwIfAborted()
+    job.signal.throwIfAborted()
     const moves = []
     for (const row of batch) moves.push(await planMove(context, referencedFiles, row))
     const moved = await moveFiles(db, moves, ({ path, next, to }) => replaceFile(db, path, fileAt(to, next)))
     outcome.examined += batch.length
     outcome.changed += moved.length
-    task.reportProgress({ done: outcome.examined, total: rows.length })
+    job.reportProgress({ done: outcome.examined, total: rows.length })
   }
   return outcome
 }

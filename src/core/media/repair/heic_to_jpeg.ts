@@ -5,7 +5,7 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { S } from '#common/texts/s.ts'
 import { isPhoto } from '#core/db/media/media_conditions.ts'
 import { replaceFile } from '#core/db/media/replace_file.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
 import { LegacyImageLists } from './legacy_image_lists.ts'
@@ -14,7 +14,7 @@ import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairable } from './repair_context.ts'
 
 /** Converts HEIC photos, which few programs can show, to JPEG. The old files are deleted later, with all unused files. */
-export async function heicToJpeg(context: RepairContext, task: Task): Promise<RepairOutcome> {
+export async function heicToJpeg(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
   const { db } = context
   const photos = db
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
@@ -24,9 +24,9 @@ export async function heicToJpeg(context: RepairContext, task: Task): Promise<Re
   const total = photos.length
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const { path } of photos) {
-    task.signal.throwIfAborted()
+    job.signal.throwIfAborted()
     const done = ++outcome.examined
-    task.reportProgress({ done, total, step: S.convertingHeicProgress(done, total) })
+    job.reportProgress({ done, total, step: S.convertingHeicProgress(done, total) })
     const found = await convert(context, referencedFiles, lists, path)
     if (found) outcome[found]++
   }

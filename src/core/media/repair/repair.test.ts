@@ -85,7 +85,7 @@ async function openLibrary() {
     heic: locator.get(HeicJpgDisplayCache),
     unchangeableNames: new Set<string>(),
   }
-  const task = { signal: new AbortController().signal, reportProgress: () => {} }
+  const job = { signal: new AbortController().signal, reportProgress: () => {} }
   const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
   return {
     db,
@@ -93,7 +93,7 @@ async function openLibrary() {
     locator,
     storage: createStorageApi(locator),
     fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
-    repair: (kind: Repair) => repairs[kind](library, task),
+    repair: (kind: Repair) => repairs[kind](library, job),
   }
 }
 

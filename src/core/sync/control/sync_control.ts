@@ -12,7 +12,7 @@ import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
-import type { Jobs, Task } from '#core/jobs/jobs.ts'
+import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
@@ -97,14 +97,14 @@ export class SyncControl {
     }
     const obstacle = this.#findObstacle(type, isStartedByUser)
     if (obstacle !== null) return obstacle
-    const work = (config: SyncConfig, task: Task): Promise<void> => {
-      const options = { ...task, isAutomatic: !isStartedByUser }
+    const work = (config: SyncConfig, job: JobContext): Promise<void> => {
+      const options = { ...job, isAutomatic: !isStartedByUser }
       if (action === 'upload') return manager.performBackup(config, options)
       if (action === 'download') return manager.performRestore(config, options)
       if (action === 'restore' && file) return manager.restoreDbFile(file, config, options)
       return manager.performSync(config, options)
     }
-    jobs.start(syncJob, (task) => this.#run({ action, type, isStartedByUser }, task, work))
+    jobs.start(syncJob, (job) => this.#run({ action, type, isStartedByUser }, job, work))
     return null
   }
 
@@ -142,16 +142,16 @@ export class SyncControl {
 
   async #run(
     details: Pick<SyncOutcome, 'action' | 'type' | 'isStartedByUser'>,
-    task: Task,
-    work: (config: SyncConfig, task: Task) => Promise<void>,
+    job: JobContext,
+    work: (config: SyncConfig, job: JobContext) => Promise<void>,
   ): Promise<SyncOutcome> {
     const { action, type, isStartedByUser } = details
     try {
       // Wait until pending photos are converted to JPEG. Otherwise both the original and the JPEG would be uploaded. This can
       // take minutes, so the wait also ends when the run is stopped.
-      await Promise.race([this.#parts.untilPhotosReady(task.signal), once(task.signal, 'abort')])
-      task.signal.throwIfAborted()
-      await work(await this.toSyncConfig(type), task)
+      await Promise.race([this.#parts.untilPhotosReady(job.signal), once(job.signal, 'abort')])
+      job.signal.throwIfAborted()
+      await work(await this.toSyncConfig(type), job)
       if (action === 'sync') this.#change({ [`${servicePrefix[type as ScheduledType]}SyncTime`]: now() })
       const message = {
         sync: S.syncSuccess,
@@ -161,7 +161,7 @@ export class SyncControl {
       }[action]
       return { ...details, succeeded: true, message, reconfigure: false }
     } catch (error) {
-      task.signal.throwIfAborted()
+      job.signal.throwIfAborted()
       const isInvalid = isConfigError(error)
       // The drive has withdrawn its authorization.
       if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })

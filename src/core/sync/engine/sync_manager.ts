@@ -6,7 +6,7 @@ import { now } from '#common/time/clock.ts'
 import { aDay, durationText } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -50,7 +50,7 @@ const locationKey = (config: SyncConfig) =>
     ...(config.runtimeType === 'webDav' ? [config.url, config.user] : []),
   ].join('\n')
 
-interface Options extends Pick<Task, 'signal'>, Partial<Pick<Task, 'reportProgress'>> {
+interface Options extends Pick<JobContext, 'signal'>, Partial<Pick<JobContext, 'reportProgress'>> {
   readonly isAutomatic?: boolean
 }
 

@@ -3,7 +3,7 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { Task } from '#core/jobs/jobs.ts'
+import type { JobContext } from '#core/jobs/jobs.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
@@ -11,7 +11,7 @@ import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_c
 import { type ExecutorResult, executeTasks, percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** What all steps of one sync operation need. */
-export interface SyncRun extends Task {
+export interface SyncRun extends JobContext {
   readonly config: SyncConfig
   /** Type of the sync location, as the settings name it. */
   readonly type: SyncType

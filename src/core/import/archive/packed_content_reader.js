@@ -2,13 +2,13 @@ import { closeSync, createReadStream, openSync, readSync } from 'node:fs'
 import { pipeline } from 'node:stream'
 import { crc32, createInflateRaw, inflateRawSync } from 'node:zlib'
 
-/** @import { PackedFile } from './archived_file.ts' */
+/** @import { PackedContent } from './archived_file.ts' */
 
 /** Size in bytes of the chunks in which files are read. */
 const chunkSize = 1 << 20
 
 /** Reads files directly from their archives. */
-export class PackedFiles {
+export class PackedContentReader {
   /** Path of the archive that is open at the moment. It stays open between files, since there may be 50,000 photos in it. */
   #archive = ''
   #handle = 0
@@ -27,7 +27,7 @@ export class PackedFiles {
   /**
    * Yields the content in chunks. Each chunk is only valid until the next one is requested. Throws if the content is longer
    * than the archive says: such a file was made to fill the disk.
-   * @param {PackedFile} file
+   * @param {PackedContent} file
    */
   async *contentOf(file) {
     let checksum = 0
@@ -50,7 +50,7 @@ export class PackedFiles {
   }
 
   /**
-   * @param {PackedFile} file
+   * @param {PackedContent} file
    * @returns {AsyncIterable<Uint8Array> | Iterable<Uint8Array>}
    */
   #decompress({ archive, start, isInZip, packedSize, method, size }) {

@@ -3,9 +3,9 @@ import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 
 /** Returns an id that is the same on every device and in every app version, so that a second import creates no duplicates. */
-export const importedId = (number: number, text: string): string =>
+export const deterministicId = (number: number, text: string): string =>
   IdHelper.uniqueId({ deviceModel: '', versionName: '', verCode: 0 }, number, text)
 
 /** The same for a source that has local times without a time zone: the id doesn't change if the user moves to another one. */
-export const importedIdAt = (time: Millis | null, text: string): string =>
-  importedId(time ? wallClock(time).getTime() : 0, text)
+export const deterministicIdAt = (time: Millis | null, text: string): string =>
+  deterministicId(time ? wallClock(time).getTime() : 0, text)

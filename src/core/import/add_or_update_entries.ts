@@ -13,19 +13,19 @@ import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { storedName } from '#core/db/media/stored_name.ts'
 import { type MediaOwner, uniquePath } from '#core/db/media/unique_path.ts'
 import {
-  canChange,
-  changedAt,
-  changeOf,
+  changeRecordsOf,
   commentRow,
   entryRow,
+  isTextReplaceable,
   mediaRows,
-  type ReadyEntry,
-  tagRow,
+  type PreparedEntry,
+  sourceChangeTime,
+  tagRelationRow,
 } from './entry_rows.ts'
-import type { Change, ImportedChanges } from './imported_changes.ts'
+import type { ImportedChange, ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
-import type { PlacedMedia } from './media_importer.ts'
-import { placeMedias } from './place_medias.ts'
+import type { CopiedMedia } from './media_importer.ts'
+import { updateMediaPlacement } from './update_media_placement.ts'
 
 export interface AddOptions {
   /** Prefix for an id that another entry has already: two sources may both number their entries from 1. */
@@ -46,7 +46,7 @@ export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, change
   // source has no time zone and the user has moved to another one.
   const hasSameText = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
   const isConflict = (known: DiaryPieceData) =>
-    changedAt(entry) > known.updateTime &&
+    sourceChangeTime(entry) > known.updateTime &&
     !written.has(known.id) &&
     changes.hasLocalText(known, entry.updateTime === undefined)
   for (const candidateId of [id, `${source}_${id}`]) {
@@ -68,14 +68,14 @@ const isDeletedForGood = ({ deletedTime }: DiaryPieceData) => deletedTime > 0
  * Writes entries with their media, comments and tags in one transaction. An entry that exists already is restored from the
  * recycle bin and gets what it lacks. Its text is replaced only if it was changed later in the other app than here.
  */
-export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
+export function addOrUpdateEntries(db: AppDb, entries: readonly PreparedEntry[], options: AddOptions): void {
   db.transaction(() => {
     const changes = entries.flatMap((ready) => addEntry(db, ready, options))
     options.changes.record(options.updateTime, changes)
   })
 }
 
-function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
+function addEntry(db: AppDb, ready: PreparedEntry, options: AddOptions): ImportedChange[] {
   const { entry, medias } = ready
   const { updateTime } = options
   const newRow = entryRow(entry, entry.id, updateTime)
@@ -83,14 +83,14 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const isNew = db.insertIfMissing(diaryPiece, newRow)
   const { id, known } = isNew ? { id: entry.id } : resolveEntryId(db, entry, options)
   const row = { ...newRow, id }
-  const changed = changedAt(entry)
+  const changed = sourceChangeTime(entry)
   const writtenVersion = options.written.get(id)
   // An archive may have a file for each device, with the same entry in several of them. An entry that this run has written is
   // therefore compared with that version, not with its row.
   const isLater = (known: DiaryPieceData) =>
     isDeletedForGood(known) ||
     changed > known.updateTime ||
-    (canChange(entry) &&
+    (isTextReplaceable(entry) &&
       known.event !== entry.event &&
       options.changes.isStillEarlier(known, entry.changeTime))
   const isNewer = known && (writtenVersion === undefined ? isLater(known) : changed >= writtenVersion)
@@ -104,11 +104,11 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const target = { id, isKnown: known !== undefined }
   addComments(db, target, ready, updateTime)
   addTags(db, target, ready)
-  if (isNewer) placeMedias(db, id, updateTime)
+  if (isNewer) updateMediaPlacement(db, id, updateTime)
   const addedCount = medias.length + (entry.comments?.length ?? 0)
   if (isNewer || (known && addedCount > 0))
     db.update(diaryPiece, countMediasAndComments(db, id), 'id = ?', id)
-  return !known || isNewer ? changeOf(entry, id) : []
+  return !known || isNewer ? changeRecordsOf(entry, id) : []
 }
 
 /**
@@ -134,7 +134,7 @@ interface TargetEntry {
 function addComments(
   db: AppDb,
   { id: diary, isKnown }: TargetEntry,
-  { entry, mediasOfComments }: ReadyEntry,
+  { entry, mediasOfComments }: PreparedEntry,
   updateTime: Millis,
 ): void {
   // An exported comment has lost the whitespace at its end.
@@ -148,13 +148,13 @@ function addComments(
   }
 }
 
-function addTags(db: AppDb, { id: pieceId, isKnown }: TargetEntry, { entry, tagIds }: ReadyEntry): void {
+function addTags(db: AppDb, { id: pieceId, isKnown }: TargetEntry, { entry, tagIds }: PreparedEntry): void {
   // This also finds a tag that the user has removed from the entry: it stays removed. The plus sign keeps SQLite from using the
   // index of `tag_id` and reading all entries with that tag.
   const findTagRelation = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
   for (const [position, tagId] of tagIds.entries()) {
     if (isKnown && db.get(findTagRelation, pieceId, tagId)) continue
-    db.insertIfMissing(diaryPieceTagRel, tagRow(pieceId, entry, tagId, position))
+    db.insertIfMissing(diaryPieceTagRel, tagRelationRow(pieceId, entry, tagId, position))
   }
 }
 
@@ -172,7 +172,7 @@ function keptFields({ blur, date, time, createTime, ...known }: DiaryPieceData, 
 function addMedias(
   db: AppDb,
   owner: MediaOwner,
-  medias: readonly PlacedMedia[],
+  medias: readonly CopiedMedia[],
   createTime: Millis,
   updateTime: Millis,
 ): void {

@@ -58,7 +58,7 @@ export function extractMedias(
  * Reads the text of an exported entry. Media at its end are shown below the text, all others within it. Those that follow each
  * other become a group.
  */
-export function exportedBody(
+export function parseOwnExportBody(
   text: string,
   files: FilesByName,
 ): Pick<ImportedEntry, 'event' | 'wordCount' | 'medias' | 'imageCount'> {

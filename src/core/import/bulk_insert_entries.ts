@@ -5,40 +5,40 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import { NewRows } from '#core/db/new_rows.ts'
-import type { AddOptions } from './add_entries.ts'
+import type { AddOptions } from './add_or_update_entries.ts'
 import {
-  changedAt,
-  changeOf,
+  changeRecordsOf,
   commentRow,
   entryRow,
   mediaRows,
-  type ReadyEntry,
-  tagRow,
+  type PreparedEntry,
+  sourceChangeTime,
+  tagRelationRow,
 } from './entry_rows.ts'
 
 /**
  * Writes new entries in a worker thread, while the next ones are read. Throws and writes nothing if any of their rows exists
  * already, for example because another entry has the same photo.
  */
-export async function addNewEntries(
+export async function bulkInsertEntries(
   thread: BulkInsertThread,
-  entries: readonly ReadyEntry[],
+  entries: readonly PreparedEntry[],
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {
   const rows = new NewRows()
   for (const ready of entries) collectRows(rows, ready, updateTime)
   changes.record(
     updateTime,
-    entries.flatMap(({ entry }) => changeOf(entry, entry.id)),
+    entries.flatMap(({ entry }) => changeRecordsOf(entry, entry.id)),
     rows,
   )
   await thread.add(rows)
-  for (const { entry } of entries) written.set(entry.id, changedAt(entry))
+  for (const { entry } of entries) written.set(entry.id, sourceChangeTime(entry))
 }
 
 function collectRows(
   rows: NewRows,
-  { entry, tagIds, medias, mediasOfComments }: ReadyEntry,
+  { entry, tagIds, medias, mediasOfComments }: PreparedEntry,
   updateTime: Millis,
 ): void {
   const { id, time, createTime = time, comments = [] } = entry
@@ -53,5 +53,5 @@ function collectRows(
     for (const row of mediaRows(owner, medias, comment.time, updateTime)) rows.insert(diaryMediaTable, row)
   }
   for (const [position, tagId] of tagIds.entries())
-    rows.insert(diaryPieceTagRel, tagRow(id, entry, tagId, position))
+    rows.insert(diaryPieceTagRel, tagRelationRow(id, entry, tagId, position))
 }

@@ -4,13 +4,13 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { newId } from '#core/db/new_id.ts'
+import { deterministicId } from './deterministic_id.ts'
 import type { ImportedTag } from './imported_entry.ts'
-import { importedId } from './imported_id.ts'
 
 const keyOf = (path: TagPath): string => JSON.stringify(path)
 
 /** Finds the tags of imported entries by name, and creates those that are missing. */
-export class ImportedTags {
+export class TagResolver {
   readonly #db: AppDb
   /** The update time of new tags. */
   readonly #updateTime: Millis
@@ -44,7 +44,7 @@ export class ImportedTags {
 
   create(
     name: string,
-    { id = importedId(0, `tag_${name}`), createTime = now(), parentTagId = null as string | null } = {},
+    { id = deterministicId(0, `tag_${name}`), createTime = now(), parentTagId = null as string | null } = {},
   ): string {
     // If the user has deleted the tag with this id, it stays deleted, and its entries stay without it. The new tag gets another
     // id.
@@ -61,7 +61,7 @@ export class ImportedTags {
     const known = this.#byPath.get(keyOf(path))
     if (known !== undefined) return known
     const parentTagId = this.#idOfPath(path.slice(0, -1)) ?? null
-    const created = this.create(name, { id: importedId(0, `tag_${path.join('/')}`), parentTagId })
+    const created = this.create(name, { id: deterministicId(0, `tag_${path.join('/')}`), parentTagId })
     this.#byPath.set(keyOf(path), created)
     return created
   }

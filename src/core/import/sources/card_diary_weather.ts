@@ -9,7 +9,7 @@ const weathers: readonly (readonly [name: string, words: RegExp, codes: readonly
   ['sunny', /sun|晴|hot/, ['31', '32', '33', '34', '36']],
 ]
 
-export function cardWeather({ desc = '', icon = '', code = '' }: Json): string {
+export function cardDiaryWeather({ desc = '', icon = '', code = '' }: Json): string {
   const words = `${desc} ${icon}`.toLowerCase()
   const found = weathers.find(([, pattern, codes]) => pattern.test(words) || codes.includes(String(code)))
   return found?.[0] ?? ''

@@ -35,7 +35,7 @@ interface EntryInExport {
  * Finds the entries of the diary that an export contains. An export has no ids, and importing it into the diary that it comes
  * from must not create duplicates.
  */
-export class KnownEntries {
+export class ExistingEntryFinder {
   readonly #db: AppDb
   /**
    * Exported entries are in the order of their days, so one day is cached at a time. Thousands of entries may share a minute if

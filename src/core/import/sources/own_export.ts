@@ -6,7 +6,7 @@ import { texts } from '#common/texts/texts.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 /** An entry in a Markdown export of this app. */
-export interface ExportedEntry {
+export interface OwnExportEntry {
   readonly time: Millis
   readonly mood: string
   readonly weather: string
@@ -41,7 +41,7 @@ const commentStart = new RegExp(`^> ${date} ${clock} *\n`, 'gm')
 const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
 /** Returns undefined if the text isn't an export of this app. */
-export function readExportedMarkdown(text: string): ExportedEntry[] | undefined {
+export function parseOwnExport(text: string): OwnExportEntry[] | undefined {
   const entries = splitAt(text, entryStart)
   const [first] = entries[0] ?? []
   // Before the first day there may only be a marker for the table of contents.
@@ -66,7 +66,7 @@ function splitAt(text: string, pattern: RegExp): [RegExpExecArray, string][] {
   ])
 }
 
-function parseEntry(text: string, time: Millis): ExportedEntry {
+function parseEntry(text: string, time: Millis): OwnExportEntry {
   let rest = withoutFloatClears(text)
   const takeMatch = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
@@ -93,7 +93,7 @@ function parseEntry(text: string, time: Millis): ExportedEntry {
   }
 }
 
-function parseComment([start, rest]: readonly [RegExpExecArray, string]): ExportedEntry['comments'][number] {
+function parseComment([start, rest]: readonly [RegExpExecArray, string]): OwnExportEntry['comments'][number] {
   const [a = 0, b = 0, c = 0, hour = 0, minute = 0] = start.slice(1).map(Number)
   const lines = rest.split('\n')
   // Other versions of this app quote only the first line of a comment.
