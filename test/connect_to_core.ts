@@ -1,6 +1,6 @@
 import { createBirpc } from 'birpc'
 import { WebSocket } from 'ws'
-import { authenticate } from '#app/bridge/diary_key.ts'
+import { authenticate } from '#app/bridge/access_key.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { type Remote, remote } from '#common/calls/remote.ts'
 import type { Api } from '#core/api.ts'

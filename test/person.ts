@@ -6,7 +6,7 @@ import {
   chromium,
   type Page,
 } from 'playwright-core'
-import { reactionTimes } from '#app/layers/taps.ts'
+import { reactionTimes } from '#app/layers/double_taps.ts'
 import { findChromium } from '../tools/chromium.mjs'
 import type { RunningDiary } from './running_diary.ts'
 import { testTimeout } from './test_timeout.ts'

@@ -5,11 +5,11 @@ import { StartupPerformanceTracker } from '#common/logging/startup_performance_t
 import { languageFromLocale } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, needsReload } from './bridge/connection.ts'
-import { renewMediaAddresses } from './bridge/media.ts'
+import { reloadMediaWithNewToken } from './bridge/media_urls.ts'
+import { pageStart } from './bridge/page_start.ts'
 import { redirectToLocalhost } from './bridge/redirect_to_localhost.ts'
-import { startup } from './bridge/startup.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
-import { showLanguage } from './layers/language.ts'
+import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { diaryWindow } from './pages/widgets/widget_board.tsx'
 import { DiaryRoot } from './root/diary_root.tsx'
@@ -25,8 +25,8 @@ async function runAppBasic(): Promise<void> {
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
-  startup.checkpoints = () => tracker.allCheckpoints
-  startup.link = new URLSearchParams(location.search)
+  pageStart.checkpoints = () => tracker.allCheckpoints
+  pageStart.link = new URLSearchParams(location.search)
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => (level === 'SEVERE' ? console.error : console.warn)(text))
   tracker.checkpoint('logger_setup')
@@ -36,7 +36,7 @@ async function runAppBasic(): Promise<void> {
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
   root.render(<StartupScreen />)
-  renewMediaAddresses()
+  reloadMediaWithNewToken()
   try {
     await connect()
   } catch (error) {
@@ -68,7 +68,7 @@ function applyBrowserPreferences(): void {
   document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
     ? 'dark'
     : 'light'
-  showLanguage(languageFromLocale(navigator.language))
+  switchLanguage(languageFromLocale(navigator.language))
   preloadDateFont()
 }
 

@@ -9,13 +9,13 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Api, UnlockResult } from '#core/api.ts'
+import { accessKey, authenticate, rejectAccessKey, storeAccessKey } from './access_key.ts'
 import { AppHelper } from './app_helper.ts'
 import { emitCoreEvent, setCallTransport } from './core.ts'
-import { authenticate, diaryKey, rejectDiaryKey, storeDiaryKey } from './diary_key.ts'
-import { adoptJobs } from './jobs.ts'
-import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
+import { hasUnsavedSettings, replaceSettings } from './kv_helper.ts'
+import { replaceLatestJobs } from './latest_jobs.ts'
 import { isLocked, lockState, untilUnlocked } from './lock.ts'
-import { adoptMediaToken } from './media.ts'
+import { setMediaToken } from './media_urls.ts'
 
 /**
  * - lost: the core has ended or can't be reached. The page reconnects by itself.
@@ -128,9 +128,9 @@ function open(isReconnect = false): void {
   const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(query)}`)
   let startedRpc: Rpc | undefined
   const start = async () => {
-    const { token, key } = await authenticate(socket, location.host, diaryKey())
-    adoptMediaToken(token)
-    storeDiaryKey(key)
+    const { token, key } = await authenticate(socket, location.host, accessKey())
+    setMediaToken(token)
+    storeAccessKey(key)
     const rpc = createRpc(socket)
     startedRpc = rpc
     await startSession((name, args) => rpc.$call(name, ...args))
@@ -161,7 +161,7 @@ function open(isReconnect = false): void {
       return
     }
     // A page that has already shown its diary keeps waiting for it, even if another program uses the port meanwhile.
-    if (code === noAccessCode && !diary && !rejectDiaryKey()) {
+    if (code === noAccessCode && !diary && !rejectAccessKey()) {
       connectionState.value = 'noAccess'
       return
     }
@@ -185,11 +185,11 @@ export async function startSession(call: CallTransport): Promise<void> {
   AppHelper.setFacts(start.facts)
   // While the diary is locked, the core sends only the settings that the lock screen needs. A page that was unlocked before has
   // all settings and keeps them.
-  if (!start.lock.isLocked || !wasOpen) adoptSettings(start.settings)
+  if (!start.lock.isLocked || !wasOpen) replaceSettings(start.settings)
   lockState.value = start.lock
   if (start.lock.isLocked) return
   wasOpen = true
-  adoptJobs(start.jobs)
+  replaceLatestJobs(start.jobs)
   // While the page was disconnected, another tab or a sync may have changed anything.
   emitCoreEvent('dataChanged', {
     tables: allSchemaEntities.map(({ sqlName }) => sqlName),

@@ -76,7 +76,7 @@ async function send(change: Change): Promise<RemoteError | undefined> {
 }
 
 /** Replaces the settings by those of the core at the start of a connection, and sends unconfirmed changes again. */
-export function adoptSettings(snapshot: Settings): void {
+export function replaceSettings(snapshot: Settings): void {
   const before = settings
   settings = new Map(Object.entries(snapshot))
   for (const change of unconfirmed.values()) {

@@ -1,6 +1,6 @@
 import { createInvitation } from '#common/calls/proof.ts'
 import { machineTime } from '#common/time/clock.ts'
-import { storedKey } from './diary_key.ts'
+import { storedAccessKey } from './access_key.ts'
 
 /**
  * Redirects pages at 127.0.0.1 to `localhost`, because browsers create device keys (WebAuthn) only for names. Returns whether
@@ -8,7 +8,7 @@ import { storedKey } from './diary_key.ts'
  */
 export function redirectToLocalhost(): boolean {
   if (location.hostname !== '127.0.0.1') return false
-  const key = storedKey()
+  const key = storedAccessKey()
   const query = new URLSearchParams(location.search)
   if (key) query.set('invitation', createInvitation(key, machineTime()))
   location.replace(`http://localhost:${location.port}/?${query}`)

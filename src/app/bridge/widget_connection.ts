@@ -1,14 +1,14 @@
 import { signal } from '@preact/signals-core'
 import { noAccessCode } from '#common/calls/close_codes.ts'
 import { lockedWidgetData, type WidgetData } from '#common/records/widgets/widget_data.ts'
-import { authenticate, diaryKey, rejectDiaryKey, storeDiaryKey } from './diary_key.ts'
-import { adoptMediaToken } from './media.ts'
+import { accessKey, authenticate, rejectAccessKey, storeAccessKey } from './access_key.ts'
+import { setMediaToken } from './media_urls.ts'
 
 /** What the core has sent last. It stays visible while the core is away, unless the diary has a lock. */
 export const widgetData = signal<WidgetData | null>(null)
 
 /** Whether this browser has no valid key for the diary. */
-export const hasNoKey = signal(false)
+export const hasNoAccess = signal(false)
 
 const reconnectDelay = 2000
 
@@ -19,9 +19,9 @@ const reconnectDelay = 2000
 export function subscribeToWidgetData(): void {
   const socket = new WebSocket(`ws://${location.host}/widgets`)
   const listen = async () => {
-    const { token, key } = await authenticate(socket, location.host, diaryKey())
-    adoptMediaToken(token)
-    storeDiaryKey(key)
+    const { token, key } = await authenticate(socket, location.host, accessKey())
+    setMediaToken(token)
+    storeAccessKey(key)
     socket.addEventListener('message', ({ data }) => {
       widgetData.value = JSON.parse(data)
     })
@@ -31,7 +31,7 @@ export function subscribeToWidgetData(): void {
   socket.addEventListener('close', ({ code }) => {
     const shown = widgetData.value
     if (shown?.hasLock) widgetData.value = { ...shown, ...lockedWidgetData }
-    if (code === noAccessCode && !rejectDiaryKey()) hasNoKey.value = true
+    if (code === noAccessCode && !rejectAccessKey()) hasNoAccess.value = true
     else setTimeout(subscribeToWidgetData, reconnectDelay)
   })
 }

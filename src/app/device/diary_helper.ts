@@ -1,5 +1,5 @@
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { Logger } from '#common/logging/logger.ts'
@@ -22,7 +22,7 @@ export const DiaryHelper = {
 
   async shareImage(view: HTMLElement): Promise<void> {
     try {
-      await shareFile(await withLoading('', () => DiaryHelper.saveImageToTempFile(view)))
+      await shareFile(await withLoadingCover('', () => DiaryHelper.saveImageToTempFile(view)))
     } catch (error) {
       reportFailure(error)
     }
@@ -30,7 +30,7 @@ export const DiaryHelper = {
 
   async saveImageToLocal(view: HTMLElement): Promise<void> {
     try {
-      await withLoading('', async () => saveToAlbum(await DiaryHelper.saveImageToTempFile(view)))
+      await withLoadingCover('', async () => saveToAlbum(await DiaryHelper.saveImageToTempFile(view)))
       ToastHelper.showToast(S.saveSuccess)
     } catch (error) {
       reportFailure(error)

@@ -1,8 +1,8 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -33,7 +33,7 @@ export const FileHelper = {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await saveOrToast(async () => {
-      const result = await withLoading('', () => copyToFolder(folder, [{ path, name }]))
+      const result = await withLoadingCover('', () => copyToFolder(folder, [{ path, name }]))
       const [target] = result.saved
       if (target === undefined) ToastHelper.showToast(notSavedText(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
@@ -50,14 +50,14 @@ export const FileHelper = {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await saveOrToast(async () => {
-      const { saved } = await withLoading('', () => copyToFolder(folder, [{ path, name: '' }]))
+      const { saved } = await withLoadingCover('', () => copyToFolder(folder, [{ path, name: '' }]))
       ToastHelper.showToast(saved.length > 0 ? S.saveSuccess : S.fileNotFound)
     })
   },
 
   saveToAlbum(path: string): Promise<boolean> {
     return saveOrToast(async () => {
-      const { saved } = await withLoading('', () => copyToAlbum([path]))
+      const { saved } = await withLoadingCover('', () => copyToAlbum([path]))
       if (saved.length === 0) throw new AppException('Nothing to save', 'errorFileMissing')
       ToastHelper.showToast(S.saveSuccess)
     })
@@ -70,7 +70,8 @@ export const FileHelper = {
     const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
     const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
     await saveOrToast(async () => {
-      const album = forAlbum.length > 0 ? await withLoading('', () => copyToAlbum(forAlbum)) : emptyResult
+      const album =
+        forAlbum.length > 0 ? await withLoadingCover('', () => copyToAlbum(forAlbum)) : emptyResult
       const inAlbum = countText(album.saved, S.imageVideoSavedToAlbum)
       if (forFolder.length === 0) {
         await NavigationHelper.showGotWarn({ title: inAlbum, content: notSavedText(album) || undefined })
@@ -78,7 +79,7 @@ export const FileHelper = {
       }
       const folder = await FileHelper.pickDirectory()
       if (!folder) return
-      const files = await withLoading('', () => copyToFolder(folder, forFolder))
+      const files = await withLoadingCover('', () => copyToFolder(folder, forFolder))
       const inFolder = countText(files.saved, S.filesSavedToDirectory)
       const content = [inAlbum, inFolder, notSavedText(album, files)].filter(Boolean).join('\n')
       await NavigationHelper.showGotWarn({ content })

@@ -1,10 +1,10 @@
-import type { Answer } from '#app/navigation/answer.ts'
+import type { LayerResult } from '#app/navigation/layer_result.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Asks for the address of a picture on the web. */
-export function inputImageLink(link = ''): Answer<string> {
+export function inputImageLink(link = ''): LayerResult<string> {
   return NavigationHelper.showEditDialog({
     text: link,
     hint: S.inputImageLink,

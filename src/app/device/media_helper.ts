@@ -1,9 +1,9 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { AlbumChoice } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -102,7 +102,7 @@ export const MediaHelper = {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
     return trackPendingMediaOfPage(async () => {
-      const medias = await withLoading('', () => core.photos.takePhotos(paths))
+      const medias = await withLoadingCover('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
       return (mayLive ? asConfigured : markAsOrdinaryPhotos)(medias)
     })
@@ -182,12 +182,12 @@ async function uploadMedia(files: readonly File[], onPart: OnMediasAdded = () =>
 }
 
 function showUploaded({ path, extraInfo }: DiaryMedia, file: File | undefined): void {
-  media.showPicked(path, file)
+  mediaUrls.showPicked(path, file)
   // Phones embed a small preview in a HEIC file. It is shown until the large picture is ready, which takes seconds.
   if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
     setPlaceholderImage(
       path,
-      media.thumbnailUrl(path, placeholderSize, placeholderSize),
+      mediaUrls.thumbnailUrl(path, placeholderSize, placeholderSize),
       extraInfo.width / extraInfo.height,
     )
 }

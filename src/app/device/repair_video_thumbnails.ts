@@ -1,9 +1,9 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { media } from '#app/bridge/media.ts'
-import { withLoading } from '#app/layers/loading.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { S } from '#common/texts/s.ts'
@@ -25,7 +25,7 @@ export async function repairVideoThumbnails({ again = false } = {}): Promise<voi
 
 /** The same for a user who waits for it. A toast shows the result. */
 export async function repairThumbnailsNow(): Promise<void> {
-  await withLoading(S.repairLegacyVideoThumbnailInProgress, () =>
+  await withLoadingCover(S.repairLegacyVideoThumbnailInProgress, () =>
     repair().then(ToastHelper.showToast, (error) => {
       BugHelper.report(error)
       ToastHelper.showToast(S.repairLegacyVideoThumbnailFailed(errorText(error)))
@@ -35,7 +35,7 @@ export async function repairThumbnailsNow(): Promise<void> {
 
 /** Creates thumbnails for all videos that never had one. */
 export async function makeMissingThumbnails(): Promise<void> {
-  await withLoading(S.generateThumbnailInProgress, async () => {
+  await withLoadingCover(S.generateThumbnailInProgress, async () => {
     try {
       const videos = await core.media.videosWithoutThumbnail()
       await createThumbnails(videos)
@@ -64,7 +64,7 @@ function repair(): Promise<string> {
 async function createThumbnails(videos: readonly string[]): Promise<number> {
   let created = 0
   for (const video of videos) {
-    const thumbnail = await VideoThumbnailHelper.getThumbnail(media.url(video), fileNameOf(video))
+    const thumbnail = await VideoThumbnailHelper.getThumbnail(mediaUrls.url(video), fileNameOf(video))
     if (!thumbnail) continue
     await core.media.storeThumbnail(video, thumbnail)
     created++

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { SavedMedia, SaveResult } from '#core/api.ts'
 import { downloadToPhone } from './download_to_phone.ts'
@@ -33,5 +33,5 @@ export async function copyToFolder(folder: string, files: readonly SavedMedia[])
 function downloadSavedFiles(files: readonly SavedMedia[], { webLinks, missing }: SaveResult): void {
   const notSaved = new Set([...webLinks, ...missing])
   for (const { path, name } of files)
-    if (!notSaved.has(path)) downloadToPhone(media.url(path), name || fileNameOf(path))
+    if (!notSaved.has(path)) downloadToPhone(mediaUrls.url(path), name || fileNameOf(path))
 }

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
-import { withLoading } from '#app/layers/loading.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
@@ -20,8 +20,8 @@ export async function shareMedia(path: string, name = fileNameOf(path)): Promise
   try {
     if (isWebLink(path)) return await shareLink(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
-    if (isShareable) await shareFile(await withLoading('', () => fetchFile(path, name)))
-    else if (!downloadToPhone(media.url(path), name)) await saveToAlbumInstead(path)
+    if (isShareable) await shareFile(await withLoadingCover('', () => fetchFile(path, name)))
+    else if (!downloadToPhone(mediaUrls.url(path), name)) await saveToAlbumInstead(path)
   } catch (error) {
     ToastHelper.showToast(S.shareFailed(errorText(error)))
   }
@@ -33,7 +33,7 @@ async function shareLink(link: string): Promise<void> {
 }
 
 async function fetchFile(path: string, name: string): Promise<File> {
-  const answer = await fetch(media.url(path))
+  const answer = await fetch(mediaUrls.url(path))
   if (!answer.ok) throw missingFileError()
   const blob = await answer.blob()
   return new File([blob], name, { type: blob.type })

@@ -1,5 +1,5 @@
 import { connectionState, untilConnected } from '#app/bridge/connection.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
@@ -78,7 +78,7 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
   return new Promise((resolve, reject) => {
     signal.throwIfAborted()
     const request = new XMLHttpRequest()
-    request.open('POST', media.uploadUrl(file.name))
+    request.open('POST', mediaUrls.uploadUrl(file.name))
     request.responseType = 'json'
     request.upload.addEventListener('progress', ({ loaded }) => onSent(loaded))
     request.addEventListener('load', () => {

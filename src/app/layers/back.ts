@@ -2,13 +2,13 @@ import { computed } from '@preact/signals-core'
 import { isLocked } from '#app/bridge/lock.ts'
 import { BrowserHistory } from './browser_history.ts'
 import { layers } from './layers.ts'
-import { isLoading } from './loading.ts'
-import { motion } from './slide.ts'
-import { isField } from './text_field.ts'
+import { pageAnimation } from './slide.ts'
+import { isInField } from './text_field.ts'
 import { backActions, runLatestBackAction } from './use_back_action.ts'
+import { isLoadingCoverShown } from './with_loading_cover.ts'
 
 /** Whether the loading cover or the lock screen lies over everything. */
-const isCovered = computed(() => isLoading.value || isLocked.value)
+const isCovered = computed(() => isLoadingCoverShown.value || isLocked.value)
 
 /** Closes the top layer if its guards agree. Does nothing while the loading cover or the lock screen is shown. */
 export async function goBack(): Promise<boolean> {
@@ -41,7 +41,7 @@ function preventHiddenUndo(event: InputEvent): void {
   const { inputType, target } = event
   if (!inputType.startsWith('history') || !(target instanceof Element)) return
   const { activeElement } = document
-  const isElsewhere = isField(activeElement) && !target.contains(activeElement)
+  const isElsewhere = isInField(activeElement) && !target.contains(activeElement)
   if (!isElsewhere && !target.closest('[inert]')) return
   event.preventDefault()
   event.stopImmediatePropagation()
@@ -58,7 +58,7 @@ export function listenForBack(): () => void {
   const abortController = new AbortController()
   const options = { signal: abortController.signal, capture: true }
   const onTouch = () => {
-    motion.isDoneByBrowser = false
+    pageAnimation.isDoneByBrowser = false
     browser.onUserGesture()
   }
   window.addEventListener('pointerup', onTouch, options)
@@ -66,7 +66,7 @@ export function listenForBack(): () => void {
   window.addEventListener(
     'popstate',
     (event) => {
-      motion.isDoneByBrowser = event.hasUAVisualTransition
+      pageAnimation.isDoneByBrowser = event.hasUAVisualTransition
       void browser.onPopState()
     },
     options,

@@ -5,7 +5,7 @@ import { useSignal } from './use_signal.ts'
 const shownLanguage = signal(currentLanguage())
 
 /** Changes the language of all texts. Everything that is open stays open. */
-export function showLanguage(language: Language): void {
+export function switchLanguage(language: Language): void {
   setCurrentLanguage(language)
   document.documentElement.lang = language
   shownLanguage.value = language

@@ -5,18 +5,18 @@ import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import { type DrawnLayer, isNonModal, type LayerView, layers, type SheetView } from './layers.ts'
-import { catchesTaps, type MovingPart, offscreenTransform, type Pace } from './slide.ts'
-import { toolBelow } from './tools_below_menus.ts'
-import { scrollsByKeys, useFocus } from './use_focus.ts'
+import { type AnimationTiming, catchesTaps, type MovingPart, offscreenTransform } from './slide.ts'
+import { toolbarButtonAt } from './toolbar_below_menu.ts'
 import { useKeyboardTransition } from './use_keyboard_transition.ts'
+import { scrollableByKeys, useLayerFocus } from './use_layer_focus.ts'
 import { usePopoverPosition } from './use_popover_position.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
 interface Motion {
   /** Style of the layer for a progress from 0, out of view, to 1, in place. */
   readonly pose: MovingPart['pose']
-  readonly arrives: Pace
-  readonly leaves: Pace
+  readonly arrives: AnimationTiming
+  readonly leaves: AnimationTiming
   /** Direction in which a finger can drag the layer away. Undefined: it can't be dragged. */
   readonly dragDirection?: 'down' | 'up' | 'left' | 'right' | undefined
 }
@@ -93,7 +93,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   useKeyboardTransition(panel)
   usePopoverPosition(panel, view.kind === 'attached' ? view.anchor : undefined)
   const isBesideWriting = isNonModal(view)
-  useFocus(panel, !isLeaving, isBesideWriting)
+  useLayerFocus(panel, !isLeaving, isBesideWriting)
 
   const isDismissible = !('isDismissible' in view) || view.isDismissible
   return (
@@ -125,7 +125,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           data-beside-writing={isBesideWriting || undefined}
           {...(isLeaving && catchesTaps)}
         >
-          <div className={styles.body} {...scrollsByKeys} inert={!isTop}>
+          <div className={styles.body} {...scrollableByKeys} inert={!isTop}>
             <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
           </div>
         </div>
@@ -135,7 +135,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
 }
 
 async function closeByTap(layer: DrawnLayer, event: MouseEvent): Promise<void> {
-  const tool = layer.view.kind === 'attached' ? toolBelow(event, layer.view.anchor) : undefined
+  const tool = layer.view.kind === 'attached' ? toolbarButtonAt(event, layer.view.anchor) : undefined
   if (!tool) return void (await goBack())
   // A tap on another tool, or on "save", confirms what the menu shows.
   layers.close(layer, layer.unconfirmedValue)

@@ -3,7 +3,7 @@ import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import { type MovingPart, offscreenTransform } from './slide.ts'
-import { useFocus } from './use_focus.ts'
+import { useLayerFocus } from './use_layer_focus.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
 const arrives = { time: '--m-arrive', ease: '--ease-out' } as const
@@ -47,7 +47,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
     isEnabled: isSliding && isTop && !isFirst,
     returns: leaves,
   })
-  useFocus(paper, !isLeaving)
+  useLayerFocus(paper, !isLeaving)
 
   return (
     <div ref={scene} className={styles.scene}>

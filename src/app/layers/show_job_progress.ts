@@ -1,8 +1,8 @@
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
-import { jobOf, jobs } from '#app/bridge/jobs.ts'
+import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import type { Job, JobKind } from '#common/jobs/job.ts'
-import { withLoading } from './loading.ts'
+import { withLoadingCover } from './with_loading_cover.ts'
 
 /**
  * Covers the app while the core runs a job of this kind. The user can cancel it. Resolves with the ended job, or with undefined
@@ -12,7 +12,7 @@ export function showJobProgress<Result>(
   kind: JobKind<Result>,
   text: string,
 ): Promise<Job<Result> | undefined> {
-  return withLoading(text, (updateCover) => {
+  return withLoadingCover(text, (updateCover) => {
     return new Promise((resolve) => {
       let unsubscribe = () => {}
       const end = (job?: Job<Result>) => {
@@ -21,7 +21,7 @@ export function showJobProgress<Result>(
         queueMicrotask(() => unsubscribe())
       }
       const update = () => {
-        const job = jobOf(kind)
+        const job = latestJobOf(kind)
         if (job?.status !== 'running') return end(job)
         const { done, total, step = text } = job.progress
         updateCover({
@@ -31,7 +31,7 @@ export function showJobProgress<Result>(
           onCancel: () => (connectionState.value === 'open' ? void core.jobs.cancel(job.id) : end()),
         })
       }
-      unsubscribe = jobs.subscribe(update)
+      unsubscribe = latestJobs.subscribe(update)
     })
   })
 }

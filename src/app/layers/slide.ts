@@ -1,4 +1,4 @@
-import { ignoreClickOfThisPress } from './taps.ts'
+import { ignoreClickOfThisPress } from './double_taps.ts'
 
 /** An element that moves with a layer, and its style for each progress from 0 (out of view) to 1 (in place). */
 export interface MovingPart {
@@ -8,7 +8,7 @@ export interface MovingPart {
 
 type Pose = Readonly<Partial<Record<'transform' | 'opacity' | 'visibility', string>>>
 
-export interface Pace {
+export interface AnimationTiming {
   readonly time: '--m-touch' | '--m-move' | '--m-arrive'
   readonly ease: '--ease-out' | '--ease-in'
 }
@@ -17,7 +17,7 @@ export interface Pace {
  * Some browsers animate the pages themselves when a finger swipes back from the edge. The app's own animations are skipped
  * then.
  */
-export const motion = { isDoneByBrowser: false }
+export const pageAnimation = { isDoneByBrowser: false }
 
 /** Width in px of a layer's shadow, which must move out of view, too. */
 export const shadowWidth = 48
@@ -79,7 +79,7 @@ export class Slide {
   }
 
   /** Animates to this progress. Returns false if another movement has interrupted the animation. */
-  async animateTo(target: number, pace: Pace): Promise<boolean> {
+  async animateTo(target: number, pace: AnimationTiming): Promise<boolean> {
     // A layer that moves out leaves its place at once. This makes the page below visible, so that it can take the focus.
     const from = target < 1 ? Math.min(this.progress, 0.9999) : this.progress
     const timing = timingOf(Math.abs(target - from), this.speed, pace)
@@ -127,8 +127,8 @@ const keyframeOf = ({ visibility, ...pose }: Pose): Keyframe => pose
  * After a flick the animation begins at the finger's speed. At a constant speed it would take `distance / speed`, but the easing
  * curve begins faster than its average.
  */
-function timingOf(distance: number, speed: number, { time, ease }: Pace) {
-  if (motion.isDoneByBrowser || prefersReducedMotion()) return { duration: 1 }
+function timingOf(distance: number, speed: number, { time, ease }: AnimationTiming) {
+  if (pageAnimation.isDoneByBrowser || prefersReducedMotion()) return { duration: 1 }
   const defaultDuration = cssDuration(time) * Math.sqrt(distance)
   if (speed <= 0) return { duration: defaultDuration, easing: cssVariable(ease) }
   const flickDuration = Math.min(defaultDuration, (initialSpeedFactor * distance) / speed)

@@ -1,7 +1,7 @@
 /** Elements where the user types or drags to choose a value. Gestures that begin inside belong to the element. */
 const fields = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
 
-export function isField(target: EventTarget | null): target is HTMLElement {
+export function isInField(target: EventTarget | null): target is HTMLElement {
   return target instanceof Element && target.closest(fields) !== null
 }
 
@@ -14,6 +14,6 @@ const buttons = 'button, a, summary, [role="button"], [data-beside-writing]'
  */
 export function keepFocusInField(event: Event): void {
   const { target } = event
-  if (!isField(document.activeElement) || isField(target)) return
+  if (!isInField(document.activeElement) || isInField(target)) return
   if (target instanceof Element && target.closest(buttons)) event.preventDefault()
 }

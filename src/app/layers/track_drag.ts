@@ -1,4 +1,4 @@
-import { isField } from './text_field.ts'
+import { isInField } from './text_field.ts'
 import { type Point, trackMouse, trackTouch } from './track_pointer.ts'
 
 interface Drag {
@@ -64,7 +64,7 @@ export function trackDrag(surface: HTMLElement, drag: Drag): () => void {
     onDown(point: Point, target: EventTarget | null) {
       isDragging = false
       start = undefined
-      if (!(target instanceof Element) || isField(target) || drag.mayBegin?.(point) === false) return false
+      if (!(target instanceof Element) || isInField(target) || drag.mayBegin?.(point) === false) return false
       start = { ...point, target }
       recentPoints = [start]
       drag.onStart?.()

@@ -1,14 +1,14 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
 import { clamp } from '#common/numbers/clamp.ts'
 import { type DrawnLayer, layers } from './layers.ts'
-import { completesAfterRelease, type MovingPart, type Pace, Slide, shadowWidth } from './slide.ts'
+import { type AnimationTiming, completesAfterRelease, type MovingPart, Slide, shadowWidth } from './slide.ts'
 import { trackDrag } from './track_drag.ts'
 
 interface Movement {
   /** Called at the start of each movement, to find the elements. Only the function of the first render is used. */
   readonly parts: () => readonly MovingPart[]
-  readonly arrives: Pace
-  readonly leaves: Pace
+  readonly arrives: AnimationTiming
+  readonly leaves: AnimationTiming
   /** Moves the layer in instead of the usual animation. */
   readonly moveIn?: ((slide: Slide) => void) | undefined
 }
@@ -50,7 +50,7 @@ interface DragAway {
   /** Width in px of the strip at the left edge where the drag must begin. */
   readonly edge?: number
   /** Speed of the way back, if the layer wasn't dragged far enough. */
-  readonly returns: Pace
+  readonly returns: AnimationTiming
 }
 
 /**

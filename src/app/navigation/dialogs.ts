@@ -1,21 +1,21 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
-import type { Answer } from './answer.ts'
+import type { LayerResult } from './layer_result.ts'
 
-/** Dialogs that any page can open. Their components are in `root/dialogs.tsx`. */
+/** Dialogs that any page can open. Their components are in `root/dialog_components.tsx`. */
 export interface Dialogs {
   /** Returns true for the confirm button and false for the cancel button. */
-  showWarn(dialog: AppDialogProps): Answer<boolean>
-  showThreeButtonsWarn(dialog: AppThreeButtonsDialogProps): Answer<AppDialogClickAction>
+  showWarn(dialog: AppDialogProps): LayerResult<boolean>
+  showThreeButtonsWarn(dialog: AppThreeButtonsDialogProps): LayerResult<AppDialogClickAction>
   /** Returns false for its only button. */
-  showGotWarn(dialog: AppGotDialogProps): Answer<boolean>
-  showEditDialog(dialog: EditDialogProps): Answer<string>
-  goEditOrCreatePage(dialog: Omit<EditDialogProps, 'look'>): Answer<string>
-  pickImage(): Answer<ImageSource>
-  showAppDatePicker(picker: AppDatePickerProps): Answer<DayMs>
-  selectTime(initialTime: TimeOfDay): Answer<TimeOfDay>
-  selectMonth(month: number): Answer<number>
-  selectYear(year: number): Answer<number>
+  showGotWarn(dialog: AppGotDialogProps): LayerResult<boolean>
+  showEditDialog(dialog: EditDialogProps): LayerResult<string>
+  goEditOrCreatePage(dialog: Omit<EditDialogProps, 'look'>): LayerResult<string>
+  pickImage(): LayerResult<ImageSource>
+  showAppDatePicker(picker: AppDatePickerProps): LayerResult<DayMs>
+  selectTime(initialTime: TimeOfDay): LayerResult<TimeOfDay>
+  selectMonth(month: number): LayerResult<number>
+  selectYear(year: number): LayerResult<number>
 }
 
 export interface AppDialogProps {

@@ -2,8 +2,8 @@ import type { ReactElement } from 'react'
 import type { DragInGesture } from '#app/layers/drag_in_gesture.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers, type SheetView } from '#app/layers/layers.ts'
-import type { Answer } from './answer.ts'
 import type { Dialogs } from './dialogs.ts'
+import type { LayerResult } from './layer_result.ts'
 import type { Pages } from './pages.ts'
 
 /** The name is a string, because the bundler shortens the names of components. */
@@ -34,13 +34,13 @@ interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content'
 const functions = {
   vibrate: (): void => haptics.selectionClick(),
 
-  navPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
+  navPage<Result = never>(page: ReactElement, { pageName }: PageOptions): LayerResult<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'slide' } })
   },
 
   /** Fades the page in. The page below stays visible through it. */
-  navTransparentPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
+  navTransparentPage<Result = never>(page: ReactElement, { pageName }: PageOptions): LayerResult<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'fade' } })
   },
@@ -48,13 +48,13 @@ const functions = {
   /**
    * For photos that grow from their place on the page below. That page stays visible, and the new page does its own animation.
    */
-  navClearPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
+  navClearPage<Result = never>(page: ReactElement, { pageName }: PageOptions): LayerResult<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'own' } })
   },
 
   /** For the video player: fades in like `navTransparentPage`, but without a vibration. */
-  navNoAnimPage<Result = never>(page: ReactElement): Answer<Result> {
+  navNoAnimPage<Result = never>(page: ReactElement): LayerResult<Result> {
     return layers.push({ name: 'VideoPlayerPage', view: { kind: 'page', content: page, transition: 'fade' } })
   },
 
@@ -68,7 +68,10 @@ const functions = {
 
   canPop: (): boolean => layers.canPop,
 
-  showCenterDialog<Result = never>(dialog: ReactElement, options: CenterDialogOptions = {}): Answer<Result> {
+  showCenterDialog<Result = never>(
+    dialog: ReactElement,
+    options: CenterDialogOptions = {},
+  ): LayerResult<Result> {
     const { haptic = true, hideBarrier = false, isDismissible = true, pageName } = options
     if (haptic) haptics.selectionClick()
     return layers.push({
@@ -77,7 +80,10 @@ const functions = {
     })
   },
 
-  showBottomDialog<Result = never>(sheet: ReactElement, options: BottomDialogOptions = {}): Answer<Result> {
+  showBottomDialog<Result = never>(
+    sheet: ReactElement,
+    options: BottomDialogOptions = {},
+  ): LayerResult<Result> {
     const { haptic = true, halfScreen = false, halfScreenHeightPercent = 0.7, pageName, ...look } = options
     if (haptic) haptics.selectionClick()
     return layers.push({
@@ -97,7 +103,7 @@ const functions = {
   },
 
   /** Shows a bar below the page, which can still be used. `dismissTopDialog` closes it by its tag. */
-  showBar<Result = never>(bar: ReactElement, { tag }: { readonly tag: string }): Answer<Result> {
+  showBar<Result = never>(bar: ReactElement, { tag }: { readonly tag: string }): LayerResult<Result> {
     return layers.push({ tag, view: { kind: 'bar', content: bar } })
   },
 
@@ -105,7 +111,7 @@ const functions = {
   showTopDialog<Result = never>(
     panel: ReactElement,
     { tag, isHalf = false }: { readonly tag: string; readonly isHalf?: boolean },
-  ): Answer<Result> {
+  ): LayerResult<Result> {
     return layers.push({ tag, view: { kind: 'top', content: panel, isHalf } })
   },
 
@@ -114,7 +120,7 @@ const functions = {
     anchor: HTMLElement,
     content: ReactElement,
     { tag }: { readonly tag: string },
-  ): Answer<Result> {
+  ): LayerResult<Result> {
     layers.dismiss(tag)
     return layers.push({ tag, view: { kind: 'attached', content, anchor } })
   },
@@ -123,7 +129,7 @@ const functions = {
   openDrawer<Result = never>(
     drawer: ReactElement,
     { pageName, side, gesture }: DrawerOptions,
-  ): Answer<Result> {
+  ): LayerResult<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'drawer', content: drawer, side, gesture } })
   },

@@ -28,43 +28,43 @@ import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
 import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import type { Answer } from './answer.ts'
+import type { LayerResult } from './layer_result.ts'
 
 /** Paths of the chosen photos in order, or the other source from which the user wants to pick them. */
 export type AlbumChoice = readonly string[] | 'camera' | 'system'
 
 /**
- * Every page, sheet and panel that can be opened by name, with its arguments and its result. `root/pages.tsx` has the component
- * for each name.
+ * Every page, sheet and panel that can be opened by name, with its arguments and its result. `root/page_components.tsx` has the
+ * component for each name.
  */
 export interface Pages {
   /** Adds a comment to an entry, or edits `comment`. */
-  addOrEditComment(diaryId: string, comment?: Comment): Answer
+  addOrEditComment(diaryId: string, comment?: Comment): LayerResult
   /** Asks which live photos keep their video, and returns all photos. Null means that none of them keeps it. */
-  confirmLivePhotos(photos: readonly DiaryMedia[]): Answer<readonly DiaryMedia[]>
+  confirmLivePhotos(photos: readonly DiaryMedia[]): LayerResult<readonly DiaryMedia[]>
   /** These three take the current order and return the new one. */
-  changeCommentDiaryOrder(order: AppCommentDiaryOrder): Answer<AppCommentDiaryOrder>
-  changeOrder(order: AppDiaryOrder): Answer<AppDiaryOrder>
-  changeStarDiaryConfig(config: StarDiaryConfig): Answer<StarDiaryConfig>
+  changeCommentDiaryOrder(order: AppCommentDiaryOrder): LayerResult<AppCommentDiaryOrder>
+  changeOrder(order: AppDiaryOrder): LayerResult<AppDiaryOrder>
+  changeStarDiaryConfig(config: StarDiaryConfig): LayerResult<StarDiaryConfig>
   /** Lets the user pick photos from the device's album in the diary's own picker. */
-  chooseInAlbum(photos: readonly AlbumPhoto[], maxCount: number): Answer<AlbumChoice>
+  chooseInAlbum(photos: readonly AlbumPhoto[], maxCount: number): LayerResult<AlbumChoice>
   /** Asks whether photos are picked in the diary's own picker or in the browser's file dialog. */
-  chooseImagePicker(): Answer<ImagePickerStyle>
+  chooseImagePicker(): LayerResult<ImagePickerStyle>
   /** Actions for a link in a text. */
-  showLinkOptions(address: string): Answer
+  showLinkOptions(address: string): LayerResult
   /** Asks how photos are arranged on the card of an entry. */
-  chooseImageStyle(): Answer<ImageStyle>
+  chooseImageStyle(): LayerResult<ImageStyle>
   /** Opens the editor with a new entry or an existing one. Resolves when the editor has closed. */
-  editDiary(request?: EditRequest): Answer
+  editDiary(request?: EditRequest): LayerResult
   /**
    * Edits a group of media in the text of the current entry. If the returned group has no media, it must be removed. The user
    * has confirmed that.
    */
-  editMediaGroup(group: StoredGroup): Answer<StoredGroup>
+  editMediaGroup(group: StoredGroup): LayerResult<StoredGroup>
   /** Creates a link card or edits an existing one. Returns its new content. */
-  editSuperLink(link?: SuperLinkData): Answer<SuperLinkData>
+  editSuperLink(link?: SuperLinkData): LayerResult<SuperLinkData>
   /** Use `DiaryDetail.initDiary` instead, which also sets the entry to show. */
-  goDiaryDetailPage(): Answer
+  goDiaryDetailPage(): LayerResult
   /**
    * Shows photos and videos on the whole screen. They grow from their place on the page below. `about` renders something below
    * the current one, which appears and disappears together with the toolbar.
@@ -73,168 +73,168 @@ export interface Pages {
     medias: readonly DiaryMedia[],
     index: number,
     about?: (index: number) => ReactNode,
-  ): Answer
-  goAbout(): Answer
+  ): LayerResult
+  goAbout(): LayerResult
   /** Facts about the device and the diary that the support team may need. */
-  goAppBasicInfoPage(): Answer
+  goAppBasicInfoPage(): LayerResult
   /** All photos, videos, sounds and files in the diary. */
-  goAlbumPage(): Answer
+  goAlbumPage(): LayerResult
   /** Chooses the photo that the calendar shows for a day. */
-  goCalendarImageManager(): Answer
+  goCalendarImageManager(): LayerResult
   /** Chooses the style of all cards. Returns the style that the user has confirmed. */
-  goCustomDiaryCardTypePage(current: DiaryCardType): Answer<DiaryCardType>
+  goCustomDiaryCardTypePage(current: DiaryCardType): LayerResult<DiaryCardType>
   /** Asks for a card style without changing the style of all cards. */
-  goCustomDiaryCardTypeDialog(current: DiaryCardType): Answer<DiaryCardType>
+  goCustomDiaryCardTypeDialog(current: DiaryCardType): LayerResult<DiaryCardType>
   /** Chooses when a card has a button for comments. */
-  goCustomCommentTypeDialog(): Answer
+  goCustomCommentTypeDialog(): LayerResult
   /** Chooses how comments look below the cards. */
-  goCustomCommentTypePage(): Answer
+  goCustomCommentTypePage(): LayerResult
   /** Chooses which buttons float over the home page. */
-  goCustomHomeDialog(): Answer
+  goCustomHomeDialog(): LayerResult
   /** Sets a new passcode. */
-  goCreateScreenLock(): Answer
+  goCreateScreenLock(): LayerResult
   /** Removes the passcode or the device key. The user has to unlock the diary for that. */
-  goCancelScreenLock(part: 'code' | 'device'): Answer
+  goCancelScreenLock(part: 'code' | 'device'): LayerResult
   /** Settings for syncing by Aliyun Drive. */
-  goAliDriverSync(): Answer
-  goAudioPlayerPage(media: DiaryMedia): Answer
-  goBaiduDriverSync(): Answer
+  goAliDriverSync(): LayerResult
+  goAudioPlayerPage(media: DiaryMedia): LayerResult
+  goBaiduDriverSync(): LayerResult
   /** Shows how much disk space the diary uses, and deletes what isn't needed. */
-  goCache(): Answer
+  goCache(): LayerResult
   /** Opens the left drawer of the home page. With `gesture`, it follows the finger that drags it in. */
-  goDrawer(gesture?: DragInGesture): Answer
+  goDrawer(gesture?: DragInGesture): LayerResult
   /** Shows the diary's own moods: the maple leaves, or the other set. */
-  goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
+  goCalvorinMoodManagerEmoji(showMaple?: boolean): LayerResult
   /** Chooses the buttons of the editor's toolbar and their order. */
-  goCustomEditFunctionOrderPage(): Answer
+  goCustomEditFunctionOrderPage(): LayerResult
   /** Chooses the order of the text formatting buttons. */
-  goCustomRichEditorOrderPage(): Answer
+  goCustomRichEditorOrderPage(): LayerResult
   /** Asks whether the text formatting buttons are in one scrolling row or in a grid. */
-  goCustomRichEditorStyleDialog(): Answer<RichEditorStyle>
-  goEmoji(): Answer
+  goCustomRichEditorStyleDialog(): LayerResult<RichEditorStyle>
+  goEmoji(): LayerResult
   /** Creates a tag or renames an existing one. */
-  goEditOrCreateTagPage(tag?: Tag): Answer
+  goEditOrCreateTagPage(tag?: Tag): LayerResult
   /** Shows one of the app's own documents. */
-  goDocument(title: string, text: string): Answer
-  goErrorPage(): Answer
-  goExport(): Answer
-  goExportHtml(): Answer
-  goGallery(): Answer
+  goDocument(title: string, text: string): LayerResult
+  goErrorPage(): LayerResult
+  goExport(): LayerResult
+  goExportHtml(): LayerResult
+  goGallery(): LayerResult
   /** Chooses what the widgets of the home screen show, and how they look. */
-  goConfigWidget(): Answer
+  goConfigWidget(): LayerResult
   /** Chooses the launcher icon. */
-  goIconSettings(): Answer
-  goImport(): Answer
-  goICloudSync(): Answer
-  goLocale(): Answer
+  goIconSettings(): LayerResult
+  goImport(): LayerResult
+  goICloudSync(): LayerResult
+  goLocale(): LayerResult
   /** Signs in to an account or creates one. */
-  goLoginOrRegister(): Answer
-  goResetPwd(): Answer
+  goLoginOrRegister(): LayerResult
+  goResetPwd(): LayerResult
   /** The user's profile and account. */
-  goUser(): Answer
+  goUser(): LayerResult
   /** Deletes the account. */
-  goCancelCount(): Answer
+  goCancelCount(): LayerResult
   /** Sends the diary to another device in the same network, or receives it. */
-  goLocalSendSync(): Answer
+  goLocalSendSync(): LayerResult
   /** Sync with a folder. */
-  goLocalSync(): Answer
+  goLocalSync(): LayerResult
   /** The introduction for new users. It can be opened again later. */
-  goOnboarding(): Answer
+  goOnboarding(): LayerResult
   /** Opens the place outside the diary where the app can be rated. */
   goReview(): void
   /** Shows old entries at random. */
-  goReviewRandomPage(): Answer
+  goReviewRandomPage(): LayerResult
   /** The log of the latest import or sync. `goRunLogFiles` lists the older ones. */
-  goRunLog(kind: RunLogKind): Answer
-  goRunLogFiles(kind: RunLogKind): Answer
+  goRunLog(kind: RunLogKind): LayerResult
+  goRunLogFiles(kind: RunLogKind): LayerResult
   /** `SearchInfoState` opens this page. */
-  goSearch(): Answer
+  goSearch(): LayerResult
   /**
    * Chooses the background of the home page. With `ofTheme`, it only returns a new background for that theme and changes
    * nothing.
    */
   goSelectHomeBackground(ofTheme?: {
     readonly homeBg: HomeBackgroundConfig | null
-  }): Answer<HomeBackgroundConfig>
-  goSettings(): Answer
+  }): LayerResult<HomeBackgroundConfig>
+  goSettings(): LayerResult
   /** Creates a picture of these entries, in this order, that can be shared. */
-  goShare(ids: readonly string[]): Answer
+  goShare(ids: readonly string[]): LayerResult
   /** Creates a picture to share with one day in several years. It leaves out years without an entry, and blurred entries. */
-  goShareFiveYearDiary(days: readonly DayWithEntries[]): Answer
+  goShareFiveYearDiary(days: readonly DayWithEntries[]): LayerResult
   /** Creates a picture to share with the month of this day. At first it looks like the calendar on the home page. */
-  goShareCalendar(day: DayMs): Answer
+  goShareCalendar(day: DayMs): LayerResult
   /** Creates a picture to share with a whole year. */
-  goShareYearCalendar(): Answer
+  goShareYearCalendar(): LayerResult
   /** Statistics of the diary. */
-  goStatistical(): Answer
+  goStatistical(): LayerResult
   /** All ways to copy the diary from this device to another place, and back. */
-  goSyncPage(): Answer
-  goTagSettings(): Answer
+  goSyncPage(): LayerResult
+  goTagSettings(): LayerResult
   /** Opens the right drawer of the home page. */
-  goTagsDrawer(gesture?: DragInGesture): Answer
-  goTemplatePage(): Answer
+  goTagsDrawer(gesture?: DragInGesture): LayerResult
+  goTemplatePage(): LayerResult
   /** Creates a template or edits an existing one. */
-  goTemplateEditPage(template?: DiaryTemplateData): Answer
+  goTemplateEditPage(template?: DiaryTemplateData): LayerResult
   /** Creates a theme or edits an existing one. */
-  goAddCustomThemeSettings(theme?: ThemeColor): Answer
-  goCustomThemeSettings(): Answer
+  goAddCustomThemeSettings(theme?: ThemeColor): LayerResult
+  goCustomThemeSettings(): LayerResult
   /** Shows how the home page looks with a theme. */
-  goThemePreview(theme: ThemeColor): Answer
+  goThemePreview(theme: ThemeColor): LayerResult
   /** Publishes a theme on the market. `link` contains the whole theme. */
-  goThemePost(link: string): Answer
-  goThemeMarket(): Answer
-  goTemplateMarket(): Answer
+  goThemePost(link: string): LayerResult
+  goThemeMarket(): LayerResult
+  goTemplateMarket(): LayerResult
   /** Publishes a template on the market. Returns true if the server has accepted it. */
-  goTemplatePost(template?: DiaryTemplateData): Answer<boolean>
-  goThemeSettings(): Answer
+  goTemplatePost(template?: DiaryTemplateData): LayerResult<boolean>
+  goThemeSettings(): LayerResult
   /** Chooses the diary's font. With `forTheme`, it only returns a font for that theme and changes nothing. */
-  goSelectFont(forTheme?: { readonly font: ThemeFontInfo | null }): Answer<FontPreference>
+  goSelectFont(forTheme?: { readonly font: ThemeFontInfo | null }): LayerResult<FontPreference>
   /** Chooses a font for a shared picture. */
-  goSelectFontInfo(font: FontPreference): Answer<FontPreference>
-  goTrashPage(): Answer
+  goSelectFontInfo(font: FontPreference): LayerResult<FontPreference>
+  goTrashPage(): LayerResult
   /** Release notes of all versions. */
-  goUpdateLog(): Answer
-  goUpdateLogShare(log: UpdateLog): Answer
+  goUpdateLog(): LayerResult
+  goUpdateLogShare(log: UpdateLog): LayerResult
   /** Settings for how the diary looks and behaves. Tab 3 is about the editor. */
-  goUISettings(tab?: number): Answer
+  goUISettings(tab?: number): LayerResult
   /** Tools that repair data of earlier app versions. */
-  goVersionTool(): Answer
-  goVideoPlayerPage(media: DiaryMedia): Answer
+  goVersionTool(): LayerResult
+  goVideoPlayerPage(media: DiaryMedia): LayerResult
   /** `onTurn` is called for every colour while the user turns the ring. The page below stays visible then. */
-  pickColor(color: number, onTurn?: (color: number) => void): Answer<number>
-  goWebDAVSync(): Answer
-  pickTagColor(color: number): Answer<number>
+  pickColor(color: number, onTurn?: (color: number) => void): LayerResult<number>
+  goWebDAVSync(): LayerResult
+  pickTagColor(color: number): LayerResult<number>
   /** Returns the text of a divider, as an embed stores it. */
-  selectDivider(): Answer<string>
+  selectDivider(): LayerResult<string>
   /** Returns an empty text for no mood, and null if the mood stays the same. */
-  selectMood(): Answer<string>
-  selectLocation(): Answer<ChosenPlace>
-  selectOneTag(): Answer<Tag>
+  selectMood(): LayerResult<string>
+  selectLocation(): LayerResult<ChosenPlace>
+  selectOneTag(): LayerResult<Tag>
   /** Takes the ids of the tags that are already chosen. Returns an empty list for no tags, and null if they stay the same. */
-  selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
+  selectTag(chosen: readonly string[]): LayerResult<readonly Tag[]>
   /** Offers only tags that occur in this part of the album. */
-  selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): Answer<readonly Tag[]>
+  selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): LayerResult<readonly Tag[]>
   /** Appears as a popover at `button`. */
-  selectTemplate(button: HTMLElement): Answer<DiaryTemplateData>
+  selectTemplate(button: HTMLElement): LayerResult<DiaryTemplateData>
   /** Actions for one photo. */
-  shareImage(media: DiaryMedia): Answer
+  shareImage(media: DiaryMedia): LayerResult
   /** Chooses how the diary is locked, and when. */
-  showAppLockSelector(): Answer
+  showAppLockSelector(): LayerResult
   /** Chooses how the calendar looks. */
-  showCalendarStyle(): Answer
+  showCalendarStyle(): LayerResult
   /** Shows the progress of the current sync, or how the last one ended. */
-  showSyncStatus(): Answer
+  showSyncStatus(): LayerResult
   /** Asks for consent to the privacy notice. The user can't close it without an answer. */
-  showPrivacyDialog(): Answer
+  showPrivacyDialog(): LayerResult
   /** Shows a birthday greeting for a moment and closes by itself. */
-  showBirthdayDialog(): Answer
+  showBirthdayDialog(): LayerResult
   /** Actions for the entries that are selected in a list. */
-  showDiaryOp(): Answer
+  showDiaryOp(): LayerResult
   /** Actions for a stored file. Copies that leave the diary get this name, by default the name of the file. */
-  showFileOpDialog(path: string, name?: string): Answer
+  showFileOpDialog(path: string, name?: string): LayerResult
   /** Returns null if the user discards the recording. */
-  startRecord(): Answer<RecordInfo>
-  takePhoto(): Answer<File>
+  startRecord(): LayerResult<RecordInfo>
+  takePhoto(): LayerResult<File>
   /** Opens the page of a store that has the newest release. */
   toMarket(): void
 }

@@ -1,25 +1,25 @@
 import { computed, type ReadonlySignal, signal, untracked } from '@preact/signals-core'
-import { activeBuilds, Build, type Builder } from './build.ts'
 import type { Provider } from './provider.ts'
+import { activeBuilds, ProviderBuild, type ProviderBuilder } from './provider_build.ts'
 import type { ProviderContainer } from './provider_container.ts'
 
 /** The state of one provider in one container. */
 export class Holder<S> {
   readonly provider: Provider<S>
-  readonly builder: Builder<S>
+  readonly builder: ProviderBuilder<S>
   readonly container: ProviderContainer
   readonly #autoDispose: boolean
   readonly #restarts = signal(0)
-  #lastBuild: Build<S> | undefined
+  #lastBuild: ProviderBuild<S> | undefined
   #isInvalid = true
   #userCount = 0
   #isDisposed = false
 
   /** Builds the state when it is first read, and again after something that the build watches has changed. */
-  readonly #build: ReadonlySignal<Build<S>> = computed(() => {
+  readonly #build: ReadonlySignal<ProviderBuild<S>> = computed(() => {
     this.#restarts.value
     this.#lastBuild?.end()
-    this.#lastBuild = new Build(this, this.#lastBuild, !this.#isInvalid)
+    this.#lastBuild = new ProviderBuild(this, this.#lastBuild, !this.#isInvalid)
     this.#isInvalid = false
     return this.#lastBuild
   })
@@ -28,7 +28,7 @@ export class Holder<S> {
 
   constructor(
     provider: Provider<S>,
-    builder: Builder<S>,
+    builder: ProviderBuilder<S>,
     container: ProviderContainer,
     autoDispose: boolean,
   ) {

@@ -2,12 +2,12 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { AsyncValue } from './async_value.ts'
-import type { Build, Builder, Ref } from './build.ts'
+import type { ProviderBuild, ProviderBuilder, Ref } from './provider_build.ts'
 
-abstract class StateNotifier<S> implements Builder<S> {
-  protected latestBuild!: Build<S>
+abstract class StateNotifier<S> implements ProviderBuilder<S> {
+  protected latestBuild!: ProviderBuild<S>
 
-  abstract beginBuild(build: Build<S>): S
+  abstract beginBuild(build: ProviderBuild<S>): S
 
   protected get ref(): Ref {
     return this.latestBuild
@@ -52,7 +52,7 @@ abstract class StateNotifier<S> implements Builder<S> {
 export abstract class Notifier<T> extends StateNotifier<T> {
   abstract build(): T
 
-  beginBuild(build: Build<T>): T {
+  beginBuild(build: ProviderBuild<T>): T {
     this.latestBuild = build
     return this.build()
   }
@@ -62,7 +62,7 @@ export abstract class Notifier<T> extends StateNotifier<T> {
 export abstract class AsyncNotifier<T> extends StateNotifier<AsyncValue<T>> {
   abstract build(): Promise<T>
 
-  beginBuild(build: Build<AsyncValue<T>>): AsyncValue<T> {
+  beginBuild(build: ProviderBuild<AsyncValue<T>>): AsyncValue<T> {
     this.latestBuild = build
     build.isLoading = true
     const before = build.before?.value

@@ -18,8 +18,8 @@
  * `{ autoDispose: true }` a holder is disposed when nothing watches it any more, otherwise together with its container.
  */
 import type { AsyncValue } from './async_value.ts'
-import type { Builder, Ref } from './build.ts'
 import type { AsyncNotifier, Notifier } from './notifier.ts'
+import type { ProviderBuilder, Ref } from './provider_build.ts'
 
 interface Options {
   readonly autoDispose?: boolean
@@ -28,10 +28,10 @@ interface Options {
 /** Name of a holder, and the function that creates its builder. The holders themselves are in containers. */
 export class Provider<S> {
   readonly name: string
-  readonly make: () => Builder<S>
+  readonly make: () => ProviderBuilder<S>
   readonly autoDispose: boolean
 
-  constructor(name: string, make: () => Builder<S>, { autoDispose = false }: Options = {}) {
+  constructor(name: string, make: () => ProviderBuilder<S>, { autoDispose = false }: Options = {}) {
     this.name = name
     this.make = make
     this.autoDispose = autoDispose

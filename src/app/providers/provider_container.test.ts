@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { sleep } from '#common/time/sleep.ts'
 import { AsyncValue } from './async_value.ts'
-import type { Ref } from './build.ts'
 import { AsyncNotifier, Notifier } from './notifier.ts'
 import { asyncNotifierProvider, family, notifierProvider, provider } from './provider.ts'
+import type { Ref } from './provider_build.ts'
 import { ProviderContainer } from './provider_container.ts'
 
 class Value<T> extends Notifier<T> {

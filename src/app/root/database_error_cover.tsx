@@ -10,7 +10,7 @@ import type { UnopenedDiary } from '#core/api.ts'
 import styles from './connection_notice.module.css'
 
 /** Asks the core after each connection whether it can open the database. Returns the reason if it can't. */
-export function useUnopenedDiary(): UnopenedDiary | null {
+export function useDatabaseError(): UnopenedDiary | null {
   const isOpen = useSignal(connectionState) === 'open'
   const [unopened, setUnopened] = useState<UnopenedDiary | null>(null)
   useEffect(() => {

@@ -11,8 +11,8 @@ import { showFocusForKeyboard } from '#app/layers/focus_ring.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { LayerHost } from '#app/layers/layer_host.tsx'
 import { layers } from '#app/layers/layers.ts'
-import { isLoading } from '#app/layers/loading.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
+import { isLoadingCoverShown } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { observeNavigation } from '#app/navigation/observe_navigation.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
@@ -24,34 +24,34 @@ import { applyDiaryConfig } from '#app/state/preferences/apply_diary_config.ts'
 import { applyTheme } from '#app/theme/apply_theme.ts'
 import { CustomError } from '#app/widgets/feedback/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
-import { BusyCover } from './busy_cover.tsx'
 import { checkForUpdates } from './check_for_updates.ts'
-import { ClosedCover } from './closed_cover.tsx'
 import { ConnectionLostNotice, OpenInOtherTabCover } from './connection_notice.tsx'
-import { DatabaseErrorCover, useUnopenedDiary } from './database_error_cover.tsx'
-import { dialogs } from './dialogs.tsx'
+import { DatabaseErrorCover, useDatabaseError } from './database_error_cover.tsx'
+import { dialogComponents } from './dialog_components.tsx'
+import { DiaryClosedCover } from './diary_closed_cover.tsx'
 import styles from './diary_root.module.css'
-import { followLauncherIcon } from './follow_launcher_icon.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
-import { listenForGallery } from './listen_for_gallery.ts'
-import { lockWhenAway } from './lock_when_away.ts'
-import { pages } from './pages.tsx'
+import { listenForComponentGallery } from './listen_for_component_gallery.ts'
+import { LoadingCover } from './loading_cover.tsx'
+import { lockWhenHidden } from './lock_when_hidden.ts'
+import { pageComponents } from './page_components.tsx'
 import { reportDamagedDatabase } from './report_damaged_database.ts'
 import { showNearbyRequests } from './show_nearby_requests.tsx'
-import { ToastPlace } from './toast_place.tsx'
+import { ToastRegion } from './toast_region.tsx'
 import { Tooltip } from './tooltip.tsx'
+import { updateFavicon } from './update_favicon.ts'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
 /** The whole app. It is rendered once the page has its settings. */
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
-  useEffect(listenForGallery, [])
+  useEffect(listenForComponentGallery, [])
   useEffect(showFocusForKeyboard, [])
   useEffect(reportNavigation, [])
-  useEffect(() => lockWhenAway(container), [container])
-  useEffect(() => followLauncherIcon(container), [container])
+  useEffect(() => lockWhenHidden(container), [container])
+  useEffect(() => updateFavicon(container), [container])
   useLanguage()
   const locked = useSignal(isLocked)
   const connection = useSignal(connectionState)
@@ -62,7 +62,7 @@ export function DiaryRoot() {
   if (connection === 'closed') {
     return (
       <WideWindowFrame>
-        <ClosedCover />
+        <DiaryClosedCover />
       </WideWindowFrame>
     )
   }
@@ -73,7 +73,7 @@ export function DiaryRoot() {
         <ConnectionLostNotice />
         {wasOpen && <OpenDiary container={container} isLocked={locked} isTaken={isTaken} />}
         {locked && !isTaken && <LockCover />}
-        <ToastPlace />
+        <ToastRegion />
         <Tooltip />
         {isTaken && <OpenInOtherTabCover />}
       </WideWindowFrame>
@@ -93,8 +93,8 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   useEffect(() => followSyncs(container), [container])
   useEffect(() => showNearbyRequests(container), [container])
   useEffect(() => checkForUpdates(container), [container])
-  const isBusy = useSignal(isLoading)
-  const unopened = useUnopenedDiary()
+  const isBusy = useSignal(isLoadingCoverShown)
+  const unopened = useDatabaseError()
   return (
     <>
       <div
@@ -104,7 +104,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
       >
         <LayerHost errorView={CustomError} />
       </div>
-      <BusyCover />
+      <LoadingCover />
       {unopened && <DatabaseErrorCover {...unopened} />}
     </>
   )
@@ -112,7 +112,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
 
 /** Prepares navigation, providers, language, theme and the home page. Must run before the first render. */
 function prepare(): ProviderContainer {
-  Object.assign(NavigationHelper, dialogs, pages)
+  Object.assign(NavigationHelper, dialogComponents, pageComponents)
   const container = new ProviderContainer()
   AppGlobalRef.init(container)
   applyDiaryConfig(container)

@@ -1,5 +1,5 @@
 import { core, onCoreEvent } from '#app/bridge/core.ts'
-import { jobOf, jobs } from '#app/bridge/jobs.ts'
+import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -20,8 +20,8 @@ export function followSyncs(container: ProviderContainer): () => void {
   })
   // A phone that goes to sleep would interrupt the sync.
   let releaseWakeLock: (() => void) | undefined
-  const stopWatchingJobs = jobs.subscribe(() => {
-    const isSyncing = jobOf(syncJob)?.status === 'running'
+  const stopWatchingJobs = latestJobs.subscribe(() => {
+    const isSyncing = latestJobOf(syncJob)?.status === 'running'
     if (isSyncing) releaseWakeLock ??= keepAwake()
     else {
       releaseWakeLock?.()

@@ -1,5 +1,5 @@
+import { pageStart } from '#app/bridge/page_start.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
-import { startup } from '#app/bridge/startup.ts'
 import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { refreshUserInfo } from '#app/state/account/refresh_user_info.ts'
@@ -42,7 +42,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
   void reportLostUploads()
   await startOnboarding(container)
-  if (!(await openSharedContent(container))) await openDeepLink(container, startup.link)
+  if (!(await openSharedContent(container))) await openDeepLink(container, pageStart.link)
   await offerInterruptedRecording(container)
   await repairVideoThumbnails()
   await offerAnnualReport(container)

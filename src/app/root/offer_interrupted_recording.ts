@@ -1,8 +1,8 @@
 import { core } from '#app/bridge/core.ts'
 import { retryCall, retryCallInBackground } from '#app/bridge/retry_call.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -28,7 +28,7 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
     if (isWanted) {
       // The loading cover prevents the user from opening another entry meanwhile, which this one would replace.
       const sound = withMediaKey(recordedMedia(recording))
-      const media = await withLoading('', () => retryCall(() => core.media.saveToLocal(sound, now())))
+      const media = await withLoadingCover('', () => retryCall(() => core.media.saveToLocal(sound, now())))
       void NavigationHelper.editDiary()
       container.notifier(editMediasProvider).addMedias([media])
     }

@@ -1,11 +1,11 @@
 import { core } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { retryCall, retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { markAsOrdinaryPhotos } from '#app/device/media_helper.ts'
 import { readMediaInfo } from '#app/device/read_media_info.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
@@ -28,7 +28,7 @@ export async function openSharedContent(container: ProviderContainer): Promise<b
 
 /** Saves everything before the user can edit it. */
 async function addShared(container: ProviderContainer, shared: SharedContent): Promise<void> {
-  const { diary, names } = await withLoading(S.pleaseWait, () => saveShared(container, shared))
+  const { diary, names } = await withLoadingCover(S.pleaseWait, () => saveShared(container, shared))
   if (diary) await NavigationHelper.editDiary({ diary })
   if (names.length === 0) return
   const wantsToSee = await NavigationHelper.showWarn({ title: S.fontAdded, confirm: S.viewNow })
@@ -63,7 +63,7 @@ async function saveShared(container: ProviderContainer, { id, text, files }: Sha
 async function mediasOf(files: readonly ChosenFile[]) {
   const described = files.map(async (file) => {
     const { path, name } = file
-    return { ...file, ...(await readMediaInfo(pathToMediaType(path), media.url(path), name)) }
+    return { ...file, ...(await readMediaInfo(pathToMediaType(path), mediaUrls.url(path), name)) }
   })
   return markAsOrdinaryPhotos(await core.media.describe(await Promise.all(described)))
 }

@@ -1,4 +1,4 @@
-import { PageHandover } from '#app/bridge/page_handover.ts'
+import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
 import { pendingMediaKey } from '#app/device/pending_media.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
  */
 export function reportLostUploads(): Promise<void> {
   let notice: Promise<boolean> | undefined
-  return PageHandover.resumeWork(pendingMediaKey, () => {
+  return UnfinishedWork.resumeWork(pendingMediaKey, () => {
     notice ??= whenHomeIsOnTop(showNotice).finally(() => {
       notice = undefined
     })

@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { LocalSendSyncingPage } from '#app/pages/sync/nearby/local_send_syncing_page.tsx'
 import { PairingRequestDialog } from '#app/pages/sync/nearby/pairing_request_dialog.tsx'
@@ -15,7 +15,7 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
   let hideCover: (() => void) | undefined
   const updateCover = (isTransferring: boolean) => {
     if (isTransferring && !hideCover) {
-      void withLoading('', (say) => {
+      void withLoadingCover('', (say) => {
         say({ text: '', view: <LocalSendSyncingPage /> })
         return new Promise<void>((resolve) => {
           hideCover = resolve

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import { isField } from '#app/layers/text_field.ts'
+import { isInField } from '#app/layers/text_field.ts'
 
 /** Minimum height of an on-screen keyboard in pixels. The browser's own toolbars take less. */
 const minKeyboardHeight = 120
@@ -16,7 +16,7 @@ export function useKeyboardInset(): RefObject<HTMLDivElement | null> {
       const { width, height } = viewport
       if (width !== largest.width) Object.assign(largest, { width, height })
       largest.height = Math.max(height, largest.height)
-      return isField(document.activeElement) && largest.height - height >= minKeyboardHeight
+      return isInField(document.activeElement) && largest.height - height >= minKeyboardHeight
     }
     // Most browsers make the page smaller. Safari puts the keyboard over the page and scrolls the page up.
     const updateLayout = () => {
@@ -30,7 +30,7 @@ export function useKeyboardInset(): RefObject<HTMLDivElement | null> {
     const fieldObserver = new ResizeObserver(() => {
       const field = document.activeElement
       // The text of an entry is higher than the screen. Its editor keeps the cursor visible itself.
-      if (isField(field) && !field.isContentEditable) field.scrollIntoView({ block: 'nearest' })
+      if (isInField(field) && !field.isContentEditable) field.scrollIntoView({ block: 'nearest' })
     })
     updateLayout()
     viewport.addEventListener('resize', updateLayout)

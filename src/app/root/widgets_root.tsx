@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { hasNoKey, subscribeToWidgetData, widgetData } from '#app/bridge/widget_connection.ts'
-import { showLanguage, useLanguage } from '#app/layers/language.ts'
+import { hasNoAccess, subscribeToWidgetData, widgetData } from '#app/bridge/widget_connection.ts'
+import { switchLanguage, useLanguage } from '#app/layers/language.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { WidgetBoard } from '#app/pages/widgets/widget_board.tsx'
 import { S } from '#common/texts/s.ts'
@@ -17,13 +17,13 @@ export function WidgetsRoot({ only }: { readonly only: string | null }) {
       widgetData.subscribe((data) => {
         if (!data) return
         setClockOffset(data.clockOffset)
-        showLanguage(data.language)
+        switchLanguage(data.language)
       }),
     [],
   )
   useLanguage()
   const data = useSignal(widgetData)
-  if (useSignal(hasNoKey)) {
+  if (useSignal(hasNoAccess)) {
     return (
       <WideWindowFrame>
         <NoAccessCover />

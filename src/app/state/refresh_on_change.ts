@@ -1,6 +1,6 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { onCoreEvent } from '#app/bridge/core.ts'
-import type { Ref } from '#app/providers/build.ts'
+import type { Ref } from '#app/providers/provider_build.ts'
 import { type DataChange, mergeChanges } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'
 import { sleep } from '#common/time/sleep.ts'

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { sleep } from '#common/time/sleep.ts'
@@ -10,7 +10,7 @@ import { sleep } from '#common/time/sleep.ts'
 const randomPickDelay = 5000
 
 /** Which custom themes are selected, and whether custom themes are enabled. */
-class CustomTheme extends RecordNotifier<'theme_config'> {
+class CustomTheme extends SettingRecordNotifier<'theme_config'> {
   constructor() {
     super('theme_config')
   }

@@ -1,6 +1,6 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
@@ -17,7 +17,7 @@ export const FontHelper = {
   async addresses(): Promise<Record<string, string>> {
     const files = [...fileNames].map(async ([family, fileName]) => {
       const path = await core.fonts.find(fileName)
-      return path === null ? [] : [[family, media.url(path)] as const]
+      return path === null ? [] : [[family, mediaUrls.url(path)] as const]
     })
     return Object.fromEntries((await Promise.all(files)).flat())
   },
@@ -59,7 +59,7 @@ const familyOf = (fileName: string) => FontInfo.ofFile(fileName).fontFamily
 /** Returns null if the file isn't a font. */
 async function loadFontFace(path: string): Promise<FontFace | null> {
   try {
-    return await new FontFace('?', `url("${media.url(path)}")`).load()
+    return await new FontFace('?', `url("${mediaUrls.url(path)}")`).load()
   } catch (error) {
     reportFailure(String(error))
     return null

@@ -1,10 +1,10 @@
 import { createContext, useContext } from 'react'
 import { retryOnReconnect } from '#app/bridge/connection.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
@@ -13,7 +13,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
 /** The background picture of the home page that the user has chosen. */
-class HomeBgState extends RecordNotifier<'homeBackgroundConfig'> {
+class HomeBgState extends SettingRecordNotifier<'homeBackgroundConfig'> {
   constructor() {
     super('homeBackgroundConfig')
   }
@@ -95,7 +95,7 @@ export const HomeBg = {
    * file of the same name.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
-    const urlOf = isWebLink(backgroundImage) ? media.cachedWebPictureUrl : media.thumbnailUrl
+    const urlOf = isWebLink(backgroundImage) ? mediaUrls.cachedWebPictureUrl : mediaUrls.thumbnailUrl
     const url = urlOf(backgroundImage, width, height)
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },

@@ -1,10 +1,10 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { type FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
 
 /** The font that the user has chosen, and the list of fonts to choose from. */
-class VomoFontConfig extends RecordNotifier<'font_preference'> {
+class VomoFontConfig extends SettingRecordNotifier<'font_preference'> {
   constructor() {
     super('font_preference')
   }

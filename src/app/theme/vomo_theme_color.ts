@@ -1,9 +1,9 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
 import { VomoColor } from './vomo_color.ts'
 
 /** The colour from which the diary's theme is generated. */
-class VomoThemeColor extends StoredNotifier<number> {
+class VomoThemeColor extends SettingNotifier<number> {
   protected fromStored = (stored: unknown) =>
     typeof stored === 'number' && stored >= 0 && stored <= 0xffffffff ? stored : VomoColor.orange.color
   protected toStored = (color: number) => color

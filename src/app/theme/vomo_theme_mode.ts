@@ -1,5 +1,5 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
 import { valueAt } from '#common/records/value_at.ts'
 
 const themeModes = ['system', 'light', 'dark'] as const
@@ -7,7 +7,7 @@ const themeModes = ['system', 'light', 'dark'] as const
 type ThemeMode = (typeof themeModes)[number]
 
 /** Whether the diary is light, dark, or follows the device. */
-class VomoThemeMode extends StoredNotifier<ThemeMode> {
+class VomoThemeMode extends SettingNotifier<ThemeMode> {
   protected fromStored = (stored: unknown) => valueAt(themeModes, Number(stored))
   protected toStored = (mode: ThemeMode) => themeModes.indexOf(mode)
 

@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
+import { doubleTapLimits, ignoreClickOfThisPress, tapTolerance } from '#app/layers/double_taps.ts'
 import { layers } from '#app/layers/layers.ts'
-import { doubleTap, ignoreClickOfThisPress, tapTolerance } from '#app/layers/taps.ts'
 
 interface Taps {
   readonly onTap?: (() => void) | undefined
@@ -72,12 +72,12 @@ function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
   const controller = new AbortController()
   const onClick = (event: globalThis.MouseEvent) => {
     controller.abort()
-    if (Math.hypot(event.clientX - x, event.clientY - y) > doubleTap.distance) return
+    if (Math.hypot(event.clientX - x, event.clientY - y) > doubleTapLimits.distance) return
     event.stopPropagation()
     event.preventDefault()
     while (layers.layers.value.length > openCount) layers.pop()
     onDoubleTap()
   }
   window.addEventListener('click', onClick, { capture: true, signal: controller.signal })
-  setTimeout(() => controller.abort(), doubleTap.time)
+  setTimeout(() => controller.abort(), doubleTapLimits.time)
 }

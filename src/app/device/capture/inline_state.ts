@@ -1,4 +1,4 @@
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { fetchAsDataUrl } from './collect_styles.ts'
 
@@ -81,7 +81,7 @@ async function toDataUrl(image: HTMLImageElement, scale: number): Promise<string
     return scaleDown(image, image, scale)
   // A page may show a picture of another website but not read it. So it is loaded through the core.
   const proxied = new Image()
-  proxied.src = media.cachedWebPictureUrl(address, image.clientWidth * scale, image.clientHeight * scale)
+  proxied.src = mediaUrls.cachedWebPictureUrl(address, image.clientWidth * scale, image.clientHeight * scale)
   await proxied.decode()
   return scaleDown(proxied, image, scale)
 }

@@ -1,5 +1,5 @@
 import { connectionState } from '#app/bridge/connection.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { sleep } from '#common/time/sleep.ts'
 
@@ -52,7 +52,10 @@ export class AudioUploader {
   }
 
   async #send(audio: Blob): Promise<void> {
-    const answer = await fetch(media.recordUrl(this.#path, this.#written), { method: 'POST', body: audio })
+    const answer = await fetch(mediaUrls.recordUrl(this.#path, this.#written), {
+      method: 'POST',
+      body: audio,
+    })
     if (answer.ok) return
     const { error, reason } = await answer.json()
     throw new AppException(error, reason)

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
-import { staysUsable } from '#app/layers/tools_below_menus.ts'
+import { usableBelowMenu } from '#app/layers/toolbar_below_menu.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { richEditorOrdersProvider } from '#app/state/toolbar/rich_editor_orders.ts'
@@ -23,7 +23,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
     <div
       className={styles.panel}
       onMouseDown={keepFocus}
-      {...staysUsable}
+      {...usableBelowMenu}
       // Makes each change an undo step of its own. Otherwise undo would also remove the letters typed just before.
       onClickCapture={() => editor.quill.history.cutoff()}
     >

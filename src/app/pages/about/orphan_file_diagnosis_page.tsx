@@ -6,9 +6,9 @@ import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { orphanFileDiagnosisProvider } from '#app/state/about/maintenance.ts'
@@ -51,7 +51,9 @@ export function OrphanFileDiagnosisPage() {
     })
     if (!isSure) return
     if (
-      await deleteOrToast(() => withLoading('', () => core.storage.deleteUnused(UnsavedStorage.all(), paths)))
+      await deleteOrToast(() =>
+        withLoadingCover('', () => core.storage.deleteUnused(UnsavedStorage.all(), paths)),
+      )
     )
       ToastHelper.showToast(S.deleteSuccess)
     await reload()

@@ -1,9 +1,9 @@
 import { core } from '#app/bridge/core.ts'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { makeMissingThumbnails, repairThumbnailsNow } from '#app/device/repair_video_thumbnails.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast, saveOrToast } from '#app/layers/toast_on_failure.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
@@ -98,7 +98,7 @@ export function VersionToolPage() {
 }
 
 async function runWithLoading(work: () => Promise<unknown>, runOrToast = saveOrToast): Promise<void> {
-  if (await runOrToast(() => withLoading(S.operationInProgress, work)))
+  if (await runOrToast(() => withLoadingCover(S.operationInProgress, work)))
     ToastHelper.showToast(S.operationSuccess)
 }
 

@@ -1,6 +1,6 @@
 import { changeAvatar } from '#app/device/change_avatar.ts'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'

@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useMemo, useRef } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { albumConfigProvider } from '#app/state/album/album_preferences.ts'
@@ -56,7 +56,7 @@ export function AlbumFlowListView({ medias, onOpen }: Props) {
     )
   }
   return (
-    <div ref={scroller} className={styles.scroller} {...scrollsByKeys}>
+    <div ref={scroller} className={styles.scroller} {...scrollableByKeys}>
       <div className={styles.whole} style={{ height: end }}>
         {visibleCells}
       </div>

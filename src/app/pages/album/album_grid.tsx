@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useMemo, useRef } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { dayName } from '#common/time/day_name.ts'
@@ -68,7 +68,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
   }
   return (
     <div className={styles.grid}>
-      <div ref={scroller} className={styles.scroller} {...scrollsByKeys}>
+      <div ref={scroller} className={styles.scroller} {...scrollableByKeys}>
         <div className={styles.whole} style={{ height: tops.at(-1) }}>
           {visibleSections}
         </div>

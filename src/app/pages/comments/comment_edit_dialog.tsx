@@ -16,9 +16,9 @@ import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { commentOn, saveComment } from '#app/state/comments/save_comment.ts'
 import { withMediaKey } from '#app/state/media/with_media_key.ts'
@@ -108,7 +108,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const send = async () => {
     const text = field.current?.value.trimEnd() ?? ''
     try {
-      await withLoading('', () => save(text))
+      await withLoadingCover('', () => save(text))
       layers.close(layer)
       ToastHelper.showToast(comment ? S.commentEditSuccess : S.commentSuccess)
     } catch (error) {

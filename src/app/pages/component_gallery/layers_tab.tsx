@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { usePopGuard } from '#app/layers/layer_context.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -83,7 +83,7 @@ export function LayersTab() {
       </AppSection>
       <AppSection>
         <AppListTile title="showToast" onTap={() => ToastHelper.showToast(S.saveSuccess)} />
-        <AppListTile title="withLoading" onTap={() => withLoading(S.settings, () => sleep(1500))} />
+        <AppListTile title="withLoading" onTap={() => withLoadingCover(S.settings, () => sleep(1500))} />
         <AppSwitchListTile title="KeepAliveWrapperView" value={isOn} onChanged={setIsOn} />
         <KeepAliveWrapperView isShown={isOn}>
           <textarea

@@ -4,7 +4,7 @@ import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useRef } from 'react'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
@@ -76,7 +76,7 @@ export function DividerSelector() {
         <AppCircleSecondaryView icon={PlusIcon} label={S.add} onTap={saveAsTemplate} />
         <AppConfirmView onTap={insert} />
       </div>
-      <div className={styles.rows} {...scrollsByKeys}>
+      <div className={styles.rows} {...scrollableByKeys}>
         {own.map((divider) => (
           <DividerRow
             key={divider.id}

@@ -8,7 +8,7 @@ import { type RefObject, useEffect, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { newVersionProvider } from '#app/state/account/app_version.ts'
@@ -39,7 +39,7 @@ export function DrawerPage() {
   return (
     <nav className={styles.drawer}>
       <ScreenReaderTitle text={S.sideDrawer} />
-      <div className={styles.content} data-away={isPlaying} {...scrollsByKeys}>
+      <div className={styles.content} data-away={isPlaying} {...scrollableByKeys}>
         <UserInfo />
         <div className={styles.menu} data-away={isPlaying}>
           <YearProgress />

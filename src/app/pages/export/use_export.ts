@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
-import { jobOf } from '#app/bridge/jobs.ts'
+import { latestJobOf } from '#app/bridge/latest_jobs.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
@@ -27,7 +27,7 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     await shareOrSaveArchive(path, message)
   }
   const resumeRunningJob = useEffectEvent(() => {
-    if (jobOf(exportJob)?.status === 'running') void finish()
+    if (latestJobOf(exportJob)?.status === 'running') void finish()
   })
   useEffect(() => resumeRunningJob(), [])
   return useSingleRun(async (start) => {

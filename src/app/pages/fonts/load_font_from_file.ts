@@ -1,10 +1,10 @@
 import { FilePickerHelper } from '#app/device/file_picker_helper.ts'
-import { withLoading } from '#app/layers/loading.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Lets the user pick font files and adds them. Returns the names of those that can be used. */
 export async function loadFontFromFile(): Promise<string[]> {
   const picked = await FilePickerHelper.pickFiles()
-  return picked.length === 0 ? [] : withLoading(S.pleaseWait, () => FontHelper.addFonts(picked))
+  return picked.length === 0 ? [] : withLoadingCover(S.pleaseWait, () => FontHelper.addFonts(picked))
 }

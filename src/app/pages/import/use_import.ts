@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { jobOf } from '#app/bridge/jobs.ts'
+import { latestJobOf } from '#app/bridge/latest_jobs.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -16,7 +16,7 @@ import type { Millis } from '#common/time/millis.ts'
  */
 export function useImport(openedAt: Millis): (source: ImportSource) => void {
   const resumeRunningJob = useEffectEvent(() => {
-    if (jobOf(importJob)?.status === 'running') void finish()
+    if (latestJobOf(importJob)?.status === 'running') void finish()
   })
   useEffect(() => resumeRunningJob(), [])
   return useSingleRun(async (source) => {

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { lockState } from '#app/bridge/lock.ts'
 import { BiometricsHelper } from '#app/device/biometrics_helper.ts'
-import { useFocus } from '#app/layers/use_focus.ts'
+import { useLayerFocus } from '#app/layers/use_layer_focus.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { S } from '#common/texts/s.ts'
@@ -12,7 +12,7 @@ import { UnlockView } from './unlock_view.tsx'
 /** Covers everything while the diary is locked. The pages below stay open. */
 export function LockCover() {
   const cover = useRef<HTMLDivElement>(null)
-  useFocus(cover, true)
+  useLayerFocus(cover, true)
   const asksAutomatically = useWatch(proConfigStateProvider, ({ autoUnlock }) => autoUnlock)
   useEffect(() => {
     if (!asksAutomatically) return

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { NotifierProvider } from '#app/providers/provider.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
@@ -44,7 +44,7 @@ export function MarketList<Item>({ provider, canLoadMore = false, nothing = null
   return (
     <div className={styles.pulled}>
       <PullToRefresh above={above} below={canLoadMore ? below : undefined}>
-        <div className={styles.scroll} {...scrollsByKeys}>
+        <div className={styles.scroll} {...scrollableByKeys}>
           <QueryView answer={answer} nothing={nothing} onRetry={() => void list.refresh()}>
             {children}
           </QueryView>

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useMemo } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { downloadToPhone } from '#app/device/download_to_phone.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { shareMedia } from '#app/device/share_media.ts'
@@ -19,7 +19,7 @@ interface Props {
 /** Actions for a file that the app can't show itself. The sheet stays open, because the user may want several of them. */
 export function FileShareSheet({ path, name = fileNameOf(path) }: Props) {
   const open = () => {
-    if (downloadToPhone(media.url(path), name)) return
+    if (downloadToPhone(mediaUrls.url(path), name)) return
     const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
     core.files
       .openWithSystem(path)

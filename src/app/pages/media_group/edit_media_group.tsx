@@ -1,4 +1,4 @@
-import type { Answer } from '#app/navigation/answer.ts'
+import type { LayerResult } from '#app/navigation/layer_result.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -12,7 +12,7 @@ import { MediaGroupConfigPage } from './media_group_config_page.tsx'
  * Opens the settings of a media group in the entry's text and returns the changed group. If the returned group has no media, it
  * must be removed from the text. The user has confirmed that.
  */
-export async function editMediaGroup(group: StoredGroup): Answer<StoredGroup> {
+export async function editMediaGroup(group: StoredGroup): LayerResult<StoredGroup> {
   const { ref } = AppGlobalRef
   const added: DiaryMedia[] = []
   const answer = await NavigationHelper.showBottomDialog<StoredGroup>(

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ChosenPlace } from '#app/navigation/pages.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -52,7 +52,7 @@ export function LocationSelector() {
           {isEditing ? S.complete : S.manage}
         </button>
       </div>
-      <div className={styles.places} {...scrollsByKeys}>
+      <div className={styles.places} {...scrollableByKeys}>
         <CurrentPlace onChoose={choose} />
         {suggested.length > 0 && <h2 className={styles.header}>{S.locationRecommended}</h2>}
         {suggested.map((place) => (

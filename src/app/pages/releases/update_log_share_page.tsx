@@ -3,8 +3,8 @@ import { Fragment, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { useCanReview } from '#app/state/account/use_can_review.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -76,7 +76,9 @@ async function publish(log: UpdateLog): Promise<void> {
   const detail = UpdateLog.getVersionDetail(log)
   try {
     const release = { version: verCode, versionName, detail }
-    const { code, msg } = await withLoading(S.publishing, () => core.vomoNetwork.updateAppVersion(release))
+    const { code, msg } = await withLoadingCover(S.publishing, () =>
+      core.vomoNetwork.updateAppVersion(release),
+    )
     ToastHelper.showToast(code === 200 ? S.publishSuccess : S.publishFailedWithError(msg || S.unknownError))
   } catch (error) {
     ToastHelper.showToast(S.publishFailedWithError(errorText(error)))

@@ -1,6 +1,6 @@
 import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchHistoryProvider } from '#app/state/search/search_history.ts'
@@ -42,7 +42,7 @@ function SearchHistoryView({ onTapHistory }: Props) {
   }
   if (keywords.length === 0) return null
   return (
-    <div className={styles.history} {...scrollsByKeys}>
+    <div className={styles.history} {...scrollableByKeys}>
       <div className={styles.words}>
         {keywords.map((keyword) => (
           <Keyword

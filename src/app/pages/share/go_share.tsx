@@ -1,8 +1,8 @@
 import type { ReactElement } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { maxEntriesInPicture } from '#app/cards/selection/actions/share_entries.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { errorText } from '#common/errors/error_text.ts'
@@ -43,7 +43,7 @@ async function openWith(
   pageName: string,
 ) {
   try {
-    const found = await withLoading('', () => core.diaryPieceDao.queryDiariesByIds(ids))
+    const found = await withLoadingCover('', () => core.diaryPieceDao.queryDiariesByIds(ids))
     const byId = new Map(found.map((diary) => [diary.id, diary]))
     const page = pageOf((wanted) => wanted.flatMap((id) => byId.get(id) ?? []))
     return await NavigationHelper.navPage(page, { pageName })

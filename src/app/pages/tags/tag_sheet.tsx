@@ -1,8 +1,8 @@
 import { type ReactNode, useRef } from 'react'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
@@ -65,7 +65,7 @@ export function TagSheet({ title, hint, query, onQueryChanged, onCreate, multiSe
           </button>
         )}
       </div>
-      <div className={styles.tags} {...scrollsByKeys}>
+      <div className={styles.tags} {...scrollableByKeys}>
         {multiSelect && (
           <>
             <h2 className={styles.caption}>{S.selectedTag}</h2>

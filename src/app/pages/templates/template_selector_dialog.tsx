@@ -1,6 +1,6 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
@@ -16,7 +16,7 @@ export function TemplateSelectorDialog() {
   const answer = useWatch(diaryTemplateListProvider)
   const list = useNotifier(diaryTemplateListProvider)
   return (
-    <div className={styles.selector} {...scrollsByKeys}>
+    <div className={styles.selector} {...scrollableByKeys}>
       <ScreenReaderTitle text={S.template} />
       <QueryView answer={answer} nothing={<NoTemplates />} onRetry={() => void list.refresh()}>
         {(templates) => (

@@ -1,5 +1,5 @@
 import { argbFromRgb, QuantizerCelebi, Score } from '@material/material-color-utilities'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 
 /** The picture is scaled to this width and height in pixels. More pixels wouldn't change the result. */
 const size = 112
@@ -7,7 +7,7 @@ const size = 112
 /** Returns the main colour of a photo, or null if the file can't be shown. */
 export async function photoColor(path: string): Promise<number | null> {
   const image = new Image()
-  image.src = media.thumbnailUrl(path, size, size)
+  image.src = mediaUrls.thumbnailUrl(path, size, size)
   const isLoaded = await image.decode().then(
     () => true,
     () => false,

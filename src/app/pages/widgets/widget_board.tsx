@@ -1,6 +1,6 @@
 import { LockIcon } from '@phosphor-icons/react/Lock'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
 import { diaryLink } from '#common/links/diary_link.ts'
 import { heatLevel } from '#common/records/entries/day_cell_content.ts'
@@ -91,7 +91,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
     const entry = entryOf(data)
     if (!entry) return <EmptyWidget part={part} isLocked={data.isLocked} />
     const { datetime, content, image } = entry
-    const picture = image && media.thumbnailUrl(image, devicePixels(240), devicePixels(240))
+    const picture = image && mediaUrls.thumbnailUrl(image, devicePixels(240), devicePixels(240))
     return (
       <DiaryWidget
         {...(!part.followAppTheme && { part })}
@@ -135,7 +135,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
       {(day, info) => (
         <PhotoDay
           day={day}
-          photo={info?.image ? media.thumbnailUrl(info.image, devicePixels(80), devicePixels(80)) : ''}
+          photo={info?.image ? mediaUrls.thumbnailUrl(info.image, devicePixels(80), devicePixels(80)) : ''}
         />
       )}
     </Days>
@@ -146,7 +146,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
     const date = S.monthDayLabel(DayMs.month(datetime), DayMs.dayOfMonth(datetime))
     return (
       <ImageWidget
-        picture={media.thumbnailUrl(image, devicePixels(innerWidth / 2), 0)}
+        picture={mediaUrls.thumbnailUrl(image, devicePixels(innerWidth / 2), 0)}
         date={config.imageConfig.showDate ? date : ''}
       />
     )

@@ -1,4 +1,4 @@
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { EditRequest } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -9,7 +9,7 @@ import { DiaryEditPage } from './diary_edit_page.tsx'
 /** Opens the editor, and resolves when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
   // Files that were picked for an earlier entry have been copied by now.
-  media.releasePicked()
+  mediaUrls.releasePicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (!diary) {
     info.create(start)

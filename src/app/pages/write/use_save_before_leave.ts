@@ -2,8 +2,8 @@ import { useCallback, useRef } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { confirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
@@ -43,7 +43,7 @@ export function useSaveBeforeLeave(): void {
 async function withLoadingIfSlow(saving: Promise<void>): Promise<void> {
   const after = (time: number) => new Promise<'late'>((late) => setTimeout(late, time, 'late'))
   if ((await Promise.race([saving, after(loadingDelay)])) !== 'late') return
-  await withLoading('', async () => {
+  await withLoadingCover('', async () => {
     const isLate = (await Promise.race([saving, after(timeout)])) === 'late'
     if (isLate) throw new AppException('Saving takes too long', 'errorTooSlow')
   })

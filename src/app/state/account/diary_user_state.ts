@@ -1,14 +1,14 @@
 import { core } from '#app/bridge/core.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 /** The user's profile, and whether they are signed in. The token itself stays in the core. */
-class DiaryUserState extends RecordNotifier<'user'> {
+class DiaryUserState extends SettingRecordNotifier<'user'> {
   constructor() {
     super('user')
   }

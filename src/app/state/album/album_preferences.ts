@@ -1,11 +1,11 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 
 type AlbumLayout = 'grid' | 'flow'
 
 /** Whether the album shows items in a grid by date, or in their own shapes. */
-class AlbumType extends StoredNotifier<AlbumLayout> {
+class AlbumType extends SettingNotifier<AlbumLayout> {
   protected fromStored = (stored: unknown): AlbumLayout => (stored === 0 ? 'grid' : 'flow')
   protected toStored = (layout: AlbumLayout): number => (layout === 'grid' ? 0 : 1)
 
@@ -22,5 +22,5 @@ export const albumTypeProvider = notifierProvider('albumTypeProvider', () => new
 
 export const albumConfigProvider = notifierProvider(
   'albumConfigProvider',
-  () => new RecordNotifier('album_config'),
+  () => new SettingRecordNotifier('album_config'),
 )

@@ -1,5 +1,5 @@
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
 import { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { now } from '#common/time/clock.ts'
@@ -7,7 +7,7 @@ import { now } from '#common/time/clock.ts'
 export const maxCustomDividers = 30
 
 /** All dividers that the user has ever created, as they are stored. Deleted ones are only marked as deleted. */
-class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]> {
+class DividerTemplateList extends SettingNotifier<readonly DividerTemplateModel[]> {
   constructor() {
     super('divider_templates')
   }

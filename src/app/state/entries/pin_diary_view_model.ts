@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { PinDiary } from '#common/records/entries/pin_diary.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 const maxPins = 5
 
 /** Which entries are pinned to the top of the home list. */
-class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
+class PinDiaryViewModel extends SettingRecordNotifier<'pin_diary'> {
   constructor() {
     super('pin_diary')
   }

@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { layers } from '#app/layers/layers.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
@@ -19,7 +19,7 @@ const closingDelay = 32
  * What the home page lists. The list, its title and the calendar follow automatically, so callers don't have to reload
  * anything.
  */
-class HomePageState extends RecordNotifier<'home_page_config'> {
+class HomePageState extends SettingRecordNotifier<'home_page_config'> {
   constructor() {
     super('home_page_config')
   }

@@ -1,5 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { showLanguage } from '#app/layers/language.ts'
+import { switchLanguage } from '#app/layers/language.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import { diaryConfigStateProvider } from './diary_config_state.ts'
@@ -8,7 +8,7 @@ import { diaryConfigStateProvider } from './diary_config_state.ts'
 export function applyDiaryConfig(container: ProviderContainer): void {
   container.listen(
     diaryConfigStateProvider,
-    (config) => showLanguage(DiaryConfigMapper.applyLocale(config)),
+    (config) => switchLanguage(DiaryConfigMapper.applyLocale(config)),
     {
       select: DiaryConfigMapper.applyLocale,
       immediate: true,

@@ -1,8 +1,8 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
 
 /** Whether new entries get the current location automatically. */
-class AutoLocation extends StoredNotifier<boolean> {
+class AutoLocation extends SettingNotifier<boolean> {
   protected fromStored = (stored: unknown) => stored === true
   protected toStored = (isOn: boolean) => isOn
 

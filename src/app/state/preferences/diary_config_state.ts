@@ -1,6 +1,6 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
 import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
 import {
@@ -28,7 +28,7 @@ type Choices = typeof choices
  * General preferences of the user. Change most fields by `change('showTime', false)`, and those that store a choice by
  * `choose('cardType', 'insCard')`. The others have their own methods.
  */
-class DiaryConfigState extends RecordNotifier<'diary_preference'> {
+class DiaryConfigState extends SettingRecordNotifier<'diary_preference'> {
   constructor() {
     super('diary_preference')
   }

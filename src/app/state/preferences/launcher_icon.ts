@@ -1,8 +1,8 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
 
 /** Name of the launcher icon. */
-class LauncherIcon extends StoredNotifier<string> {
+class LauncherIcon extends SettingNotifier<string> {
   protected fromStored = (stored: unknown) => (typeof stored === 'string' ? stored : 'MainActivity')
   protected toStored = (icon: string) => icon
 

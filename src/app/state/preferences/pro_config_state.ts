@@ -1,6 +1,6 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import { defaultEmojis } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -11,7 +11,7 @@ type List = 'emojis' | 'locations'
  * The lock settings, and the user's own lists of moods and places. Simple fields are changed by `change('autoUnlock', true)`.
  * Only `core.lock` can change the passcode and the device key.
  */
-class ProConfigState extends RecordNotifier<'pro_preference'> {
+class ProConfigState extends SettingRecordNotifier<'pro_preference'> {
   constructor() {
     super('pro_preference')
   }

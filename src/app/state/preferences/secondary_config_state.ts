@@ -1,5 +1,5 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import {
   type CalendarCellStyle,
   type CalendarStyle,
@@ -8,7 +8,7 @@ import {
 } from '#common/records/preferences/secondary_config.ts'
 
 /** Preferences for the calendar and the editor. Fields that don't store a choice are changed by `change`. */
-class SecondaryConfigState extends RecordNotifier<'secondary_config'> {
+class SecondaryConfigState extends SettingRecordNotifier<'secondary_config'> {
   constructor() {
     super('secondary_config')
   }

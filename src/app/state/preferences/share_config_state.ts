@@ -1,11 +1,11 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { ShareConfig } from '#common/records/preferences/share_config.ts'
 
 /**
  * Settings for all shared pictures. A change applies to every one of them immediately. Single fields are changed by `change`.
  */
-class ShareConfigState extends RecordNotifier<'share_preference'> {
+class ShareConfigState extends SettingRecordNotifier<'share_preference'> {
   constructor() {
     super('share_preference')
   }

@@ -1,5 +1,5 @@
 import { layers } from '#app/layers/layers.ts'
-import type { Ref } from '#app/providers/build.ts'
+import type { Ref } from '#app/providers/provider_build.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { askForReview } from './ask_for_review.ts'
 import { offerCompressedCopies } from './offer_compressed_copies.ts'

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import type { Ref } from '#app/providers/build.ts'
+import type { Ref } from '#app/providers/provider_build.ts'
 import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { S } from '#common/texts/s.ts'

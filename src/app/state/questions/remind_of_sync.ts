@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import type { Ref } from '#app/providers/build.ts'
+import type { Ref } from '#app/providers/provider_build.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { S } from '#common/texts/s.ts'

@@ -2,8 +2,8 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
@@ -12,7 +12,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 
 /** Which entries the random review may contain. This is stored for the next visit. */
-class RandomReviewConfig extends RecordNotifier<'RandomReviewConfigEntity'> {
+class RandomReviewConfig extends SettingRecordNotifier<'RandomReviewConfigEntity'> {
   constructor() {
     super('RandomReviewConfigEntity')
   }

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { syncOrToast } from '#app/layers/toast_on_failure.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -26,5 +26,5 @@ export const reSyncImage = (path: string, thumbnailPath: string | null): Promise
   showResult('', () => core.sync.repairMedia(path, thumbnailPath))
 
 async function showResult(text: string, run: () => Promise<{ readonly message: string }>): Promise<void> {
-  await syncOrToast(async () => ToastHelper.showToast((await withLoading(text, run)).message))
+  await syncOrToast(async () => ToastHelper.showToast((await withLoadingCover(text, run)).message))
 }

@@ -1,6 +1,6 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncService, servicePrefix } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
@@ -20,7 +20,7 @@ const incompatible: Readonly<Record<ServiceSwitch, readonly ServiceSwitch[]>> = 
 const isSwitch = (field: keyof SyncPreference): field is ServiceSwitch => field in incompatible
 
 /** The user's sync settings. */
-class SyncConfig extends RecordNotifier<'sync_preference'> {
+class SyncConfig extends SettingRecordNotifier<'sync_preference'> {
   constructor() {
     super('sync_preference')
   }

@@ -1,6 +1,6 @@
 import { onCoreEvent } from '#app/bridge/core.ts'
-import { jobOf, jobs } from '#app/bridge/jobs.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { type SyncStateInfo, syncJob, syncStateOf, syncWaitingKey } from '#common/records/sync/sync_job.ts'
@@ -15,7 +15,7 @@ class SyncState extends Notifier<SyncStateInfo> {
     const update = () => {
       if (isBuilt) this.state = this.#current()
     }
-    this.ref.onDispose(jobs.subscribe(update))
+    this.ref.onDispose(latestJobs.subscribe(update))
     this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === syncWaitingKey && update()))
     isBuilt = true
     return this.#current()
@@ -24,13 +24,13 @@ class SyncState extends Notifier<SyncStateInfo> {
   /** A success is shown only once. A failure stays until the next sync. */
   noteSeen(): void {
     if (this.state.status !== 'success') return
-    this.#seenSync = jobOf(syncJob)?.id
+    this.#seenSync = latestJobOf(syncJob)?.id
     this.state = this.#current()
   }
 
   #current(): SyncStateInfo {
-    const state = syncStateOf(jobOf(syncJob), KVHelper.get(syncWaitingKey) === true)
-    const wasSeen = state.status === 'success' && jobOf(syncJob)?.id === this.#seenSync
+    const state = syncStateOf(latestJobOf(syncJob), KVHelper.get(syncWaitingKey) === true)
+    const wasSeen = state.status === 'success' && latestJobOf(syncJob)?.id === this.#seenSync
     return wasSeen ? { needSyncing: false, status: 'idle' } : state
   }
 }

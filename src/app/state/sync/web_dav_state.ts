@@ -1,9 +1,9 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 
 /** The user's account on a WebDAV server. The password itself stays in the core. */
-class WebDAVState extends RecordNotifier<'web_dav'> {
+class WebDAVState extends SettingRecordNotifier<'web_dav'> {
   constructor() {
     super('web_dav')
   }

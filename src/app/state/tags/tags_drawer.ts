@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagList } from '#common/records/tags/tag_list.ts'
 import type { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibility.ts'
@@ -11,7 +11,7 @@ import { drawerSearchTagKeywordProvider } from './drawer_tag_list.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 
 /** Which parts of the tags drawer are open. This is stored. */
-class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
+class TagsDrawerInfo extends SettingRecordNotifier<'kTagsDrawerInfoPreference'> {
   constructor() {
     super('kTagsDrawerInfoPreference')
   }

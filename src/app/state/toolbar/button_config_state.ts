@@ -1,10 +1,10 @@
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
 
 /** Which buttons the editor's toolbar shows, and in which order. */
-class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
+class ButtonConfigState extends SettingRecordNotifier<'function_button_order_v2'> {
   constructor() {
     super('function_button_order_v2')
   }

@@ -1,6 +1,6 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { StoredNotifier } from '#app/state/stored_notifier.ts'
+import { SettingNotifier } from '#app/state/setting_notifier.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import {
   RichTextButtonConfig,
@@ -10,7 +10,7 @@ import { RichTextOrder } from '#common/records/preferences/rich_text_order.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 
 /** Order of the text formatting buttons. */
-class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
+class RichEditorOrders extends SettingNotifier<readonly RichTextButtonId[]> {
   protected toStored = RichTextOrder.toText
 
   constructor() {

@@ -1,12 +1,12 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 
 /** The fields that belong to a single widget. */
 export type WidgetPart = Exclude<keyof WidgetConfig, 'enableWidget'>
 
 /** Settings of the home screen widgets. Changes show in the previews at once, and in the widgets after `save`. */
-class WidgetConfigState extends RecordNotifier<'widget_config'> {
+class WidgetConfigState extends SettingRecordNotifier<'widget_config'> {
   constructor() {
     super('widget_config')
   }

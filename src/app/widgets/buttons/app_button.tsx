@@ -1,4 +1,4 @@
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import styles from './app_button.module.css'
 
 interface Props {

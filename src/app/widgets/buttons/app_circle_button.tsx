@@ -1,8 +1,8 @@
 import type { Icon } from '@phosphor-icons/react'
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { XIcon } from '@phosphor-icons/react/X'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { haptics } from '#app/layers/haptics.ts'
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './app_circle_button.module.css'
 

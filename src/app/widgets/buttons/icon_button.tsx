@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './icon_button.module.css'
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ignoresDoubleTap } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import styles from './send_button.module.css'
 
 interface Props {

@@ -1,4 +1,4 @@
-import { tapTolerance } from '#app/layers/taps.ts'
+import { tapTolerance } from '#app/layers/double_taps.ts'
 import { type Point, trackMouse, trackTouch } from '#app/layers/track_pointer.ts'
 
 /** Distance in px from the start at which a released card is dismissed. */

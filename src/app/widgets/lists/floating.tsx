@@ -1,5 +1,5 @@
 import { type PointerEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
-import { tapTolerance } from '#app/layers/taps.ts'
+import { tapTolerance } from '#app/layers/double_taps.ts'
 import styles from './virtual_list.module.css'
 
 interface Props {

@@ -8,7 +8,7 @@ import {
   useImperativeHandle,
   useRef,
 } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { Floating } from './floating.tsx'
 import { useKeepScrollOnRotate } from './use_keep_scroll_on_rotate.ts'
 import styles from './virtual_list.module.css'
@@ -96,7 +96,7 @@ export function VirtualList<Item extends { readonly id: string }>({
   }, [items, onNear, first, last])
 
   return (
-    <div ref={scroller} className={styles.scroller} data-long-list {...scrollsByKeys}>
+    <div ref={scroller} className={styles.scroller} data-long-list {...scrollableByKeys}>
       {floating && <Floating scroller={scroller}>{floating}</Floating>}
       <div className={className}>
         <div className={styles.items} style={{ height: list.getTotalSize() }}>

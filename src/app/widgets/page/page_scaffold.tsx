@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import styles from './page_scaffold.module.css'
 
 interface Props {
@@ -21,7 +21,7 @@ export function PageScaffold({ appBar, scrollsItself = false, isPaper, holdsCard
       {scrollsItself ? (
         children
       ) : (
-        <div className={styles.content} {...scrollsByKeys}>
+        <div className={styles.content} {...scrollableByKeys}>
           {children}
         </div>
       )}

@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import styles from './scrollable_screenshot_container.module.css'
 
 interface Props {
@@ -19,7 +19,7 @@ export function ScrollableScreenshotContainer({ ref, isCentered = false, inset =
       className={styles.container}
       data-centered={isCentered}
       style={{ paddingBlock: inset }}
-      {...scrollsByKeys}
+      {...scrollableByKeys}
     >
       <div ref={ref} className={styles.content}>
         {children}

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { KeepAliveWrapperView } from './keep_alive_wrapper_view.tsx'
 import styles from './tab_pages.module.css'
 import { usePagedScroll } from './use_paged_scroll.ts'
@@ -32,7 +32,7 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
         // biome-ignore lint/suspicious/noArrayIndexKey: the order of the tabs never changes
         <div key={index} className={styles.slot}>
           <KeepAliveWrapperView isShown={isShown(index)}>
-            <div className={styles.page} {...scrollsByKeys}>
+            <div className={styles.page} {...scrollableByKeys}>
               {page}
             </div>
           </KeepAliveWrapperView>

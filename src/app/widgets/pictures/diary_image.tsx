@@ -1,5 +1,5 @@
 import { type CSSProperties, useCallback, useContext, useState } from 'react'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
@@ -64,8 +64,8 @@ export function DiaryImage({
   const isVideo = pathToMediaType(path) === 'video'
   const urlFor = ({ width, height }: PixelSize) =>
     isVideo
-      ? `${media.url(path)}#t=0.1`
-      : media.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
+      ? `${mediaUrls.url(path)}#t=0.1`
+      : mediaUrls.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
   const [source, markSettled] = useLoadedSource(size && urlFor(size))
   const { why, attempt, onError } = usePictureFailure(source)
   // This browser can't play the video, but others can. The page that opens on a tap says so; here only the dark background is

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { onCoreEvent } from '#app/bridge/core.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -26,7 +26,7 @@ export function usePictureFailure(source = '') {
   useEffect(
     () =>
       onCoreEvent('mediaArrived', ({ name }) => {
-        if (media.isUrlOfFileName(source, name)) setAttempt(increment)
+        if (mediaUrls.isUrlOfFileName(source, name)) setAttempt(increment)
       }),
     [source],
   )

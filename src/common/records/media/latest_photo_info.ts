@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 
-/** A photo in the device's album. `media.albumUrl` returns the address under which pages can show it. */
+/** A photo in the device's album. `mediaUrls.albumUrl` returns the address under which pages can show it. */
 export interface AlbumPhoto {
   readonly path: string
   /** When the photo was added. */

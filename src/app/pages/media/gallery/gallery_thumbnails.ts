@@ -1,4 +1,4 @@
-import { media as mediaAddress } from '#app/bridge/media.ts'
+import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findThumbnail } from './image_bounds.ts'

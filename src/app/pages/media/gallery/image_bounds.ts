@@ -1,4 +1,4 @@
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 
 /**
  * Bounds of a whole picture, including the parts that are cut off, in PhotoSwipe's format. `innerRect` has the size of the
@@ -16,7 +16,7 @@ type Box = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>
 /** Finds a visible picture with this path outside of `above`. */
 export function findThumbnail(path: string, above: Element): HTMLImageElement | undefined {
   return [...document.images].find(
-    (picture) => !above.contains(picture) && media.isUrlOf(picture.src, path) && isVisible(picture),
+    (picture) => !above.contains(picture) && mediaUrls.isUrlOf(picture.src, path) && isVisible(picture),
   )
 }
 

@@ -1,4 +1,4 @@
-import { tapTolerance } from '#app/layers/taps.ts'
+import { tapTolerance } from '#app/layers/double_taps.ts'
 
 export const longPressDelay = 400
 

@@ -5,8 +5,8 @@ import { FileHelper } from '#app/device/file_helper.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
 import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -77,7 +77,7 @@ async function withFile(media: DiaryMedia, action: (file: string) => Promise<unk
 }
 
 function downloadPicture(link: string): Promise<string | undefined> {
-  return withLoading('', () => core.links.downloadPicture(link)).catch(() => undefined)
+  return withLoadingCover('', () => core.links.downloadPicture(link)).catch(() => undefined)
 }
 
 /**
@@ -87,7 +87,7 @@ function downloadPicture(link: string): Promise<string | undefined> {
 async function pathToShare(media: DiaryMedia): Promise<string> {
   const { path, thumbnailPath, mediaType } = media
   if (mediaType !== 'livePhoto' || !thumbnailPath) return path
-  const merged = await withLoading('', () => core.media.mergeLivePhoto(media))
+  const merged = await withLoadingCover('', () => core.media.mergeLivePhoto(media))
   if (merged !== null) return merged
   return (await core.media.locate(thumbnailPath)).size === null ? path : thumbnailPath
 }

@@ -1,5 +1,5 @@
 import type { PhotoSwipeEventsMap, SlideData } from 'photoswipe'
-import { media as mediaAddress } from '#app/bridge/media.ts'
+import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { GalleryThumbnails } from './gallery_thumbnails.ts'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { media as mediaAddress } from '#app/bridge/media.ts'
+import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'

@@ -3,7 +3,7 @@ import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
-import { withLoading } from '#app/layers/loading.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
@@ -54,7 +54,7 @@ export function ShareYearCalendarPage() {
   const send = (exportImage: ImageExport) => {
     // Uses the visible page, so that the balls keep their positions.
     if (layout === 'balls') return void (balls.current && exportImage(balls.current))
-    void withLoading('', async () => {
+    void withLoadingCover('', async () => {
       await sleep(50)
       await new Promise<void>((resolve) =>
         setPoster({ exportImage, onStart: resolve, onDone: () => setPoster(undefined) }),

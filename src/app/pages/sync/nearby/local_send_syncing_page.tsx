@@ -4,7 +4,7 @@ import { CaretDoubleDownIcon } from '@phosphor-icons/react/CaretDoubleDown'
 import { CaretDoubleUpIcon } from '@phosphor-icons/react/CaretDoubleUp'
 import { DeviceMobileIcon } from '@phosphor-icons/react/DeviceMobile'
 import { DeviceTabletIcon } from '@phosphor-icons/react/DeviceTablet'
-import { jobs } from '#app/bridge/jobs.ts'
+import { latestJobs } from '#app/bridge/latest_jobs.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
@@ -45,6 +45,6 @@ export function LocalSendSyncingPage() {
 }
 
 function MediaProgress() {
-  const job = useSignal(jobs).find(({ kind }) => kind === syncJob.name)
+  const job = useSignal(latestJobs).find(({ kind }) => kind === syncJob.name)
   return <p className={styles.progress}>{job?.progress.step ?? S.syncMediaFilesStarting}</p>
 }

@@ -1,9 +1,9 @@
 import { core } from '#app/bridge/core.ts'
 import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
@@ -16,7 +16,7 @@ import styles from './select_snapshot.module.css'
 
 /** Lists the snapshots of all devices, and merges the one that the user chooses. */
 export async function selectSnapshot(type: SyncService): Promise<void> {
-  const { succeeded, message, files } = await withLoading('', () => core.sync.listDbFiles(type))
+  const { succeeded, message, files } = await withLoadingCover('', () => core.sync.listDbFiles(type))
   if (!succeeded) return ToastHelper.showToast(message)
   const file = await NavigationHelper.showBottomDialog<SyncFile>(<Snapshots files={files} />, {
     halfScreen: true,

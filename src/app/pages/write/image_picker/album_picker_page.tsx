@@ -1,7 +1,7 @@
 import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { FolderOpenIcon } from '@phosphor-icons/react/FolderOpen'
 import { useMemo, useState } from 'react'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -84,7 +84,7 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
                   onClick={() => toggle(path)}
                 >
                   <img
-                    src={media.albumUrl(path, thumbnailSize)}
+                    src={mediaUrls.albumUrl(path, thumbnailSize)}
                     alt=""
                     loading="lazy"
                     // Shows an empty tile for a file that is no picture, instead of the browser's icon for a broken image.

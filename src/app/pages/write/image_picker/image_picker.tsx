@@ -1,10 +1,10 @@
 import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { type UIEvent, useEffect, useState } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
-import { media } from '#app/bridge/media.ts'
+import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import choice from '#app/widgets/dialogs/choice_popover.module.css'
 import { SelectionMark } from '#app/widgets/icons/selection_mark.tsx'
@@ -81,7 +81,7 @@ function RecentPhotos({ photos: photosPromise }: Pick<Props, 'photos'>) {
           )}
         </h2>
       )}
-      <div className={styles.strip} onScroll={updateCurrent} {...scrollsByKeys}>
+      <div className={styles.strip} onScroll={updateCurrent} {...scrollableByKeys}>
         <button
           type="button"
           className={styles.camera}
@@ -99,7 +99,7 @@ function RecentPhotos({ photos: photosPromise }: Pick<Props, 'photos'>) {
             aria-pressed={chosen.includes(path)}
             onClick={() => toggle(path)}
           >
-            <img src={media.albumUrl(path, thumbnailSize)} alt="" />
+            <img src={mediaUrls.albumUrl(path, thumbnailSize)} alt="" />
             <SelectionMark isChosen={chosen.includes(path)} />
           </button>
         ))}

@@ -3,7 +3,7 @@ import type { QuillControllerContainer } from '#app/editor/quill_controller_cont
 import { keepFocus, RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
 import { ToolbarButton } from '#app/editor/tools/toolbar_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { staysUsable } from '#app/layers/tools_below_menus.ts'
+import { usableBelowMenu } from '#app/layers/toolbar_below_menu.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
@@ -37,7 +37,7 @@ export function DiaryEditToolbar({ editor }: Props) {
     <>
       {isFormatting && <RichTextPanel editor={editor} />}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: only the buttons inside can be pressed */}
-      <div className={styles.toolbar} onMouseDown={keepFocus} {...staysUsable}>
+      <div className={styles.toolbar} onMouseDown={keepFocus} {...usableBelowMenu}>
         <div className={styles.strip}>
           {ids.map((id) => {
             const button = editButtons[id]

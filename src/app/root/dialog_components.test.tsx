@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { dialogs } from './dialogs.tsx'
+import { dialogComponents } from './dialog_components.tsx'
 
 const vibrate = vi.fn()
 
@@ -23,13 +23,13 @@ test('vibrates when a page opens or closes, unless that is turned off', async ()
     [1, () => NavigationHelper.navPage(page, { pageName })],
     [1, () => NavigationHelper.navTransparentPage(page, { pageName })],
     [0, () => NavigationHelper.navNoAnimPage(page)],
-    [1, () => dialogs.showWarn({})],
-    [1, () => dialogs.showGotWarn({})],
+    [1, () => dialogComponents.showWarn({})],
+    [1, () => dialogComponents.showGotWarn({})],
     [1, () => NavigationHelper.showBottomDialog(page)],
     [
       0,
       () =>
-        dialogs.showThreeButtonsWarn({
+        dialogComponents.showThreeButtonsWarn({
           title: '',
           content: '',
           confirm: '',

@@ -9,7 +9,7 @@ let token = ''
 const pickedUrls = new Map<string, string>()
 
 /** URLs of media. The page loads media by HTTP and not by calls to the core. */
-export const media = {
+export const mediaUrls = {
   /** Returns the URL of a stored media file. Web links are returned unchanged. */
   url(path: string): string {
     return isWebLink(path) ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
@@ -17,7 +17,7 @@ export const media = {
 
   /** Whether `address` is a URL of this media file, in any size. */
   isUrlOf(address: string, path: string): boolean {
-    const [shown, own] = [new URL(address, location.href), new URL(media.url(path), location.href)]
+    const [shown, own] = [new URL(address, location.href), new URL(mediaUrls.url(path), location.href)]
     return shown.origin === location.origin
       ? shown.searchParams.get('path') === path
       : shown.href === own.href
@@ -65,16 +65,16 @@ export const media = {
     if (path.startsWith('assets/')) return `/${path}`
     const own = pickedUrls.get(path)
     if (own) return own
-    return `${media.url(path)}&width=${thumbnailSize(width)}&height=${height && thumbnailSize(height)}${isBest ? '&best' : ''}`
+    return `${mediaUrls.url(path)}&width=${thumbnailSize(width)}&height=${height && thumbnailSize(height)}${isBest ? '&best' : ''}`
   },
 }
 
-export function adoptMediaToken(next: string): void {
+export function setMediaToken(next: string): void {
   token = next
 }
 
 /** After a restart of the core, the media URLs on the page have an expired token. Loads them again with the new one. */
-export function renewMediaAddresses(): void {
+export function reloadMediaWithNewToken(): void {
   const renew = (event: Event) => {
     const shown = event.target
     if (!(shown instanceof HTMLImageElement || shown instanceof HTMLMediaElement)) return

@@ -3,7 +3,7 @@ import { createProof, deriveSharingKey } from '#common/calls/proof.ts'
 const storageName = 'diary_key'
 
 /** Key that this browser has stored for the current origin. */
-export const storedKey = (): string | null => localStorage.getItem(storageName)
+export const storedAccessKey = (): string | null => localStorage.getItem(storageName)
 
 let candidates: (string | null)[] | undefined
 
@@ -11,19 +11,19 @@ let candidates: (string | null)[] | undefined
  * Returns the access key to try next. It comes from the start URL or from this browser's storage. A URL can also contain an
  * invitation, which `authenticate` exchanges for the key.
  */
-export function diaryKey(): string {
+export function accessKey(): string {
   const address = new URLSearchParams(location.search)
-  candidates ??= [address.get('key'), storedKey(), address.get('invitation')].filter(Boolean)
+  candidates ??= [address.get('key'), storedAccessKey(), address.get('invitation')].filter(Boolean)
   return candidates[0] ?? ''
 }
 
 /** Discards the current key, because any link can contain a wrong one. Returns whether there is another one to try. */
-export function rejectDiaryKey(): boolean {
+export function rejectAccessKey(): boolean {
   candidates = candidates?.slice(1)
-  return diaryKey() !== ''
+  return accessKey() !== ''
 }
 
-export function storeDiaryKey(key: string): void {
+export function storeAccessKey(key: string): void {
   candidates = [key]
   localStorage.setItem(storageName, key)
   linkManifest(key)

@@ -11,7 +11,7 @@ import { aMinute } from '#common/time/durations.ts'
  * Locks the diary when the page is hidden, before anything else can be drawn. On a phone the page is also hidden while the user
  * picks a photo or unlocks with a fingerprint. They have one minute for that.
  */
-export function lockWhenAway(container: ProviderContainer): () => void {
+export function lockWhenHidden(container: ProviderContainer): () => void {
   let deadline = Number.POSITIVE_INFINITY
   let timer: ReturnType<typeof setTimeout> | undefined
   const lock = () => {

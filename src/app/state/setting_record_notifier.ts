@@ -1,6 +1,6 @@
 import { type RecordKey, recordAt, type SettingRecord } from '#common/settings/setting_records.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
-import { StoredNotifier } from './stored_notifier.ts'
+import { SettingNotifier } from './setting_notifier.ts'
 
 /**
  * A record of the key-value store. Pages watch and change single fields:
@@ -10,7 +10,7 @@ import { StoredNotifier } from './stored_notifier.ts'
  *
  * A new record needs a row in `setting_records.ts`.
  */
-export class RecordNotifier<Key extends RecordKey> extends StoredNotifier<SettingRecord<Key>> {
+export class SettingRecordNotifier<Key extends RecordKey> extends SettingNotifier<SettingRecord<Key>> {
   readonly #record: ReturnType<typeof recordAt<Key>>
 
   constructor(key: Key) {

@@ -1,23 +1,23 @@
 import { useRef } from 'react'
 import { isLocked } from '#app/bridge/lock.ts'
-import { type Loading, loading } from '#app/layers/loading.ts'
-import { useFocus } from '#app/layers/use_focus.ts'
+import { useLayerFocus } from '#app/layers/use_layer_focus.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
+import { type LoadingCoverContent, loadingCover } from '#app/layers/with_loading_cover.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppLoading } from '#app/widgets/feedback/app_loading.tsx'
 import { ProgressBar } from '#app/widgets/feedback/progress_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './busy_cover.module.css'
+import styles from './loading_cover.module.css'
 
 /** Covers the whole app while the user must not interrupt some work. */
-export function BusyCover() {
-  const shown = useSignal(loading)
+export function LoadingCover() {
+  const shown = useSignal(loadingCover)
   return shown && <Cover {...shown} />
 }
 
-function Cover({ text, share, onCancel, view }: Loading) {
+function Cover({ text, share, onCancel, view }: LoadingCoverContent) {
   const cover = useRef<HTMLDivElement>(null)
-  useFocus(cover, true)
+  useLayerFocus(cover, true)
   return (
     <div
       ref={cover}

@@ -1,5 +1,5 @@
 /** Longest time in ms and distance in px between the two taps of a double tap. */
-export const doubleTap = { time: 300, distance: 40 } as const
+export const doubleTapLimits = { time: 300, distance: 40 } as const
 
 /** Distance in px that a finger may move during a tap. */
 export const tapTolerance = 10
@@ -41,8 +41,8 @@ export class DoubleTapFilter {
     const last = this.#last
     const isNear =
       last &&
-      timeStamp - last.time <= doubleTap.time &&
-      Math.hypot(x - last.x, y - last.y) <= doubleTap.distance
+      timeStamp - last.time <= doubleTapLimits.time &&
+      Math.hypot(x - last.x, y - last.y) <= doubleTapLimits.distance
     this.#firstTap = isNear && isWithin(last.bounds, x, y) ? last : undefined
   }
 

@@ -1,2 +1,2 @@
 /** Result of a page, dialog or panel. Null if it was closed without a choice. */
-export type Answer<Result = never> = Promise<Result | null>
+export type LayerResult<Result = never> = Promise<Result | null>

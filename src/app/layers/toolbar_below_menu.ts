@@ -1,13 +1,13 @@
 import type { MouseEvent } from 'react'
 
 /** For a toolbar that stays usable below a small menu: a tap on one of its buttons closes the menu and presses the button. */
-export const staysUsable = { 'data-stays-usable': true } as const
+export const usableBelowMenu = { 'data-stays-usable': true } as const
 
 /**
  * Returns the toolbar button at the position of a tap outside a menu. Not for the button that has opened the menu: there a tap
  * only closes it.
  */
-export function toolBelow(
+export function toolbarButtonAt(
   { clientX, clientY }: MouseEvent,
   menuOf: HTMLElement,
 ): HTMLButtonElement | undefined {

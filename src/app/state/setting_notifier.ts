@@ -7,7 +7,7 @@ import type { SettingValue } from '#common/settings/setting_value.ts'
  * One value of the key-value store. A change shows at once and is written at once. Changes by the core, or by another tab that
  * has had the diary, show automatically.
  */
-export abstract class StoredNotifier<T> extends Notifier<T> {
+export abstract class SettingNotifier<T> extends Notifier<T> {
   readonly #key: string
 
   constructor(key: string) {

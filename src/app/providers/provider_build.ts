@@ -6,22 +6,22 @@ import { runIsolated } from './run_isolated.ts'
 
 /** Access to other providers for builds and for the methods of notifiers. */
 export type Ref = Pick<
-  Build<unknown>,
+  ProviderBuild<unknown>,
   'watch' | 'read' | 'notifier' | 'ready' | 'listen' | 'invalidate' | 'onDispose'
 >
 
 /**
  * Computes the state of a holder. An asynchronous builder returns the loading state and reports its result to `build` later.
  */
-export interface Builder<S> {
-  beginBuild(build: Build<S>): S
+export interface ProviderBuilder<S> {
+  beginBuild(build: ProviderBuild<S>): S
 }
 
 /** Holders that are being built right now, the outermost first. */
 export const activeBuilds: Holder<unknown>[] = []
 
 /** One run of a holder's build: its result, the holders that it watches, and its clean-up tasks. */
-export class Build<S> {
+export class ProviderBuild<S> {
   readonly holder: Holder<S>
   /** State before this build. */
   readonly before: S | undefined
@@ -34,7 +34,7 @@ export class Build<S> {
   #ignoresResult = false
   #isOver = false
 
-  constructor(holder: Holder<S>, last: Build<S> | undefined, afterChange: boolean) {
+  constructor(holder: Holder<S>, last: ProviderBuild<S> | undefined, afterChange: boolean) {
     this.holder = holder
     this.before = last?.shown
     this.#afterChange = afterChange

@@ -110,7 +110,7 @@ const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } =
 const { showAttached, showBar, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** The component that each name opens, and how it appears. See `Pages`. */
-export const pages: Pages = {
+export const pageComponents: Pages = {
   addOrEditComment: (diaryId, comment) =>
     showBottomDialog(<CommentEditDialog diaryId={diaryId} comment={comment} />, {
       pageName: '/commentEditDialog',

@@ -15,7 +15,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 const { showBottomDialog, showCenterDialog } = NavigationHelper
 
 /** The components of the dialogs that any page can open. See `Dialogs`. */
-export const dialogs: Dialogs = {
+export const dialogComponents: Dialogs = {
   showWarn: (dialog) => showCenterDialog(<AppDialog {...dialog} />, { pageName: '/AppWarnHint' }),
   showThreeButtonsWarn: (dialog) =>
     showCenterDialog(<AppThreeButtonsDialog {...dialog} />, {

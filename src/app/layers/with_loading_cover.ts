@@ -2,7 +2,7 @@ import { computed, signal } from '@preact/signals-core'
 import type { ReactNode } from 'react'
 
 /** Content of the loading cover. */
-export interface Loading {
+export interface LoadingCoverContent {
   readonly text: string
   /** Progress from 0 to 1. */
   readonly share?: number | undefined
@@ -12,20 +12,20 @@ export interface Loading {
   readonly view?: ReactNode
 }
 
-const covers = signal<readonly Loading[]>([])
+const covers = signal<readonly LoadingCoverContent[]>([])
 
 /** Content of the cover that blocks the whole app while a task runs. Undefined if there is none. */
-export const loading = computed(() => covers.value.at(-1))
-export const isLoading = computed(() => loading.value !== undefined)
+export const loadingCover = computed(() => covers.value.at(-1))
+export const isLoadingCoverShown = computed(() => loadingCover.value !== undefined)
 
 /** Covers the app until the task has ended, even if it fails. The task may update the cover meanwhile. */
-export async function withLoading<Result>(
+export async function withLoadingCover<Result>(
   text: string,
-  task: (update: (next: Loading) => void) => Promise<Result>,
+  task: (update: (next: LoadingCoverContent) => void) => Promise<Result>,
 ): Promise<Result> {
-  let own: Loading = { text }
+  let own: LoadingCoverContent = { text }
   covers.value = [...covers.value, own]
-  const update = (next: Loading) => {
+  const update = (next: LoadingCoverContent) => {
     const old = own
     own = next
     covers.value = covers.value.map((other) => (other === old ? own : other))

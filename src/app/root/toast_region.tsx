@@ -1,10 +1,10 @@
 import { toast } from '#app/layers/toast_helper.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { AppToast } from '#app/widgets/feedback/app_toast.tsx'
-import styles from './toast_place.module.css'
+import styles from './toast_region.module.css'
 
 /** This element is always mounted, because a screen reader only reads out changes of an element that exists already. */
-export function ToastPlace() {
+export function ToastRegion() {
   const { text, visible } = useSignal(toast)
   return (
     <div className={`${styles.place} ${visible ? styles.visible : ''}`} role="status">

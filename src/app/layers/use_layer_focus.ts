@@ -1,13 +1,13 @@
 import { type RefObject, useEffect, useState } from 'react'
-import { isField } from './text_field.ts'
+import { isInField } from './text_field.ts'
 
 /** For a scrollable element: it gets the focus when its layer opens, so that the keys scroll it. */
-export const scrollsByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
+export const scrollableByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
 
 /**
  * Moves the focus into a layer when it opens, and back when it closes. If `isBesideWriting`, the focus stays in a text field.
  */
-export function useFocus(
+export function useLayerFocus(
   surface: RefObject<HTMLElement | null>,
   isOpen: boolean,
   isBesideWriting = false,
@@ -19,7 +19,7 @@ export function useFocus(
     const focused = document.activeElement
     // A field inside the layer already has the focus.
     if (opened?.contains(focused)) moveCursorToEnd(focused)
-    else if (opened && !(isBesideWriting && isField(focused)))
+    else if (opened && !(isBesideWriting && isInField(focused)))
       (findScrollable(opened) ?? opened).focus({ preventScroll: true })
     return () => {
       const { element, caret } = previous
