@@ -275,6 +275,18 @@ test('converts an id that has become a BLOB back to text', async () => {
   expect(repaired.all("SELECT id FROM vomo_diary_piece WHERE typeof(id) <> 'text'")).toEqual([])
 })
 
+test('saves a changed entry under its own id although that is damaged', async () => {
+  const { db, locator, path, makeDailyCopy, close } = await openUsedDiary()
+  await makeDailyCopy()
+  const opened = db.diaryPieceDao.queryDiaryById('1507') as Diary
+  db.diaryPieceDao.saveDiary({ ...opened, event: bodyOf('Changed') }, opened)
+  const rows = rowsOf(db)
+  await close()
+  const file = await readFile(path, 'latin1')
+  await writeFile(path, file.replaceAll('1507[{"insert":"Changed', '15p7[{"insert":"Changed'), 'latin1')
+  expect(findDifferentRows(rows, rowsOf(await reopenAndCheck(locator)))).toEqual([])
+})
+
 test('loses only the text of a damaged sector, and nothing if a copy has it', async () => {
   for (const hasCopy of [false, true]) {
     const { locator, path, makeDailyCopy, close } = await openUsedDiary()

@@ -96,14 +96,19 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   const key = columns.find(({ pk }) => pk === 1)?.name
   const names = columns.map(({ name }) => `"${name}"`)
   const text = textColumns[table]
+  // A flipped bit can change the key of a row. The index still has the one that the copy knows.
+  if (key) listKeys(file, table, key)
+  const isKnown = `IN (SELECT "${key}" FROM main."${table}")`
+  const keySql = `CASE WHEN theirs."${key}" ${isKnown} THEN theirs."${key}" ELSE ifnull(
+    (SELECT key FROM temp.listed WHERE place = theirs.rowid AND key ${isKnown}), theirs."${key}") END`
   const known = (column: string) =>
-    `(SELECT "${column}" FROM main."${table}" AS known WHERE known."${key}" = theirs."${key}")`
+    `(SELECT "${column}" FROM main."${table}" AS known WHERE known."${key}" = ${keySql})`
   const isLater = (compares: string) =>
     key && there.has('update_time') ? `update_time ${compares} ifnull(${known('update_time')}, -1)` : 'true'
   const insert = (condition: string, filledText?: string) => {
     // One flipped bit can turn a text into a blob, and the app can't show an entry whose id is a blob.
     const values = columns.map(({ name, type }) =>
-      filledText && name === text ? filledText : `CAST("${name}" AS ${type})`,
+      filledText && name === text ? filledText : `CAST(${name === key ? keySql : `"${name}"`} AS ${type})`,
     )
     return file.prepare(
       `INSERT OR REPLACE INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
@@ -136,6 +141,15 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   copyAll(insert(`NOT ${isDamaged} AND ${isLater(compares)}`))
   // A damaged text only replaces an earlier one, which lacks what the user has written since.
   if (text) copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `fill_lost_bytes("${text}", ${known(text)})`))
+}
+
+/** Copies the keys and row ids of a damaged table into `temp.listed`. SQLite reads them from the index alone. */
+function listKeys(file: Database.Database, table: string, key: string): void {
+  file.exec(
+    'CREATE TEMP TABLE IF NOT EXISTS listed (place INTEGER PRIMARY KEY, key); DELETE FROM temp.listed',
+  )
+  const list = `INSERT OR IGNORE INTO temp.listed SELECT rowid, "${key}" FROM damaged."${table}" ORDER BY "${key}"`
+  tryRead(() => [file.prepare(list).run()])
 }
 
 /**
