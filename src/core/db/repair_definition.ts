@@ -8,12 +8,16 @@ const columnName = /[^\s(,"]+(?="? (?:TEXT|INTEGER|REAL|BLOB))/g
 const columnsIn = (sql = '') => sql.match(columnName) ?? []
 
 /**
- * Returns the SQL of a table with correct column names. A flipped bit can change one character of a name. The column would then
- * look like one that an earlier app version didn't have, and be added again without its values.
+ * Returns the SQL of a table without the damage of a flipped bit. A column with one wrong character in its name would look like
+ * one that an earlier app version didn't have, and be added again without its values. A wrong name in a condition would make
+ * every save fail.
  */
 export function repairDefinition(table: string, sql: string): string {
   const start = new RegExp(`EXISTS "?${table}"? \\(`)
   const current = [...allSchemaEntities.map(createTableSql), ...mergeTablesSql].find((own) => start.test(own))
+  const own = current?.trim().replace('IF NOT EXISTS ', '')
+  if (own && differsInOneCharacter(own, sql)) return own
+  // Another app version has created or extended the table. Then only the names can be compared.
   const stored = new Set(columnsIn(sql))
   const missing = columnsIn(current).filter((name) => !stored.has(name))
   return sql.replace(

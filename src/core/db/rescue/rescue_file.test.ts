@@ -139,9 +139,11 @@ async function corruptTableName(path: string): Promise<void> {
   await writeFile(path, file.replace('tablevomo_diary_template', 'tablevomo_diary_templatf'), 'latin1')
 }
 
-/** Flips a bit in the name of the column that says to which entry a photo belongs, and in one that saving needs. */
+/** Flips a bit in the name of the column that says to which entry a photo belongs, and in two that saving needs. */
 async function corruptColumnNames(path: string): Promise<void> {
-  const file = (await readFile(path, 'latin1')).replace('"diary" TEXT NULL', '"dia\xf2y" TEXT NULL')
+  const file = (await readFile(path, 'latin1'))
+    .replace('"diary" TEXT NULL', '"dia\xf2y" TEXT NULL')
+    .replace(/("vomo_diary_piece" .*?CHECK \(")blur/, '$1bluz')
   await writeFile(path, file.replace(/(diary_known_text \(\s+)id/, '$1\xe9d'), 'latin1')
 }
 
