@@ -16,7 +16,7 @@ import { isLoadingCoverShown } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { observeNavigation } from '#app/navigation/observe_navigation.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
-import { LockCover } from '#app/pages/lock/lock_cover.tsx'
+import { LockScreen } from '#app/pages/lock/lock_screen.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
@@ -72,7 +72,7 @@ export function DiaryRoot() {
         <title>{S.appName}</title>
         <ConnectionLostNotice />
         {wasOpen && <OpenDiary container={container} isLocked={locked} isTaken={isTaken} />}
-        {locked && !isTaken && <LockCover />}
+        {locked && !isTaken && <LockScreen />}
         <ToastRegion />
         <Tooltip />
         {isTaken && <OpenInOtherTabCover />}

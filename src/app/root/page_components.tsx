@@ -38,8 +38,8 @@ import { LinkOptionView } from '#app/pages/links/link_option_view.tsx'
 import { AppCreateScreenLockPage } from '#app/pages/lock/app_create_screen_lock_page.tsx'
 import { AppUnlockScreenLockPage } from '#app/pages/lock/app_unlock_screen_lock_page.tsx'
 import { SettingsPrivacyLockPage } from '#app/pages/lock/settings_privacy_lock_page.tsx'
-import { RunLogFilesPage } from '#app/pages/log/run_log_files_page.tsx'
-import { RunLogPage } from '#app/pages/log/run_log_page.tsx'
+import { JobLogFilesPage } from '#app/pages/log/job_log_files_page.tsx'
+import { JobLogPage } from '#app/pages/log/job_log_page.tsx'
 import { TemplateMarketPage } from '#app/pages/market/template_market_page.tsx'
 import { TemplatePostPage } from '#app/pages/market/template_post_page.tsx'
 import { ThemeMarketPage } from '#app/pages/market/theme_market_page.tsx'
@@ -206,8 +206,8 @@ export const pageComponents: Pages = {
   goOnboarding: () => navPage(<OnboardingPage />, { pageName: '/OnboardingPage' }),
   goReview: openReviewPage,
   goReviewRandomPage: () => navPage(<ReviewRandomPage />, { pageName: '/reviewRandomPage' }),
-  goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
-  goRunLogFiles: (kind) => navPage(<RunLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
+  goRunLog: (kind) => navPage(<JobLogPage kind={kind} />, { pageName: '/RunLogPage' }),
+  goRunLogFiles: (kind) => navPage(<JobLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSelectHomeBackground: (ofTheme) =>
     navPage(<HomeBackgroundPage ofTheme={ofTheme} />, { pageName: '/HomeBackgroundPage' }),

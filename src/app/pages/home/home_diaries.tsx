@@ -20,7 +20,7 @@ import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import styles from './home_diaries.module.css'
 import { HomeNow } from './home_now.tsx'
 import { HomePlaceholder } from './home_placeholder.tsx'
-import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
+import { fiveYearRows, sameDayRowsByYear } from './years/rows_by_year.tsx'
 
 /** The list of entries on the home page. The previous list stays for a moment while the next one loads. */
 export function HomeDiaries() {
@@ -48,12 +48,12 @@ const Diaries = () => <HomeCards rows={useWatch(homeDiaryListViewModelProvider)}
 
 function ThatYearThisDayDiaries() {
   const days = useWatch(thatYearThisDayDiariesViewModelProvider)
-  return <HomeCards rows={useMemo(() => rowsOfThatDay(days), [days])} diariesType="home" />
+  return <HomeCards rows={useMemo(() => sameDayRowsByYear(days), [days])} diariesType="home" />
 }
 
 function FiveYearDiaryListView() {
   const days = useWatch(fiveYearDiaryViewModelProvider)
-  return <HomeCards rows={useMemo(() => rowsOfFiveYears(days), [days])} diariesType="other" />
+  return <HomeCards rows={useMemo(() => fiveYearRows(days), [days])} diariesType="other" />
 }
 
 interface Props {

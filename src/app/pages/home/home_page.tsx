@@ -15,10 +15,10 @@ import styles from './home_page.module.css'
 import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
 import { showNewVersion } from './new_version.tsx'
 import { Snowfall } from './snowfall.tsx'
-import { useCalendarFold } from './use_calendar_fold.ts'
-import { useIsScrolling } from './use_is_scrolling.ts'
-import { useListHistory } from './use_list_history.ts'
-import { useLoadAhead } from './use_load_ahead.ts'
+import { useBackToPreviousList } from './use_back_to_previous_list.ts'
+import { useCollapsibleCalendar } from './use_collapsible_calendar.ts'
+import { useInfiniteScroll } from './use_infinite_scroll.ts'
+import { useIsScrollingDown } from './use_is_scrolling_down.ts'
 import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 
 /** The home page with its list of entries, the calendar and the drawers. */
@@ -32,11 +32,11 @@ export function HomePage() {
     document.addEventListener('visibilitychange', resumeCalendar)
     return () => document.removeEventListener('visibilitychange', resumeCalendar)
   }, [calendarDate])
-  useListHistory()
-  const calendar = useCalendarFold()
+  useBackToPreviousList()
+  const calendar = useCollapsibleCalendar()
   const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('home'))
-  const { isScrollingDown, onScroll, inputListeners } = useIsScrolling(isSelecting)
-  const loadAhead = useLoadAhead()
+  const { isScrollingDown, onScroll, inputListeners } = useIsScrollingDown(isSelecting)
+  const loadAhead = useInfiniteScroll()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
   const canOpenDrawers = !calendar.isVisible && !hasCarousels && !isSelecting
   useEdgeSwipe({ surface: page, side: 'left', isEnabled: canOpenDrawers, open: NavigationHelper.goDrawer })

@@ -7,8 +7,8 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
-import { type Flake, flakeCount, moveFlake, newFlake, sizeOf } from './snow.ts'
 import styles from './snowfall.module.css'
+import { flakeCount, flakeSize, moveFlake, newFlake, type Snowflake } from './snowflakes.ts'
 
 /** Snow over the home page at Christmas. */
 export function Snowfall() {
@@ -21,7 +21,7 @@ const maxTimeStep = 0.05
 
 function Snow() {
   const canvas = useRef<HTMLCanvasElement>(null)
-  const flakes = useRef<readonly Flake[]>([])
+  const flakes = useRef<readonly Snowflake[]>([])
   const { layer } = useLayer()
   const isHidden = isCovered(layer, useSignal(layers.layers))
   useEffect(() => {
@@ -46,7 +46,7 @@ function Snow() {
       for (const flake of flakes.current) {
         context.globalAlpha = flake.nearness
         context.beginPath()
-        context.arc(flake.x, flake.y, sizeOf(flake) / 2, 0, 2 * Math.PI)
+        context.arc(flake.x, flake.y, flakeSize(flake) / 2, 0, 2 * Math.PI)
         context.fill()
       }
       frame = requestAnimationFrame(draw)

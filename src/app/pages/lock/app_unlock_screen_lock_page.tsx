@@ -4,7 +4,7 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { S } from '#common/texts/s.ts'
-import { CancelLockButton } from './cancel_lock_button.tsx'
+import { CloseLockPageButton } from './close_lock_page_button.tsx'
 import { removeLock, removePasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
@@ -33,7 +33,7 @@ export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'dev
           )
         }
         onDevice={() => closeIfRemoved(removeLock())}
-        cancelButton={<CancelLockButton />}
+        cancelButton={<CloseLockPageButton />}
       />
     </>
   )

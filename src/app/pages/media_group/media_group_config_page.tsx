@@ -30,7 +30,7 @@ import { S } from '#common/texts/s.ts'
 import { ImageEmbedAdjustView } from './image_embed_adjust_view.tsx'
 import styles from './media_group_config_page.module.css'
 import { MediaGroupTemplateSelector } from './media_group_template_selector.tsx'
-import { pickForGroup } from './pick_for_group.ts'
+import { pickMediaForGroup } from './pick_media_for_group.ts'
 
 interface Props {
   readonly group: StoredGroup
@@ -61,7 +61,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
     else change({ kind: 'remove', key })
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
-    const picked = await pickForGroup(category, maxGroupSize - items.length, currentTarget)
+    const picked = await pickMediaForGroup(category, maxGroupSize - items.length, currentTarget)
     // If the sheet was closed meanwhile, the media go below the text.
     const isClosed = layer.isClosed
     const added = isClosed ? edit.addMedias(picked) : edit.addInText(picked)

@@ -12,7 +12,7 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { S } from '#common/texts/s.ts'
-import { EmojiField } from './emoji_field.tsx'
+import { AddEmojiField } from './add_emoji_field.tsx'
 import { MoodGrid } from './mood_grid.tsx'
 import styles from './moods.module.css'
 
@@ -36,7 +36,7 @@ export function MoodSelector() {
       <ScreenReaderTitle text={S.mood} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => choose('')} />
-        {tab === emojiTab && <EmojiField text={typed} onChanged={setTyped} />}
+        {tab === emojiTab && <AddEmojiField text={typed} onChanged={setTyped} />}
         <AppCirclePrimaryButton icon={SmileyIcon} label={S.manage} onTap={NavigationHelper.goEmoji} />
         <AppCirclePrimaryButton
           icon={GearSixIcon}

@@ -16,7 +16,7 @@ interface PictureOfEntry {
 }
 
 /** Returns all pictures of these entries and of their comments. */
-export const reviewPictures = (diaries: readonly Diary[]): readonly PictureOfEntry[] =>
+export const picturesToReview = (diaries: readonly Diary[]): readonly PictureOfEntry[] =>
   diaries.flatMap((diary) =>
     [diary, ...diary.comments]
       .flatMap(({ medias }) => medias)

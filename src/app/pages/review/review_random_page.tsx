@@ -16,7 +16,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { S } from '#common/texts/s.ts'
 import { ReviewFilterConfigView } from './review_filter_config_view.tsx'
-import { ReviewPicture, reviewPictures } from './review_picture.tsx'
+import { picturesToReview, ReviewPicture } from './review_picture.tsx'
 import styles from './review_random_page.module.css'
 
 /** Random old entries or pictures, as a deck of cards. */
@@ -60,7 +60,7 @@ export function ReviewRandomPage() {
             <SwipeDeck
               key={round}
               className={styles.pictures}
-              items={reviewPictures(diaries)}
+              items={picturesToReview(diaries)}
               nothing={<AllSeen />}
             >
               {(picture) => <ReviewPicture {...picture} />}

@@ -8,8 +8,8 @@ import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { dayKeyOf } from '#common/time/day_bounds.ts'
-import { displayTitles } from './labels.ts'
 import styles from './search_filter_config_view.module.css'
+import { displayTypeTitles } from './search_option_labels.ts'
 
 /** All search options. The search starts when the user confirms. */
 export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) {
@@ -66,7 +66,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
         header={S.display}
         choices={(['eventAndImage', 'justEvent', 'justImage'] as const).map((value) => ({
           value,
-          title: displayTitles()[value],
+          title: displayTypeTitles()[value],
         }))}
         chosen={chosen.displayType}
         onChosen={(displayType) => change({ displayType })}

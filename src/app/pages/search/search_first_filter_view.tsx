@@ -3,16 +3,16 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
-import { dayLabel, displayTitles } from './labels.ts'
 import styles from './search_chip.module.css'
 import { FilterChip, SearchChipCell } from './search_chip.tsx'
-import { useFilterSheet } from './use_filter_sheet.tsx'
+import { displayTypeTitles, periodEndLabel } from './search_option_labels.ts'
+import { useSearchOptionsSheet } from './use_search_options_sheet.tsx'
 
 /** The current search options. A tap on any of them opens the sheet to change them. */
 export function SearchFirstFilterView() {
   const { searchedKeyword, startDate, endDate, displayType, tagIds, tagOr, moods } =
     useWatch(searchInfoStateProvider)
-  const choose = useFilterSheet()
+  const choose = useSearchOptionsSheet()
   return (
     <div>
       <div className={styles.head}>
@@ -26,10 +26,10 @@ export function SearchFirstFilterView() {
         {searchedKeyword !== '' && <SearchChipCell onTap={choose}>k:{searchedKeyword}</SearchChipCell>}
         {(startDate !== 0 || endDate !== 0) && (
           <SearchChipCell onTap={choose}>
-            {S.timeFilterRange(dayLabel(startDate, S.noLimit), dayLabel(endDate, S.noLimit))}
+            {S.timeFilterRange(periodEndLabel(startDate, S.noLimit), periodEndLabel(endDate, S.noLimit))}
           </SearchChipCell>
         )}
-        <SearchChipCell onTap={choose}>{displayTitles()[displayType]}</SearchChipCell>
+        <SearchChipCell onTap={choose}>{displayTypeTitles()[displayType]}</SearchChipCell>
         {tagIds.length > 0 && (
           <SearchChipCell onTap={choose}>
             {S.tagConditionFilter(tagOr ? S.conditionOr : S.conditionAnd)}

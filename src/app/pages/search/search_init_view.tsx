@@ -8,7 +8,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './search_init_view.module.css'
-import { useFilterSheet } from './use_filter_sheet.tsx'
+import { useSearchOptionsSheet } from './use_search_options_sheet.tsx'
 
 interface Props {
   readonly onTapHistory: (keyword: string) => void
@@ -16,7 +16,7 @@ interface Props {
 
 /** Shown before the first search: recent searches, and a button for the search options. */
 export function SearchInitView({ onTapHistory }: Props) {
-  const choose = useFilterSheet()
+  const choose = useSearchOptionsSheet()
   return (
     <div className={styles.view}>
       <div className={styles.head}>

@@ -9,10 +9,10 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import { AutoLocationOnNewDiary } from './auto_location_on_new_diary.tsx'
+import { AutoLocationSwitch } from './auto_location_switch.tsx'
 import styles from './edit_ui_setting.module.css'
 import { PreferenceSwitch } from './preference_switch.tsx'
-import { EmojiWeathers, NormalWeathers } from './weathers.tsx'
+import { NamedWeatherList, WeatherEmojiPicker } from './weather_settings.tsx'
 
 /** Settings for the editor, its buttons, and the available moods and weathers. */
 export function EditUISetting() {
@@ -20,7 +20,7 @@ export function EditUISetting() {
     <>
       <AppSection>
         <PreferenceSwitch field="readClipboard" title={S.autoReadClipboard} />
-        <AutoLocationOnNewDiary />
+        <AutoLocationSwitch />
         <PageSwitch field="articleIndent" title={S.articleIndent} />
         <PageSwitch field="editWidthSameWithCard" title={S.editWidthSameWithCard} />
         <AppListTile
@@ -35,11 +35,11 @@ export function EditUISetting() {
       <Moods />
       <AppSection>
         <PreferenceSwitch field="normalWeather" title={S.normalWeather} />
-        <NormalWeathers />
+        <NamedWeatherList />
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="emojiWeather" title={S.emojiWeather} subtitle={S.emojiWeatherEnableHint} />
-        <EmojiWeathers />
+        <WeatherEmojiPicker />
       </AppSection>
       <AppSafeBottomSpace />
     </>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { boundsWithin } from './image_bounds.ts'
+import { imageBoundsInBox } from './image_bounds.ts'
 
 const box = { x: 10, y: 100, width: 120, height: 120 }
 
@@ -14,6 +14,6 @@ test.each([
 ])(
   'returns the bounds of a photo with object-fit %s, ratio %d and object-position %s',
   (fit, ratio, position, bounds) => {
-    expect(boundsWithin(box, ratio, fit, position)).toEqual(bounds)
+    expect(imageBoundsInBox(box, ratio, fit, position)).toEqual(bounds)
   },
 )

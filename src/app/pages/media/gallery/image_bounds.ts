@@ -21,15 +21,15 @@ export function findThumbnail(path: string, above: Element): HTMLImageElement | 
 }
 
 /** Returns the picture's bounds relative to `room`, in which the gallery opens. */
-export function boundsOf(picture: HTMLImageElement, room: Element): ImageBounds {
+export function imageBoundsOf(picture: HTMLImageElement, room: Element): ImageBounds {
   const { objectFit, objectPosition } = getComputedStyle(picture)
   const { x, y, width, height } = picture.getBoundingClientRect()
   const from = room.getBoundingClientRect()
   const box = { x: x - from.x, y: y - from.y, width, height }
-  return boundsWithin(box, picture.naturalWidth / picture.naturalHeight, objectFit, objectPosition)
+  return imageBoundsInBox(box, picture.naturalWidth / picture.naturalHeight, objectFit, objectPosition)
 }
 
-export function boundsWithin(box: Box, ratio: number, fit: string, position: string): ImageBounds {
+export function imageBoundsInBox(box: Box, ratio: number, fit: string, position: string): ImageBounds {
   const isContained = fit === 'contain' || fit === 'scale-down'
   const w = (isContained ? Math.min : Math.max)(box.width, box.height * ratio)
   const h = w / ratio

@@ -13,7 +13,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './image_preview_gallery_view.module.css'
 import { LivePhotoPlayer } from './live_photo_player.tsx'
-import { Pictures } from './pictures.ts'
+import { PhotoSwipeGallery } from './photo_swipe_gallery.ts'
 import type { VideoSlot } from './video_slots.ts'
 
 interface Props {
@@ -27,13 +27,13 @@ interface Props {
 export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   const { layer } = useLayer()
   const room = useRef<HTMLDivElement>(null)
-  const pictures = useRef<Pictures>(undefined)
+  const pictures = useRef<PhotoSwipeGallery>(undefined)
   const [current, setCurrent] = useState(index)
   const [isBarShown, showBar] = useState(false)
   const [videos, setVideos] = useState<readonly VideoSlot[]>([])
 
   useEffect(() => {
-    const gallery = new Pictures({
+    const gallery = new PhotoSwipeGallery({
       container: room.current as HTMLDivElement,
       medias,
       index,

@@ -5,8 +5,8 @@ import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { type MouseEvent, useEffect, useState } from 'react'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { chooseSpeed, speedText } from '#app/pages/media/choose_speed.ts'
-import { ExportMediaButtons } from '#app/pages/media/export_media_buttons.tsx'
+import { choosePlaybackSpeed, playbackSpeedText } from '#app/pages/media/choose_playback_speed.ts'
+import { SaveAndShareButtons } from '#app/pages/media/save_and_share_buttons.tsx'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
@@ -31,7 +31,7 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
   }, [player, media])
 
   const changeSpeed = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
-    const speed = await chooseSpeed(currentTarget)
+    const speed = await choosePlaybackSpeed(currentTarget)
     if (speed !== null) player.setSpeed(speed)
   }
   const duration = totalDuration / 1000 || media.duration
@@ -47,7 +47,7 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
             >
               <QuestionIcon size={22} />
             </IconButton>
-            <ExportMediaButtons media={media} kind="audio" />
+            <SaveAndShareButtons media={media} kind="audio" />
           </>
         }
       />
@@ -80,7 +80,7 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
           {isPlaying ? <PauseIcon size={32} weight="fill" /> : <PlayIcon size={32} weight="fill" />}
         </button>
         <button type="button" className={styles.speed} aria-label={S.playbackSpeed} onClick={changeSpeed}>
-          {speedText(speed)}
+          {playbackSpeedText(speed)}
         </button>
       </div>
     </div>

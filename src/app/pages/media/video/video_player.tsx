@@ -8,8 +8,8 @@ import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { chooseSpeed } from '#app/pages/media/choose_speed.ts'
-import { ExportMediaButtons } from '#app/pages/media/export_media_buttons.tsx'
+import { choosePlaybackSpeed } from '#app/pages/media/choose_playback_speed.ts'
+import { SaveAndShareButtons } from '#app/pages/media/save_and_share_buttons.tsx'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
 import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -50,7 +50,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
   }, [isPlaying, areButtonsShown])
 
   const changeSpeed = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
-    const speed = await chooseSpeed(currentTarget)
+    const speed = await choosePlaybackSpeed(currentTarget)
     if (speed !== null) setSpeed(speed)
   }
   const toggleFullScreen = () =>
@@ -87,7 +87,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
                   <WrenchIcon size={22} />
                 </IconButton>
               )}
-              <ExportMediaButtons media={media} kind="video" />
+              <SaveAndShareButtons media={media} kind="video" />
             </>
           }
         />

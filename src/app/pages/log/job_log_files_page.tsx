@@ -15,7 +15,7 @@ import { wallTime } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
 /** Log files of the last imports or syncs, which the user can send to support. */
-export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
+export function JobLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
   const answer = useWatch(runLogFilesProvider(kind))
   const files = useNotifier(runLogFilesProvider(kind))
   return (

@@ -6,7 +6,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 
 /** Asks for the location permission here, so that new entries don't have to. */
-export function AutoLocationOnNewDiary() {
+export function AutoLocationSwitch() {
   const isOn = useWatch(autoLocationProvider)
   const autoLocation = useNotifier(autoLocationProvider)
   const [isAsking, setAsking] = useState(false)

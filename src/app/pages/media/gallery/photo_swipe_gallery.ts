@@ -8,10 +8,10 @@ import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failu
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
+import { GallerySlides } from './gallery_slides.ts'
 import { GalleryThumbnails } from './gallery_thumbnails.ts'
-import { boundsOf } from './image_bounds.ts'
+import { imageBoundsOf } from './image_bounds.ts'
 import { longPressDelay } from './on_long_press.ts'
-import { Slides } from './slides.ts'
 import { type VideoSlot, videoSlots } from './video_slots.ts'
 
 interface GalleryOptions {
@@ -35,7 +35,7 @@ const defaultZoom = 2
  * Full-screen gallery for swiping through pictures and videos, based on PhotoSwipe. They open from their thumbnails on the page
  * below and return there.
  */
-export class Pictures {
+export class PhotoSwipeGallery {
   readonly videos: Signal<readonly VideoSlot[]>
   /** Resolves when the gallery has closed, whatever the reason. */
   readonly closed: Promise<void>
@@ -75,7 +75,7 @@ export class Pictures {
       arrowNextTitle: S.nextPicture,
     })
     const thumbnails = new GalleryThumbnails(medias, container)
-    const slides = new Slides(medias, container, thumbnails)
+    const slides = new GallerySlides(medias, container, thumbnails)
     this.#swipe = swipe
     this.#thumbnails = thumbnails
     swipe.addFilter('numItems', () => medias.length)
@@ -83,7 +83,7 @@ export class Pictures {
     swipe.addFilter('thumbBounds', (_, __, at) => {
       const picture = thumbnails.at(at)
       // Without bounds PhotoSwipe fades the picture out, but its types don't allow undefined.
-      return (picture && boundsOf(picture, container)) as Bounds
+      return (picture && imageBoundsOf(picture, container)) as Bounds
     })
     swipe.addFilter('placeholderSrc', (_, { index: at }) => thumbnails.at(at)?.currentSrc ?? false)
     swipe.addFilter('useContentPlaceholder', (_, { type }) => type === 'image')

@@ -22,7 +22,7 @@ export function submissionError(...labels: readonly Label[]): string | undefined
   return undefined
 }
 
-export const authorLabel = (text: string): Label => ({
+export const authorField = (text: string): Label => ({
   text,
   whenEmpty: S.inputAuthor,
   whenTooLong: S.authorTooLong,

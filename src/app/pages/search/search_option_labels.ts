@@ -3,12 +3,12 @@ import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-export const displayTitles = (): Readonly<Record<DisplayType, string>> => ({
+export const displayTypeTitles = (): Readonly<Record<DisplayType, string>> => ({
   eventAndImage: S.textAndImage,
   justEvent: S.justText,
   justImage: S.justImage,
 })
 
 /** Returns the day as text, or `open` if this end of the period isn't set. */
-export const dayLabel = (day: DayMs | 0, open: string): string =>
+export const periodEndLabel = (day: DayMs | 0, open: string): string =>
   day === 0 ? open : TimeHelper.formatYMD(day)

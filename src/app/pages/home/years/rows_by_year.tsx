@@ -7,7 +7,7 @@ import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './day_through_years.module.css'
+import styles from './rows_by_year.module.css'
 
 type Rows = readonly (DiaryOutline | NonEntryRow)[]
 
@@ -18,11 +18,11 @@ const header = (day: DayMs, name: string, onTap?: () => void): NonEntryRow => ({
 })
 
 /** Returns the entries of one date in several years, each year below a header. */
-export const rowsOfThatDay = (days: readonly DayWithEntries[]): Rows =>
+export const sameDayRowsByYear = (days: readonly DayWithEntries[]): Rows =>
   days.flatMap(({ date, diaries }) => [header(date, TimeHelper.formatY(date)), ...diaries])
 
 /** The same, with a placeholder for years without entries. A tap on a year's header writes an entry for that day. */
-export const rowsOfFiveYears = (days: readonly DayWithEntries[]): Rows =>
+export const fiveYearRows = (days: readonly DayWithEntries[]): Rows =>
   days.flatMap(({ date, diaries }) => [
     header(
       date,

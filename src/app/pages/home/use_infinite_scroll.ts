@@ -7,7 +7,7 @@ import { useSingleRun } from '#app/widgets/use_single_run.ts'
 const screensAhead = 3
 
 /** Returns a scroll listener that loads the list's next page before the user reaches the end. */
-export function useLoadAhead() {
+export function useInfiniteScroll() {
   const list = useNotifier(homeDiaryListProvider)
   const loadMore = useSingleRun(() => list.loadMore())
   return ({ target }: UIEvent) => {

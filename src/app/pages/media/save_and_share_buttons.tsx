@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** Buttons to save and share a video or audio file. Media on the web can't be saved, because there is no local file. */
-export function ExportMediaButtons({ media, kind }: Props) {
+export function SaveAndShareButtons({ media, kind }: Props) {
   const { path } = media
   const name = DiaryMedia.fileName(media)
   return (

@@ -3,10 +3,10 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
 import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { offeredEmojiWeathers, Weather, weathers } from '#common/records/entries/weather.ts'
-import styles from './weathers.module.css'
+import styles from './weather_settings.module.css'
 
 /** List of the named weathers. It can't be changed. */
-export function NormalWeathers() {
+export function NamedWeatherList() {
   return (
     <ul className={styles.namedWeathers}>
       {weathers.map((weather) => (
@@ -20,7 +20,7 @@ export function NormalWeathers() {
 }
 
 /** Emojis that the user can pick as weather: the selected ones in their order, and below them all available ones. */
-export function EmojiWeathers() {
+export function WeatherEmojiPicker() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(emojiWeathersProvider)
   const change = (emoji: string) => {

@@ -14,7 +14,7 @@ const maxPictureBytes = 30 * 1024 ** 2
 const defaultRatio = 3 / 4
 
 /** Tells PhotoSwipe the address and the aspect ratio of each picture. */
-export class Slides {
+export class GallerySlides {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
   readonly #thumbnails: GalleryThumbnails

@@ -11,7 +11,7 @@ interface Props {
 }
 
 /** Text field that adds an emoji to the user's own list. */
-export function EmojiField({ text, onChanged }: Props) {
+export function AddEmojiField({ text, onChanged }: Props) {
   const config = useNotifier(proConfigStateProvider)
   const add = () => {
     config.addEmoji(text.trim())

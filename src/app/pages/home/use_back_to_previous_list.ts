@@ -9,7 +9,7 @@ import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
  * Makes Back return from a tag's list to the list before it, and from there to the default list, however many lists the user
  * has opened in between.
  */
-export function useListHistory(): void {
+export function useBackToPreviousList(): void {
   const home = useNotifier(homePageStateProvider)
   const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const defaultType = useWatch(diaryConfigStateProvider, (config) => config.defaultHomePageType)

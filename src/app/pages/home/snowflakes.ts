@@ -1,5 +1,5 @@
 /** A snowflake and its position in points. A larger `nearness` makes it larger and faster. */
-export interface Flake {
+export interface Snowflake {
   x: number
   y: number
   readonly nearness: number
@@ -17,15 +17,15 @@ const maxSize = 12
 /** Speed of the nearest flake in points per second. */
 const maxSpeed = 280
 
-export const sizeOf = ({ nearness }: Flake) => maxSize * nearness
+export const flakeSize = ({ nearness }: Snowflake) => maxSize * nearness
 
 /** Creates a flake at height `y`. Some start beside the page and drift in. */
-export function newFlake({ width }: Area, y: number): Flake {
+export function newFlake({ width }: Area, y: number): Snowflake {
   return { x: (Math.random() * 1.2 - 0.1) * width, y, nearness: 0.4 + Math.random() * 0.6 }
 }
 
 /** Returns the flake as it is `seconds` later. Once it has left the page at the bottom, a new one starts at the top. */
-export function moveFlake(flake: Flake, seconds: number, area: Area): Flake {
+export function moveFlake(flake: Snowflake, seconds: number, area: Area): Snowflake {
   const y = flake.y + maxSpeed * flake.nearness ** 2 * seconds
   if (y > area.height) return newFlake(area, -maxSize)
   const sway = Math.sin(y / (180 + 120 * flake.nearness)) * 34 * flake.nearness

@@ -6,7 +6,7 @@ import { S } from '#common/texts/s.ts'
 type Category = 'image' | 'audio' | 'file'
 
 /** Lets the user pick more media for a group: of the same kind, or also videos for a group of pictures. */
-export async function pickForGroup(
+export async function pickMediaForGroup(
   category: Category,
   maxCount: number,
   button: HTMLElement,

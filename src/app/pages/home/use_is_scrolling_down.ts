@@ -13,7 +13,7 @@ const maxEventGap = 300
  * reaches the end, starts something else or opens another list, which may be too short to scroll. Scrolling by the app itself
  * is ignored, for example to a new entry.
  */
-export function useIsScrolling(isBusy: boolean) {
+export function useIsScrollingDown(isBusy: boolean) {
   const [isScrollingDown, setScrollingDown] = useState(false)
   const list = useWatch(homeDiaryListProvider, ({ query }) => JSON.stringify(query))
   const last = useRef(0)

@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './log.module.css'
 
 /** Log of the latest import or sync. It also updates while that is running. */
-export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
+export function JobLogPage({ kind }: { readonly kind: RunLogKind }) {
   const { text, newest } = useWatch(runLogProvider(kind))
   const bar = (
     <VomoAppBar

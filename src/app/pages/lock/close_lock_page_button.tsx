@@ -4,7 +4,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 
 /** Closes the page. Not every phone has a Back button. */
-export function CancelLockButton() {
+export function CloseLockPageButton() {
   return (
     <IconButton label={S.close} onTap={() => NavigationHelper.pop()}>
       <SignOutIcon size={24} />

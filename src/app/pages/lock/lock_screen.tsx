@@ -5,12 +5,12 @@ import { useLayerFocus } from '#app/layers/use_layer_focus.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './lock_cover.module.css'
+import styles from './lock_screen.module.css'
 import { unlockByDevice, unlockByPasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
 /** Covers everything while the diary is locked. The pages below stay open. */
-export function LockCover() {
+export function LockScreen() {
   const cover = useRef<HTMLDivElement>(null)
   useLayerFocus(cover, true)
   const asksAutomatically = useWatch(proConfigStateProvider, ({ autoUnlock }) => autoUnlock)

@@ -5,7 +5,7 @@ import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { SearchFilterConfigView } from './search_filter_config_view.tsx'
 
 /** Returns a function that opens the search options and then searches by them. */
-export function useFilterSheet(): () => Promise<void> {
+export function useSearchOptionsSheet(): () => Promise<void> {
   const container = useContainer()
   return async () => {
     const sheet = <SearchFilterConfigView info={container.read(searchInfoStateProvider)} />
