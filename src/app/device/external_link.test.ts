@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkedLink } from './external_link.ts'
+import { parseAllowedLink } from './external_link.ts'
 
 test.each([
   ['https://example.com/a?b=c#d', 'https://example.com/a?b=c#d'],
@@ -7,7 +7,7 @@ test.each([
   ['mailto:anna@example.com?subject=Calvorin', 'mailto:anna@example.com?subject=Calvorin'],
   ['geo:30.25,120.16', 'geo:30.25,120.16'],
 ])('%s is opened', (link, opened) => {
-  expect(checkedLink(link)).toBe(opened)
+  expect(parseAllowedLink(link)).toBe(opened)
 })
 
 test.each([
@@ -19,9 +19,9 @@ test.each([
   'blob:http://127.0.0.1/1',
   'example.com',
 ])('%s is refused', (link) => {
-  expect(() => checkedLink(link)).toThrow('Could not launch')
+  expect(() => parseAllowedLink(link)).toThrow('Could not launch')
 })
 
 test('the error does not contain a private link', () => {
-  expect(() => checkedLink('ftp://anna:secret@example.com')).toThrow(/^Could not launch ftp:$/)
+  expect(() => parseAllowedLink('ftp://anna:secret@example.com')).toThrow(/^Could not launch ftp:$/)
 })

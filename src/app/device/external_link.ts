@@ -19,14 +19,14 @@ const allowedProtocols = new Set([
 export function openInBrowser(link: string): void {
   if (link === '') return
   const anchor = document.createElement('a')
-  anchor.href = checkedLink(link)
+  anchor.href = parseAllowedLink(link)
   anchor.target = '_blank'
   anchor.rel = 'noopener noreferrer'
   anchor.click()
 }
 
 /** Returns the link as the browser understands it. The error only names the kind of link, since a link may be private. */
-export function checkedLink(link: string): string {
+export function parseAllowedLink(link: string): string {
   const url = URL.canParse(link) ? new URL(link) : undefined
   if (!url || !allowedProtocols.has(url.protocol))
     throw new Error(`Could not launch ${url?.protocol ?? 'this link'}`)
@@ -34,10 +34,10 @@ export function checkedLink(link: string): string {
 }
 
 /** Adds "https://" if the user has left it out. Returns undefined if no program could open the link. */
-export function completeLink(typed: string): string | undefined {
+export function addMissingProtocol(typed: string): string | undefined {
   for (const link of [typed, `https://${typed}`]) {
     try {
-      return checkedLink(link)
+      return parseAllowedLink(link)
     } catch {}
   }
   return undefined

@@ -3,7 +3,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { openInBrowser } from './external_link.ts'
-import { isDocument, openDocument } from './open_document.ts'
+import { isAppDocument, openAppDocument } from './open_app_document.ts'
 
 interface Props {
   readonly name: Extract<keyof typeof buildSettings, `${string}Help`>
@@ -13,9 +13,12 @@ interface Props {
 /** Opens the help for a page. Renders nothing if there is none. */
 export function HelpButton({ name, label = S.qA }: Props) {
   const address = buildSettings[name]
-  if (!isDocument(name) && address === '') return null
+  if (!isAppDocument(name) && address === '') return null
   return (
-    <IconButton label={label} onTap={() => (isDocument(name) ? openDocument(name) : openInBrowser(address))}>
+    <IconButton
+      label={label}
+      onTap={() => (isAppDocument(name) ? openAppDocument(name) : openInBrowser(address))}
+    >
       <QuestionIcon size={22} />
     </IconButton>
   )

@@ -20,9 +20,9 @@ import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
+import { isSavedByApp } from './app_picture_names.ts'
 import { chooseFiles } from './file_chooser.ts'
-import { isMadeByDiary } from './made_by_diary.ts'
-import { trackPendingMedia, trackPendingMediaOfPage } from './pending_media.ts'
+import { trackMediaLostWithPage, trackPendingMedia } from './pending_media.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { readMediaInfo } from './read_media_info.ts'
 import { untilRecordingSaved } from './recording/recording.ts'
@@ -73,8 +73,8 @@ export const MediaHelper = {
     if (albumChoice !== 'system') return MediaHelper.addAlbumPhotos(albumChoice, mayLive)
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = limitFiles(maxCount, chosen)
-    const convert = mayLive ? asConfigured : markAsOrdinaryPhotos
-    return trackPendingMediaOfPage(async () =>
+    const convert = mayLive ? asConfigured : markAsStillPhotos
+    return trackMediaLostWithPage(async () =>
       convert(await uploadMedia(files, (part) => onPart?.(convert(part)))),
     )
   },
@@ -82,7 +82,7 @@ export const MediaHelper = {
   async pickFiles({ maxCount, onPart }: AddMediaOptions = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = limitFiles(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return trackPendingMediaOfPage(() => uploadMedia(files, onPart))
+    return trackMediaLostWithPage(() => uploadMedia(files, onPart))
   },
 
   /** Takes a photo, which is also saved to the device's album. */
@@ -90,7 +90,7 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkCameraPermission())) return []
     const photo = await NavigationHelper.takePhoto()
     if (!photo) return []
-    return trackPendingMediaOfPage(async () => {
+    return trackMediaLostWithPage(async () => {
       const medias = await uploadMedia([photo])
       core.files.saveToAlbum(medias.map(({ path }) => path)).catch(BugHelper.report)
       return medias
@@ -101,10 +101,10 @@ export const MediaHelper = {
   async addAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
-    return trackPendingMediaOfPage(async () => {
+    return trackMediaLostWithPage(async () => {
       const medias = await withLoadingCover('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
-      return (mayLive ? asConfigured : markAsOrdinaryPhotos)(medias)
+      return (mayLive ? asConfigured : markAsStillPhotos)(medias)
     })
   },
 
@@ -126,18 +126,18 @@ async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
   // Browsers open their file dialog only soon after a tap, so this can't wait long for the album.
   const photos = await Promise.race([core.photos.getAlbum(), sleep(maxAlbumWait)]).catch(() => undefined)
   // An album that only contains pictures which the app has saved there isn't where the user keeps photos.
-  if (!photos || photos.every(({ path }) => isMadeByDiary(path))) return 'system'
+  if (!photos || photos.every(({ path }) => isSavedByApp(path))) return 'system'
   return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
 }
 
 /** Marks photos as ordinary ones, so that the user isn't asked whether those with a video are live photos. */
-export const markAsOrdinaryPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
+export const markAsStillPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
   medias.map((media) => (media.extraInfo ? withExtra(media, { isPotentialLivePhoto: false }) : media))
 
 const asConfigured = (medias: readonly DiaryMedia[]) =>
   AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid
     ? [...medias]
-    : markAsOrdinaryPhotos(medias)
+    : markAsStillPhotos(medias)
 
 /** Returns the first `maxCount` files. If there are more, a toast says so. */
 function limitFiles(maxCount: number | undefined, files: readonly File[]): readonly File[] {

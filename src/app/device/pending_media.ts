@@ -9,7 +9,7 @@ const handoverTime = 50
 const pending = new Set<Promise<unknown>>()
 
 /** Kind of the `UnfinishedWork` by which the next page learns that chosen files were lost. */
-export const pendingMediaKey = 'chosen'
+export const lostMediaWorkKind = 'chosen'
 
 /** Keeps count of media that the user has chosen and that haven't arrived yet. If they can't be added, a toast says so. */
 export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
@@ -26,8 +26,8 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
 }
 
 /** The same for media that are lost if the page ends first. The next page then tells the user. */
-export async function trackPendingMediaOfPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
-  const work = new UnfinishedWork(pendingMediaKey)
+export async function trackMediaLostWithPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+  const work = new UnfinishedWork(lostMediaWorkKind)
   work.store('')
   return trackPendingMedia(load).finally(() => work.end())
 }

@@ -1,6 +1,6 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
-import { durationOf } from './load_media.ts'
 import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
+import { mediaDuration } from './with_loaded_media.ts'
 
 /**
  * Reads what only a browser can find out: the duration of a recording or video, and a video's thumbnail. Returns an empty
@@ -11,10 +11,10 @@ export async function readMediaInfo(
   source: Blob | string,
   name: string,
 ): Promise<Pick<ChosenFile, 'duration' | 'thumbnailPath'>> {
-  if (kind === 'audio') return { duration: await durationOf(source) }
+  if (kind === 'audio') return { duration: await mediaDuration(source) }
   if (kind !== 'video') return {}
   const [duration, thumbnailPath] = await Promise.all([
-    durationOf(source),
+    mediaDuration(source),
     VideoThumbnailHelper.getThumbnail(source, name),
   ])
   return { duration, thumbnailPath: thumbnailPath || null }

@@ -7,18 +7,18 @@ import { saveToAlbum } from './save_to_device.ts'
 /** Opens the share sheet. If the browser has none, the file is saved to the album, and a toast says so. */
 export async function shareFile(file: File): Promise<void> {
   const data = { files: [file] }
-  if (await opensShareSheet(data)) return
+  if (await tryOpenShareSheet(data)) return
   if (navigator.canShare?.(data)) {
     // The file took so long to create that the browser no longer accepts the user's touch. The dialog gets another one.
     const isConfirmed = await NavigationHelper.showWarn({ title: S.readyToShare, confirm: S.share })
-    if (!isConfirmed || (await opensShareSheet(data))) return
+    if (!isConfirmed || (await tryOpenShareSheet(data))) return
   }
   const path = await saveToAlbum(file)
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(path)))
 }
 
 /** Returns false if there is no share sheet, or if it can't be opened now. */
-export async function opensShareSheet(data: ShareData): Promise<boolean> {
+export async function tryOpenShareSheet(data: ShareData): Promise<boolean> {
   if (!navigator.canShare?.(data)) return false
   try {
     await navigator.share(data)

@@ -1,5 +1,5 @@
-import { untilEvent, withMedia } from './load_media.ts'
 import { uploadFiles } from './upload.ts'
+import { untilEvent, withLoadedMedia } from './with_loaded_media.ts'
 
 const maxSide = 1080
 
@@ -8,7 +8,12 @@ export const VideoThumbnailHelper = {
   /** Returns the path of a JPEG that isn't stored in the diary yet. It is empty if the browser can't read the video. */
   async getThumbnail(video: Blob | string, name: string): Promise<string> {
     try {
-      const thumbnail = await withMedia(document.createElement('video'), video, 'loadeddata', drawThumbnail)
+      const thumbnail = await withLoadedMedia(
+        document.createElement('video'),
+        video,
+        'loadeddata',
+        drawThumbnail,
+      )
       const [uploaded] = await uploadFiles([new File([thumbnail], `thumbnail_${name}.jpeg`)])
       return uploaded?.path ?? ''
     } catch {

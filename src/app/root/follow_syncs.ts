@@ -1,6 +1,6 @@
 import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
-import { keepAwake } from '#app/device/keep_awake.ts'
+import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -22,7 +22,7 @@ export function followSyncs(container: ProviderContainer): () => void {
   let releaseWakeLock: (() => void) | undefined
   const stopWatchingJobs = latestJobs.subscribe(() => {
     const isSyncing = latestJobOf(syncJob)?.status === 'running'
-    if (isSyncing) releaseWakeLock ??= keepAwake()
+    if (isSyncing) releaseWakeLock ??= keepScreenOn()
     else {
       releaseWakeLock?.()
       releaseWakeLock = undefined

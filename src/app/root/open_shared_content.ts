@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { retryCall, retryCallInBackground } from '#app/bridge/retry_call.ts'
-import { markAsOrdinaryPhotos } from '#app/device/media_helper.ts'
+import { markAsStillPhotos } from '#app/device/media_helper.ts'
 import { readMediaInfo } from '#app/device/read_media_info.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
@@ -65,5 +65,5 @@ async function mediasOf(files: readonly ChosenFile[]) {
     const { path, name } = file
     return { ...file, ...(await readMediaInfo(pathToMediaType(path), mediaUrls.url(path), name)) }
   })
-  return markAsOrdinaryPhotos(await core.media.describe(await Promise.all(described)))
+  return markAsStillPhotos(await core.media.describe(await Promise.all(described)))
 }

@@ -1,5 +1,5 @@
 import { DiaryOpView } from '#app/cards/selection/diary_op_view.tsx'
-import { openAppStorePage, openReviewPage } from '#app/device/store_pages.ts'
+import { openAppStorePage, openReviewPage } from '#app/device/app_store_pages.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AboutPage } from '#app/pages/about/about_page.tsx'
@@ -104,7 +104,7 @@ import { AlbumPickerPage } from '#app/pages/write/image_picker/album_picker_page
 import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
 import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
 import { CustomRichEditorStyleDialog } from '#app/pages/write/order/custom_rich_editor_style_dialog.tsx'
-import { diaryOp } from '#app/state/selection/diary_selector.ts'
+import { selectionBarTag } from '#app/state/selection/diary_selector.ts'
 
 const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
 const { showAttached, showBar, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
@@ -306,7 +306,7 @@ export const pageComponents: Pages = {
     }),
   showBirthdayDialog: () => navClearPage(<BirthdayDialog />, { pageName: 'BirthdayDialog' }),
   takePhoto: () => navTransparentPage(<CameraPage />, { pageName: '/CameraPage' }),
-  showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
+  showDiaryOp: () => showBar(<DiaryOpView />, { tag: selectionBarTag }),
   showSyncStatus,
   showFileOpDialog: (path, name) =>
     showBottomDialog(<FileShareSheet path={path} name={name} />, { showDragHandle: true }),

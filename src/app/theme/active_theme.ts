@@ -1,6 +1,6 @@
 import { provider } from '#app/providers/provider.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
-import { darkDeviceProvider } from './dark_device.ts'
+import { deviceDarkModeProvider } from './device_dark_mode.ts'
 import type { ThemeData } from './theme_data.ts'
 import { ThemeHelper } from './theme_helper.ts'
 import { vomoThemeColorProvider } from './vomo_theme_color.ts'
@@ -19,6 +19,6 @@ const vomoDarkThemeDataProvider = themeDataProvider('vomoDarkThemeDataProvider',
  */
 export const activeThemeProvider = provider<ThemeData>('activeThemeProvider', (ref) => {
   const mode = ref.watch(vomoThemeModeProvider)
-  const isDark = mode === 'system' ? ref.watch(darkDeviceProvider) : mode === 'dark'
+  const isDark = mode === 'system' ? ref.watch(deviceDarkModeProvider) : mode === 'dark'
   return ref.watch(isDark ? vomoDarkThemeDataProvider : vomoLightThemeDataProvider)
 })

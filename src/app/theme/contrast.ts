@@ -10,7 +10,7 @@ const targetContrast = 4.6
 const tones = Array.from({ length: 101 }, (_, tone) => tone)
 
 /** Returns the lightness of a colour, from 0 for black to 100 for white. */
-export const toneOf = (argb: number): number => lstarFromArgb(argb)
+export const lightnessOf = (argb: number): number => lstarFromArgb(argb)
 
 /** Returns the opaque colour that is visible when a translucent colour lies on a background. */
 export function blendOver(argb: number, background: number): number {
@@ -21,7 +21,7 @@ export function blendOver(argb: number, background: number): number {
 }
 
 export function contrastOf(textColor: number, background: number): number {
-  return Contrast.ratioOfTones(toneOf(blendOver(textColor, background)), toneOf(background))
+  return Contrast.ratioOfTones(lightnessOf(blendOver(textColor, background)), lightnessOf(background))
 }
 
 /** Returns the text colour itself if it is readable on all backgrounds, otherwise the nearest readable tone of it. */
@@ -30,7 +30,7 @@ export function ensureReadable(textColor: number, ...backgrounds: readonly numbe
     return textColor
   const { hue, chroma, tone: ownTone } = Hct.fromInt(textColor)
   // If one background is light and another one dark, there may be no readable tone. The best one is used then.
-  const backgroundTones = backgrounds.map(toneOf)
+  const backgroundTones = backgrounds.map(lightnessOf)
   const contrastAt = (tone: number) =>
     Math.min(targetContrast, ...backgroundTones.map((background) => Contrast.ratioOfTones(tone, background)))
   const nearest = tones.toSorted((a, b) => Math.abs(a - ownTone) - Math.abs(b - ownTone))

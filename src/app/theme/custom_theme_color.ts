@@ -2,7 +2,7 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { provider } from '#app/providers/provider.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeProvider } from './custom_theme.ts'
-import { darkDeviceProvider } from './dark_device.ts'
+import { deviceDarkModeProvider } from './device_dark_mode.ts'
 
 /**
  * The custom theme in use, or null. If the device switches to dark mode meanwhile, the diary keeps its theme until the user
@@ -13,7 +13,7 @@ export const customThemeColorProvider = provider<ThemeColor | null>('customTheme
   if (!config.enable) return null
   const light = { id: config.name, text: config.theme }
   const dark = { id: config.darkThemeName, text: config.darkTheme }
-  const [first, second] = ref.read(darkDeviceProvider) ? [dark, light] : [light, dark]
+  const [first, second] = ref.read(deviceDarkModeProvider) ? [dark, light] : [light, dark]
   const { id, text } = first.text ? first : second
   if (text === '') return null
   try {

@@ -28,7 +28,7 @@ export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeB
 /** The background of the custom theme, if it has one, otherwise the user's own. */
 export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
   'chosenHomeBgProvider',
-  (ref) => backgroundOf(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
+  (ref) => backgroundOfTheme(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
 )
 
 /** Backgrounds whose picture can't be loaded now: a web link without a network, or a file that only another device has. */
@@ -78,7 +78,7 @@ export function withoutMissingPicture(
 }
 
 /** Returns the background of a theme. Themes come from strangers, so the path is restricted to the folder of backgrounds. */
-export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | null {
+export function backgroundOfTheme(theme: ThemeColor | null): HomeBackgroundConfig | null {
   const config = theme?.homeBg
   if (!config) return null
   const image = config.backgroundImage

@@ -1,6 +1,6 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { ColorHelper } from './color_helper.ts'
-import { blendOver, ensureReadable, ensureVisible, toneOf } from './contrast.ts'
+import { blendOver, ensureReadable, ensureVisible, lightnessOf } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 export const ThemeHelper = {
@@ -21,7 +21,7 @@ export const ThemeHelper = {
     const location = blendOver(theme.location, card)
     const weather = blendOver(theme.weather, card)
     return {
-      darkMode: toneOf(background) < 50,
+      darkMode: lightnessOf(background) < 50,
       isCustom: true,
       primary,
       onPrimary,

@@ -2,7 +2,7 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
-import { blendOver, ensureReadable, minReadableOpacity, toneOf } from './contrast.ts'
+import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './contrast.ts'
 import { type ThemeData, themeColorNames } from './theme_data.ts'
 
 /** An empty value keeps what `tokens.css` says. */
@@ -14,7 +14,7 @@ const secondaryOpacity = 68
 /** Buttons that delete something important are red in every theme. */
 const dangerColors = { light: 0xffb8172f, dark: 0xffff8a8f }
 
-const isDark = (background: number) => toneOf(background) < 50
+const isDark = (background: number) => lightnessOf(background) < 50
 
 /** Attributes by which `tokens.css` chooses its rules. */
 export const themeAttributes = ({ darkMode, isCustom }: ThemeData) => ({

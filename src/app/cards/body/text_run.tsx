@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
-import { completeLink } from '#app/device/external_link.ts'
+import { addMissingProtocol } from '#app/device/external_link.ts'
 import entry from '#app/editor/entry_text.module.css'
 import { fontKerningForLongWords } from '#app/editor/font_kerning_for_long_words.ts'
 import { splitForLayout } from '#app/editor/split_for_layout.ts'
@@ -25,7 +25,7 @@ export function TextRun({ text, formats, isFound }: Props) {
     style: { ...styleOf(formats ?? {}), fontKerning },
   }
   const content = isFound ? <mark className={styles.found}>{text}</mark> : splitIntoChunks(text)
-  const address = typeof formats?.link === 'string' ? completeLink(formats.link) : undefined
+  const address = typeof formats?.link === 'string' ? addMissingProtocol(formats.link) : undefined
   if (address)
     return (
       <a

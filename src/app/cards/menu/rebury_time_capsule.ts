@@ -2,7 +2,7 @@ import { ArchiveIcon } from '@phosphor-icons/react/Archive'
 import { core } from '#app/bridge/core.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
-import { commentOn } from '#app/state/comments/save_comment.ts'
+import { createComment } from '#app/state/comments/save_comment.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { S } from '#common/texts/s.ts'
@@ -26,7 +26,7 @@ export const reburyTimeCapsule: CardAction = {
     if (time === null) return
     const date = DayMs.ofInstant(time)
     const days = [diary.date, today, date].map(TimeHelper.formatYMD) as [string, string, string]
-    const comment = commentOn(diary.id, S.timeCapsuleReburyComment(...days))
+    const comment = createComment(diary.id, S.timeCapsuleReburyComment(...days))
     await saveOrToast(async () => {
       const sealed = await core.diaryPieceDao.reburyCapsule(diary.id, { date, time }, comment)
       if (sealed) ref.notifier(diaryCacheProvider).put(sealed)

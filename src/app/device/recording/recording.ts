@@ -2,7 +2,7 @@ import { type ReadonlySignal, signal } from '@preact/signals-core'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
-import { keepAwake } from '#app/device/keep_awake.ts'
+import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
@@ -39,7 +39,7 @@ export class Recording {
       this.#microphone ??= await this.#openMicrophone()
       const path = await core.recordings.begin()
       this.#uploader = new AudioUploader(path, (error) => this.#fail(error))
-      this.#allowSleep = keepAwake()
+      this.#allowSleep = keepScreenOn()
       this.#set({ path, state: 'recording' })
       this.#startTimer()
     })

@@ -1,5 +1,5 @@
 import { LinkIcon } from '@phosphor-icons/react/Link'
-import { completeLink } from '#app/device/external_link.ts'
+import { addMissingProtocol } from '#app/device/external_link.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
@@ -17,8 +17,9 @@ export const linkButton: EditButton = {
       text: String(link),
       hint: S.linkAddress,
       look: 'name',
-      validate: (text) => (text === '' || completeLink(text) ? undefined : S.pleaseInputValidLinkAddress),
+      validate: (text) =>
+        text === '' || addMissingProtocol(text) ? undefined : S.pleaseInputValidLinkAddress,
     })
-    if (typed !== null) await selected.link(completeLink(typed) ?? '')
+    if (typed !== null) await selected.link(addMissingProtocol(typed) ?? '')
   },
 }

@@ -1,6 +1,6 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { openInBrowser } from '#app/device/external_link.ts'
-import { openDocument } from '#app/device/open_document.ts'
+import { openAppDocument } from '#app/device/open_app_document.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -17,12 +17,12 @@ export function AboutPage() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.about} />}>
       <AppSection>
-        <AppListTile title={S.softwareIntroduce} onTap={() => openDocument('introduction')} />
-        <AppListTile title={S.usageGuide} onTap={() => openDocument('usageGuide')} />
+        <AppListTile title={S.softwareIntroduce} onTap={() => openAppDocument('introduction')} />
+        <AppListTile title={S.usageGuide} onTap={() => openAppDocument('usageGuide')} />
         {futurePlans !== '' && <AppListTile title={S.futurePlans} onTap={() => openInBrowser(futurePlans)} />}
       </AppSection>
       <AppSection>
-        <AppListTile title={S.privacy} onTap={() => openDocument('privacyPolicy')} />
+        <AppListTile title={S.privacy} onTap={() => openAppDocument('privacyPolicy')} />
         {/* The version is empty until the user has agreed to the privacy notice. */}
         <AppListTile
           title={S.version}

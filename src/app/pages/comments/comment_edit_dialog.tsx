@@ -20,7 +20,7 @@ import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { commentOn, saveComment } from '#app/state/comments/save_comment.ts'
+import { createComment, saveComment } from '#app/state/comments/save_comment.ts'
 import { withMediaKey } from '#app/state/media/with_media_key.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -87,7 +87,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const { layer } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
   /** Created once, so that a second attempt saves the comment under the same id. */
-  const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
+  const [opened] = useState(() => comment ?? createComment(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
   const [medias, setMedias] = useStoredMedias(`medias of ${name}`, opened.medias)
   useEffect(() => () => UnsavedStorage.remove(name), [name])

@@ -5,7 +5,7 @@ import { useState } from 'react'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { useCanReview } from '#app/state/account/use_can_review.ts'
+import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.ts'
 import { templateMarketProvider } from '#app/state/markets/template_market.ts'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -90,7 +90,7 @@ function AddButton({ template: { uid, name, content } }: { readonly template: Ma
 
 /** Opens the submitted templates. Only reviewers see this button. */
 function ReviewButton() {
-  const canReview = useCanReview()
+  const canReview = useIsMarketReviewer()
   const open = () => NavigationHelper.navPage(<TemplateReviewPage />, { pageName: '/TemplateReviewPage' })
   return (
     canReview && (

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { useCanReview } from '#app/state/account/use_can_review.ts'
+import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.ts'
 import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -27,7 +27,7 @@ const tabs = () =>
 export function ThemeMarketPage() {
   const [selected, select] = useState(0)
   const search = useSearchTitle(S.themeMarket, S.themeSearchHint)
-  const canReview = useCanReview()
+  const canReview = useIsMarketReviewer()
   // Needed to show which of the themes the user already has.
   const own = useNotifier(themeColorsProvider)
   useEffect(() => void own.refresh(), [own])

@@ -4,7 +4,7 @@ import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ChosenPlace } from '#app/navigation/pages.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { editPhotoMetadataProvider, placesOf } from '#app/state/editing/photo_metadata.ts'
+import { editPhotoMetadataProvider, placesOfPhotos } from '#app/state/editing/photo_metadata.ts'
 import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
@@ -25,7 +25,9 @@ const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locatio
 export function LocationSelector() {
   const preferences = useNotifier(proConfigStateProvider)
   const saved = useWatch(locationsProvider)
-  const suggested = placesOf(useWatch(editPhotoMetadataProvider)).filter(({ name }) => !saved.includes(name))
+  const suggested = placesOfPhotos(useWatch(editPhotoMetadataProvider)).filter(
+    ({ name }) => !saved.includes(name),
+  )
   const [typed, setTyped] = useState('')
   const [isEditing, setEditing] = useState(false)
   const add = () => {

@@ -2,7 +2,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { closeApplication } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
-import { openDocument } from '#app/device/open_document.ts'
+import { openAppDocument } from '#app/device/open_app_document.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
@@ -60,7 +60,7 @@ export function PrivacyDialog() {
 
 function PolicyLink() {
   return (
-    <button type="button" className={styles.link} onClick={() => openDocument('privacyPolicy')}>
+    <button type="button" className={styles.link} onClick={() => openAppDocument('privacyPolicy')}>
       {S.privacyPolicyLinkLabel}
     </button>
   )

@@ -2,10 +2,10 @@ import { CloudArrowUpIcon } from '@phosphor-icons/react/CloudArrowUp'
 import { Fragment, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
-import { useCanReview } from '#app/state/account/use_can_review.ts'
+import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
@@ -18,7 +18,7 @@ import styles from './releases.module.css'
 /** One release as a picture that can be saved or shared. The app's developers can also publish the release from here. */
 export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   const picture = useRef<HTMLDivElement>(null)
-  const isDeveloper = useCanReview()
+  const isDeveloper = useIsMarketReviewer()
   const send = (exportImage: ImageExport) => void (picture.current && exportImage(picture.current))
   return (
     <PageScaffold
@@ -33,7 +33,7 @@ export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
                   <CloudArrowUpIcon size={22} />
                 </IconButton>
               )}
-              <PictureButtons onChosen={send} />
+              <SaveOrShareButtons onChosen={send} />
             </>
           }
         />

@@ -2,7 +2,7 @@ import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { TextAaIcon } from '@phosphor-icons/react/TextAa'
 import { type ReactNode, useRef, useState } from 'react'
-import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -41,7 +41,7 @@ export function ShareDiaryContainer({ children }: { readonly children: (look: Sh
   return (
     <PageScaffold
       scrollsItself
-      appBar={<VomoAppBar title={S.share} actions={<PictureButtons onChosen={send} />} />}
+      appBar={<VomoAppBar title={S.share} actions={<SaveOrShareButtons onChosen={send} />} />}
     >
       <div className={styles.window}>
         <ScrollableScreenshotContainer ref={picture}>{children(look)}</ScrollableScreenshotContainer>

@@ -4,7 +4,7 @@ import { memo } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { AppTheme } from '#app/theme/app_theme.tsx'
-import { backgroundOf, homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
+import { backgroundOfTheme, homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
@@ -23,7 +23,7 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   const font = theme.fontConfig ? ThemeFont.toFontPreference(theme.fontConfig) : ownFont
   return (
     <AppTheme theme={theme} font={font}>
-      <PreviewedHomeBg value={backgroundOf(theme) ?? ownBackground}>
+      <PreviewedHomeBg value={backgroundOfTheme(theme) ?? ownBackground}>
         <Home />
       </PreviewedHomeBg>
     </AppTheme>

@@ -9,7 +9,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
-import { backgroundOf } from '#app/theme/home_bg.ts'
+import { backgroundOfTheme } from '#app/theme/home_bg.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -175,7 +175,7 @@ function FontRow() {
 function BackgroundRow() {
   const edit = useNotifier(editThemeColorProvider)
   const homeBg = useWatch(editThemeColorProvider, (theme) => theme.homeBg)
-  const picture = useWatch(editThemeColorProvider, (theme) => backgroundOf(theme)?.backgroundImage)
+  const picture = useWatch(editThemeColorProvider, (theme) => backgroundOfTheme(theme)?.backgroundImage)
   const choose = async () => {
     const chosen = await NavigationHelper.goSelectHomeBackground({ homeBg })
     if (chosen) edit.change('homeBg', chosen)

@@ -8,7 +8,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { now } from '#common/time/clock.ts'
 
 /** Creates a comment with the current time. It isn't saved yet. */
-export function commentOn(diary: string, text: string): Comment {
+export function createComment(diary: string, text: string): Comment {
   const time = now()
   const id = IdHelper.uniqueId(AppHelper.facts, time, `comment_${text}`)
   return Comment.of({ id, diary, comment: text, image: '', createTime: time, updateTime: time })

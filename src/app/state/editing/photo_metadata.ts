@@ -46,7 +46,7 @@ export const editPhotoMetadataProvider = notifierProvider(
 )
 
 /** Returns the places of these photos without duplicates, those of the newest photos first. */
-export function placesOf(photos: readonly PhotoMetadata[]): readonly DiaryLocationExtra[] {
+export function placesOfPhotos(photos: readonly PhotoMetadata[]): readonly DiaryLocationExtra[] {
   const newest = photos.toSorted((a, b) => (b.time ?? 0) - (a.time ?? 0))
   const places = new Map<string, DiaryLocationExtra>()
   for (const { place } of newest) if (place && !places.has(place.name)) places.set(place.name, place)

@@ -13,7 +13,7 @@ import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
-export const diaryOp = 'DiaryOp'
+export const selectionBarTag = 'DiaryOp'
 
 interface DiarySelectorInfo {
   readonly diariesPageType: DiariesType
@@ -54,7 +54,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
   }
 
   exitSelect(): void {
-    NavigationHelper.dismissTopDialog(diaryOp)
+    NavigationHelper.dismissTopDialog(selectionBarTag)
   }
 
   toggleSelect({ id }: Pick<Diary, 'id'>): void {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
-import { keepAwake } from '#app/device/keep_awake.ts'
+import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
@@ -18,7 +18,7 @@ export function useVideoPlayer(media: DiaryMedia, isOpen: boolean) {
   const [time, setTime] = useState({ position: 0, duration: media.duration })
   const [failure, setFailure] = useState<string>()
 
-  useEffect(() => (isOpen && isAwake ? keepAwake() : undefined), [isOpen, isAwake])
+  useEffect(() => (isOpen && isAwake ? keepScreenOn() : undefined), [isOpen, isAwake])
   useEffect(() => {
     if (!isOpen) element.current?.pause()
   }, [isOpen])

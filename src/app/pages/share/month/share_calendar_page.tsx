@@ -1,6 +1,6 @@
 import { CalendarBlankIcon } from '@phosphor-icons/react/CalendarBlank'
 import { useRef, useState } from 'react'
-import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
@@ -128,7 +128,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
           <IconButton label={S.calendarStyleSection} onTap={() => void chooseLook()}>
             <CalendarBlankIcon size={24} />
           </IconButton>
-          <PictureButtons size={24} onChosen={send} />
+          <SaveOrShareButtons size={24} onChosen={send} />
         </div>
         <AppSafeBottomSpace height={0} />
       </footer>

@@ -2,7 +2,7 @@ import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
@@ -98,7 +98,7 @@ export function ShareYearCalendarPage() {
               <IconButton label={S.displaySettings} onTap={openSettings}>
                 <GearSixIcon size={22} />
               </IconButton>
-              <PictureButtons onChosen={send} />
+              <SaveOrShareButtons onChosen={send} />
             </span>
           }
         />

@@ -1,7 +1,7 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
+import { isSavedByApp } from '#app/device/app_picture_names.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
-import { isMadeByDiary } from '#app/device/made_by_diary.ts'
 import { type AddMediaOptions, MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -62,6 +62,6 @@ async function recentPhotos(): Promise<readonly LatestPhotoInfo[]> {
   const photos = await core.photos.getLatestPhotos()
   const shown = LastImageHelper.getShownImagePaths()
   const isNewPhoto = ({ path, fileName }: LatestPhotoInfo) =>
-    !path.toLowerCase().includes('(invalid)') && !shown.has(fileName) && !isMadeByDiary(path)
+    !path.toLowerCase().includes('(invalid)') && !shown.has(fileName) && !isSavedByApp(path)
   return photos.filter(isNewPhoto)
 }

@@ -3,7 +3,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { fetchAsDataUrl } from './collect_styles.ts'
 
 /** Gives the copy of an element the state that `cloneNode` doesn't copy, and replaces private content. */
-export async function inlineState(part: HTMLElement, copy: HTMLElement, scale: number): Promise<void> {
+export async function copyStateToClone(part: HTMLElement, copy: HTMLElement, scale: number): Promise<void> {
   const { backdropFilter, borderRadius, position } = getComputedStyle(part)
   const hidden = part.closest<HTMLElement>('[data-private]')
   // In a picture, the blurred background of a glass panel ignores rounded corners, so they are clipped.

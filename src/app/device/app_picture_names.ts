@@ -3,13 +3,13 @@ import { isMediaFileName } from '#common/records/media/media_file_name.ts'
 import { now } from '#common/time/clock.ts'
 
 /** Returns a file name for a picture of one of the app's pages. */
-export const newPagePictureName = (): string => `VomoDiary_${now()}.png`
+export const newScreenshotName = (): string => `VomoDiary_${now()}.png`
 
 /** Names of pictures of the app's pages, and of photos taken in the app. */
 const ownNames = /^(VomoDiary_|IMG_\d{13}\b)/
 
 /** Whether the app itself has saved this picture to the album. Such pictures aren't suggested when the user adds photos. */
-export function isMadeByDiary(path: string): boolean {
+export function isSavedByApp(path: string): boolean {
   const name = fileNameOf(path)
   return ownNames.test(name) || isMediaFileName(name)
 }

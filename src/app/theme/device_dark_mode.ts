@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
 /** Whether the device is in dark mode. */
-class DarkDevice extends Notifier<boolean> {
+class DeviceDarkMode extends Notifier<boolean> {
   build(): boolean {
     const query = matchMedia('(prefers-color-scheme: dark)')
     const update = () => {
@@ -14,4 +14,4 @@ class DarkDevice extends Notifier<boolean> {
   }
 }
 
-export const darkDeviceProvider = notifierProvider('darkDeviceProvider', () => new DarkDevice())
+export const deviceDarkModeProvider = notifierProvider('deviceDarkModeProvider', () => new DeviceDarkMode())

@@ -3,7 +3,7 @@ const timeout = 10_000
 /**
  * Runs `work` with a video or recording as soon as the browser has sent the event `until`. Fails if the browser can't play it.
  */
-export async function withMedia<Player extends HTMLMediaElement, Result>(
+export async function withLoadedMedia<Player extends HTMLMediaElement, Result>(
   player: Player,
   source: Blob | string,
   until: 'loadedmetadata' | 'loadeddata',
@@ -38,9 +38,12 @@ export function untilEvent(player: HTMLMediaElement, event: string): Promise<voi
 }
 
 /** Returns the duration in whole seconds. It is 0 if the file can't be played or doesn't contain its duration. */
-export async function durationOf(source: Blob | string): Promise<number> {
-  const seconds = await withMedia(new Audio(), source, 'loadedmetadata', ({ duration }) => duration).catch(
-    () => 0,
-  )
+export async function mediaDuration(source: Blob | string): Promise<number> {
+  const seconds = await withLoadedMedia(
+    new Audio(),
+    source,
+    'loadedmetadata',
+    ({ duration }) => duration,
+  ).catch(() => 0)
   return Number.isFinite(seconds) ? Math.round(seconds) : 0
 }

@@ -2,7 +2,7 @@
  * Keeps the screen on until the returned function is called. Browsers end this whenever the page is hidden, so it is requested
  * again afterwards.
  */
-export function keepAwake(): () => void {
+export function keepScreenOn(): () => void {
   const abortController = new AbortController()
   const requestLock = async () => {
     if (document.visibilityState !== 'visible') return

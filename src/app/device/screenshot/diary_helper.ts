@@ -1,14 +1,14 @@
+import { newScreenshotName } from '#app/device/app_picture_names.ts'
+import { saveToAlbum } from '#app/device/save_to_device.ts'
+import { shareFile } from '#app/device/share_file.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { S } from '#common/texts/s.ts'
-import { capture } from './capture/capture.ts'
-import { untilImagesLoaded } from './capture/until_images_loaded.ts'
-import { newPagePictureName } from './made_by_diary.ts'
-import { saveToAlbum } from './save_to_device.ts'
-import { shareFile } from './share_file.ts'
+import { captureElement } from './capture_element.ts'
+import { untilImagesLoaded } from './until_images_loaded.ts'
 
 const logger = new Logger('DiaryHelper')
 
@@ -16,8 +16,12 @@ const logger = new Logger('DiaryHelper')
 export const DiaryHelper = {
   async saveImageToTempFile(view: HTMLElement): Promise<File> {
     await untilImagesLoaded(view)
-    const picture = await capture(view, await FontHelper.addresses(), Math.max(3, window.devicePixelRatio))
-    return new File([picture], newPagePictureName(), { type: 'image/png' })
+    const picture = await captureElement(
+      view,
+      await FontHelper.addresses(),
+      Math.max(3, window.devicePixelRatio),
+    )
+    return new File([picture], newScreenshotName(), { type: 'image/png' })
   },
 
   async shareImage(view: HTMLElement): Promise<void> {

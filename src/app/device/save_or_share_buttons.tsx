@@ -2,7 +2,7 @@ import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
 import { ExportIcon } from '@phosphor-icons/react/Export'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
-import { DiaryHelper } from './diary_helper.ts'
+import { DiaryHelper } from './screenshot/diary_helper.ts'
 
 /** Saves or shares a part of the page as a picture. */
 export type ImageExport = (view: HTMLElement) => Promise<void>
@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** Two buttons: one saves the picture to the album, the other one shares it. */
-export function PictureButtons({ size = 22, onChosen }: Props) {
+export function SaveOrShareButtons({ size = 22, onChosen }: Props) {
   return (
     <>
       <IconButton label={S.save} onTap={() => onChosen(DiaryHelper.saveImageToLocal)}>
