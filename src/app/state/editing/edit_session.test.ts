@@ -142,6 +142,7 @@ interface Memory {
     /** Only set if the user has renamed the photo. */
     readonly name?: string
   }[]
+  removedPhotos: Memory['photos']
   /** Keys of all photos that were ever in the text. */
   wereInText: readonly string[]
   before: readonly string[]
@@ -210,7 +211,9 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     const gone = attached[n % (attached.length || 1)]
     const media = shown().medias.find((media) => mediaKeyOf(media) === gone?.key)
     if (media) medias.removeImage(media)
+    if (!gone) return
     memory.photos = memory.photos.filter((photo) => photo !== gone)
+    memory.removedPhotos = [...memory.removedPhotos, gone]
   },
   /** The file may still be copied while the user is typing the name. */
   async rename({ medias, shown }, memory, n) {
@@ -261,7 +264,8 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     // An entry without text and photos isn't stored.
     const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
       !isInDiary || lines().includes(group(key))
-    if (lines().length + memory.photos.filter(isSeen).length === 0) return
+    const seen = memory.photos.filter(isSeen)
+    if (lines().length + seen.length === 0) return
     const silence = () => new Promise(() => {})
     const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
     for (const call of calls) faults.set(call, Array(99).fill(silence))
@@ -291,6 +295,15 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     await reopen(id)
     const isWritten = (line: string) => line !== words('')
     expect(lines()).toEqual(expect.arrayContaining(written.filter(isWritten)))
+    // A recovery never deletes photos, so removed ones may be below the text again.
+    const keys = shown().medias.map(mediaKeyOf)
+    expect(keys).toEqual(expect.arrayContaining(seen.map(({ key }) => key)))
+    const known = [...memory.photos, ...memory.removedPhotos]
+    memory.photos = keys.flatMap((key) => known.find((photo) => photo.key === key) ?? [])
+    memory.photos = memory.photos.map((photo) => ({
+      ...photo,
+      isInDiary: lines().includes(group(photo.key)),
+    }))
     // A new page has no undo history.
     memory.before = lines()
   },
@@ -343,6 +356,19 @@ async function leaveAndCheck(writer: Writer, memory: Memory): Promise<void> {
 type Steps = [string, number][]
 
 const pastFailures: Steps[] = [
+  [
+    ['photo', 15],
+    ['pageEnds', 0],
+    ['star', 0],
+    ['removePhoto', 0],
+    ['pageEnds', 0],
+  ],
+  [
+    ['photo', 0],
+    ['pageEnds', 0],
+    ['deleteLine', 0],
+    ['pageEnds', 0],
+  ],
   [
     ['tags', 0],
     ['coreEnds', 51],
@@ -447,7 +473,7 @@ test('stores exactly what the user saw, after random actions and failures', asyn
   const step = fc.tuple(fc.constantFrom(...Object.keys(actions)), fc.nat(99))
   await fc.assert(
     fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
-      const memory: Memory = { star: 0, tags: [], photos: [], wereInText: [], before: [] }
+      const memory: Memory = { star: 0, tags: [], photos: [], removedPhotos: [], wereInText: [], before: [] }
       const { diaryCount: known } = await core.diaryPieceDao.queryStatisticalBasic()
       writer.begin()
       for (const [name, n] of steps) {
