@@ -11,7 +11,7 @@ import { redirectToLocalhost } from './bridge/redirect_to_localhost.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
-import { diaryWindow } from './pages/widgets/widget_board.tsx'
+import { diaryWindowName } from './pages/widgets/widget_board.tsx'
 import { DiaryRoot } from './root/diary_root.tsx'
 import { StartupScreen } from './root/startup_screen.tsx'
 import { WidgetsRoot } from './root/widgets_root.tsx'
@@ -21,7 +21,7 @@ import { CustomError } from './widgets/feedback/custom_error.tsx'
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
   if (redirectToLocalhost()) return
-  window.name = diaryWindow
+  window.name = diaryWindowName
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()

@@ -76,16 +76,16 @@ import { ShareCalendarPage } from '#app/pages/share/month/share_calendar_page.ts
 import { ShareYearCalendarPage } from '#app/pages/share/year/share_year_calendar_page.tsx'
 import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
 import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
-import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
-import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
-import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
+import { CloudSyncPage } from '#app/pages/sync/services/cloud_sync_page.tsx'
+import { SyncLocalPage } from '#app/pages/sync/services/sync_local_page.tsx'
+import { showSyncStatus } from '#app/pages/sync/status/show_sync_status.tsx'
 import { SyncPage } from '#app/pages/sync/sync_page.tsx'
 import { AlbumTagsSelectorDialog } from '#app/pages/tags/album_tags_selector_dialog.tsx'
-import { OneTagDialog } from '#app/pages/tags/one_tag_dialog.tsx'
+import { SingleTagSelectorDialog } from '#app/pages/tags/single_tag_selector_dialog.tsx'
 import { TagDialog } from '#app/pages/tags/tag_dialog.tsx'
+import { tagSelectorPageName } from '#app/pages/tags/tag_dialog_layout.tsx'
 import { TagEditOrCreatePage } from '#app/pages/tags/tag_edit_or_create_page.tsx'
 import { TagSettingsPage } from '#app/pages/tags/tag_settings_page.tsx'
-import { tagSelectorPageName } from '#app/pages/tags/tag_sheet.tsx'
 import { TagsDrawerPage } from '#app/pages/tags/tags_drawer_page.tsx'
 import { DiaryTemplatePage } from '#app/pages/templates/diary_template_page.tsx'
 import { TemplateEditPage } from '#app/pages/templates/template_edit_page.tsx'
@@ -270,7 +270,7 @@ export const pageComponents: Pages = {
     }),
   selectMood: () => showTopDialog(<MoodSelector />, { tag: moodSelectorPageName, isHalf: true }),
   selectLocation: () => showTopDialog(<LocationSelector />, { tag: locationSelectorPageName, isHalf: true }),
-  selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelectorPageName, isHalf: true }),
+  selectOneTag: () => showTopDialog(<SingleTagSelectorDialog />, { tag: tagSelectorPageName, isHalf: true }),
   selectAlbumTag: (tab, chosen) =>
     showTopDialog(<AlbumTagsSelectorDialog tab={tab} chosen={chosen} />, {
       tag: tagSelectorPageName,

@@ -6,11 +6,11 @@ import styles from './share_app_info_view.module.css'
 
 /** Last line of a shared picture: the app's name, the user's name and `more`, as far as the settings allow. */
 export function ShareAppInfoView({ more }: { readonly more?: string }) {
-  const line = useLastLine(more)
+  const line = useSharedPictureFooter(more)
   return <p className={styles.line}>{line}</p>
 }
 
-export function useLastLine(more?: string): string {
+export function useSharedPictureFooter(more?: string): string {
   const config = useWatch(shareConfigStateProvider)
   const nickname = useWatch(diaryUserStateProvider, (user) => user.nickname)
   return ShareConfig.lastLine(config, nickname, more)

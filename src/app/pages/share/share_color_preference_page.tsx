@@ -8,7 +8,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import { CardAlpha } from './card_alpha.tsx'
+import { CardOpacitySlider } from './card_opacity_slider.tsx'
 import styles from './share_preference_page.module.css'
 
 /** Background settings for shared pictures. The picture above the sheet changes at once. */
@@ -30,7 +30,7 @@ export function ShareColorPreferencePage() {
         />
       </AppSection>
       <AppSection header={S.shareCardOpacityHint}>
-        <CardAlpha />
+        <CardOpacitySlider />
       </AppSection>
       <AppSection header={S.gradientMainColor}>
         <ColorChoices

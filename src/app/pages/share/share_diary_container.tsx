@@ -18,7 +18,7 @@ import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
-import { CardAlpha } from './card_alpha.tsx'
+import { CardOpacitySlider } from './card_opacity_slider.tsx'
 import { ShareColorPreferencePage } from './share_color_preference_page.tsx'
 import styles from './share_diary_container.module.css'
 import { SharePreferencePage } from './share_preference_page.tsx'
@@ -83,7 +83,7 @@ function ShareBottom({ look: { cardType, font }, onChanged }: BottomProps) {
     })
   return (
     <footer className={styles.bottom}>
-      {hasGradient && <CardAlpha />}
+      {hasGradient && <CardOpacitySlider />}
       <div className={styles.buttons}>
         <IconButton label={S.cardStyle} onTap={() => void chooseCards()}>
           <CalvorinView size={24} />

@@ -7,9 +7,9 @@ import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
+import { ShareBackground } from './share_background.tsx'
 import { ShareDiaryContainer, type ShareLook } from './share_diary_container.tsx'
 import styles from './share_page.module.css'
-import { ShareSurface } from './share_surface.tsx'
 import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
@@ -22,9 +22,9 @@ export function ShareFiveYearDiaryPage({ years }: Props) {
   return (
     <ShareDiaryContainer>
       {(look) => (
-        <ShareSurface font={look.font} hasGlass={false}>
+        <ShareBackground font={look.font} hasGlass={false}>
           <Years years={years} look={look} />
-        </ShareSurface>
+        </ShareBackground>
       )}
     </ShareDiaryContainer>
   )

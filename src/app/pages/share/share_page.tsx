@@ -9,9 +9,9 @@ import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import { S } from '#common/texts/s.ts'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
+import { ShareBackground } from './share_background.tsx'
 import { ShareDiaryContainer, type ShareLook } from './share_diary_container.tsx'
 import styles from './share_page.module.css'
-import { ShareSurface } from './share_surface.tsx'
 import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
@@ -29,9 +29,9 @@ export function SharePage({ diaries, isWhole }: Props) {
   return (
     <ShareDiaryContainer>
       {(look) => (
-        <ShareSurface font={look.font}>
+        <ShareBackground font={look.font}>
           <SharedDiaries diaries={diaries} look={look} />
-        </ShareSurface>
+        </ShareBackground>
       )}
     </ShareDiaryContainer>
   )

@@ -6,7 +6,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import { NotesRow } from './notes_row.tsx'
+import { InstructionsRow } from './instructions_row.tsx'
 
 /** Sync, backup, export and import. */
 export function SyncPage() {
@@ -15,7 +15,7 @@ export function SyncPage() {
       appBar={<VomoAppBar title={S.dataManagement} actions={<HelpButton name="syncHelp" label={S.help} />} />}
     >
       <AppSection>
-        <NotesRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
+        <InstructionsRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
       </AppSection>
       <AppSection header={S.crossDeviceSync}>
         <AppListTile title={S.aliYunDriveSyncTitle} onTap={NavigationHelper.goAliDriverSync} />

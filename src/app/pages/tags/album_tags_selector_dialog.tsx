@@ -6,8 +6,8 @@ import { AppLoading } from '#app/widgets/feedback/app_loading.tsx'
 import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
+import { TagDialogLayout } from './tag_dialog_layout.tsx'
 import { TagPill } from './tag_pill.tsx'
-import { TagSheet } from './tag_sheet.tsx'
 import styles from './tags.module.css'
 
 interface Props {
@@ -25,7 +25,7 @@ export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
     setChosen([...chosen, id])
   }
   return (
-    <TagSheet
+    <TagDialogLayout
       title={S.tagFilter}
       hint={S.searchAlbumTags}
       query={query}
@@ -33,7 +33,7 @@ export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
       multiSelect={{ chosen, onChanged: setChosen }}
     >
       <SelectableTags tab={tab} query={query} chosen={chosen} onTap={add} />
-    </TagSheet>
+    </TagDialogLayout>
   )
 }
 

@@ -3,7 +3,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { S } from '#common/texts/s.ts'
-import { TagSheet } from './tag_sheet.tsx'
+import { TagDialogLayout } from './tag_dialog_layout.tsx'
 import { UnselectedTags } from './unselected_tags.tsx'
 
 interface Props {
@@ -25,7 +25,7 @@ export function TagDialog({ chosen: initial }: Props) {
     setQuery('')
   }
   return (
-    <TagSheet
+    <TagDialogLayout
       title={S.tags}
       hint={S.searchOrDeleteTag}
       query={query}
@@ -34,6 +34,6 @@ export function TagDialog({ chosen: initial }: Props) {
       multiSelect={{ chosen, onChanged: setChosen }}
     >
       <UnselectedTags query={query} chosen={chosen} onTap={({ id }) => add(id)} />
-    </TagSheet>
+    </TagDialogLayout>
   )
 }

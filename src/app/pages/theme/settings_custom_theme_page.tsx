@@ -14,7 +14,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import { shownName, ThemeRow } from './theme_row.tsx'
+import { shortThemeName, ThemeRow } from './theme_row.tsx'
 
 /** The user's custom themes, and the switches that turn them on. */
 export function SettingsCustomThemePage() {
@@ -55,7 +55,7 @@ export function SettingsCustomThemePage() {
 function Switches() {
   const { enable, random } = useWatch(customThemeProvider)
   const custom = useNotifier(customThemeProvider)
-  const current = useWatch(customThemeColorProvider, (theme) => theme && shownName(theme))
+  const current = useWatch(customThemeColorProvider, (theme) => theme && shortThemeName(theme))
   return (
     <AppSection>
       <AppSwitchListTile

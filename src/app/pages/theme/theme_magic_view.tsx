@@ -14,7 +14,7 @@ import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { S } from '#common/texts/s.ts'
 import { AppColorListTile } from './app_color_list_tile.tsx'
-import { photoColor } from './photo_color.ts'
+import { mainPhotoColor } from './main_photo_color.ts'
 import styles from './theme_magic_view.module.css'
 
 /** Generates a theme from one colour and returns it, or null if the user cancels. */
@@ -25,7 +25,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
     saveOrToast(async () => {
       const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
       if (!photo) return
-      const mainColor = await photoColor(photo.path)
+      const mainColor = await mainPhotoColor(photo.path)
       if (mainColor === null) ToastHelper.showToast(S.loadFailedWithError(S.errorFileDamaged))
       else setColor(mainColor)
     })

@@ -15,7 +15,7 @@ import { ThemeColorView } from './theme_color_view.tsx'
 import styles from './theme_row.module.css'
 
 /** Returns the theme's name, shortened. Themes that are shared as links can have names of any length. */
-export const shownName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
+export const shortThemeName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
 
 interface Props {
   readonly theme: ThemeColor
@@ -29,7 +29,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
   return (
     <div className={styles.row}>
       <AppCheckListTile
-        title={shownName(theme)}
+        title={shortThemeName(theme)}
         leading={<ThemeColorView color={theme.primary} />}
         selected={isChosen}
         trailingExtra={<span className={styles.room} />}
@@ -46,7 +46,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
 
 function showActions(theme: ThemeColor, themes: ThemeColors): Promise<void> {
   return offerActions({
-    title: shownName(theme),
+    title: shortThemeName(theme),
     pageName: '/SettingsCustomThemeOpPage',
     sections: [
       [

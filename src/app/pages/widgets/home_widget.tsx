@@ -2,7 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { type StyledPart, WidgetConfig } from '#common/records/widgets/widget_config.ts'
 import styles from './home_widget.module.css'
-import { usePhoto } from './use_photo.ts'
+import { usePhotoWithRetry } from './use_photo_with_retry.ts'
 
 interface FrameProps {
   /** Settings with the widget's colours. Without them it looks like a diary card. */
@@ -14,7 +14,7 @@ interface FrameProps {
 /** Frame of a home screen widget. It fills its place and adapts its layout to the size. */
 export function HomeWidget({ part, look, children }: FrameProps) {
   const colours: CSSProperties = part
-    ? { background: cssOf(part, 'backgroundColor'), color: cssOf(part, 'fontColor') }
+    ? { background: widgetCssColor(part, 'backgroundColor'), color: widgetCssColor(part, 'fontColor') }
     : { background: 'var(--card)', color: 'var(--on-card)' }
   return (
     <div className={styles.frame} style={colours}>
@@ -23,7 +23,7 @@ export function HomeWidget({ part, look, children }: FrameProps) {
   )
 }
 
-export const cssOf = (part: StyledPart, name: Parameters<typeof WidgetConfig.colourOf>[1]): string =>
+export const widgetCssColor = (part: StyledPart, name: Parameters<typeof WidgetConfig.colourOf>[1]): string =>
   ColorExt.toCss(WidgetConfig.colourOf(part, name))
 
 interface MonthFigures {
@@ -66,7 +66,7 @@ interface DiaryProps {
 }
 
 export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
-  const { photo, onError } = usePhoto(picture)
+  const { photo, onError } = usePhotoWithRetry(picture)
   return (
     <HomeWidget {...(part && { part })} look="diary">
       <div className={styles.words}>
@@ -80,7 +80,7 @@ export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
   )
 }
 
-export function SignWidget({ part, text }: { readonly part: StyledPart; readonly text: string }) {
+export function MottoWidget({ part, text }: { readonly part: StyledPart; readonly text: string }) {
   return (
     <HomeWidget part={part} look="sign">
       <span dir="auto" className={styles.text}>
@@ -96,7 +96,7 @@ interface ImageProps {
 }
 
 export function ImageWidget({ picture, date }: ImageProps) {
-  const { photo, onError } = usePhoto(picture)
+  const { photo, onError } = usePhotoWithRetry(picture)
   return (
     <HomeWidget look="image">
       {photo !== '' && <img className={styles.photo} src={photo} alt="" onError={onError} />}

@@ -6,8 +6,8 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { weeksOf } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './home_widget.module.css'
-import { cssOf } from './home_widget.tsx'
-import { usePhoto } from './use_photo.ts'
+import { widgetCssColor } from './home_widget.tsx'
+import { usePhotoWithRetry } from './use_photo_with_retry.ts'
 
 interface BarsProps {
   readonly part: StyledPart
@@ -16,7 +16,7 @@ interface BarsProps {
 }
 
 export function MonthBars({ part, shares }: BarsProps) {
-  const [track, bar] = [cssOf(part, 'barBackgroundColor'), cssOf(part, 'barColor')]
+  const [track, bar] = [widgetCssColor(part, 'barBackgroundColor'), widgetCssColor(part, 'barColor')]
   return (
     <div className={styles.bars}>
       {shares.map((share, index) => (
@@ -62,7 +62,7 @@ export const heatLevelsOf = (part: StyledPart): HeatLevels =>
       `level${name}Color`,
       `level${name}FontColor`,
     ]
-    return [cssOf(part, backgroundColour), cssOf(part, textColour)]
+    return [widgetCssColor(part, backgroundColour), widgetCssColor(part, textColour)]
   })
 
 export function HeatDay({
@@ -108,7 +108,7 @@ interface PhotoProps {
 
 /** Shows the photo of a day, or an empty frame. */
 export function PhotoDay({ day, photo: address }: PhotoProps) {
-  const { photo, onError } = usePhoto(address)
+  const { photo, onError } = usePhotoWithRetry(address)
   const isFuture = day > TimeHelper.getUtcDate()
   return (
     <>

@@ -12,7 +12,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, SignWidget } from './home_widget.tsx'
+import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
 import { HeatDay, heatLevelsOf, MonthBars, MonthDays, MoodDay, PhotoDay } from './month_charts.tsx'
 import styles from './widget_board.module.css'
 import { widgetNames } from './widget_names.ts'
@@ -64,7 +64,7 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
     <a
       className={styles.place}
       href={link}
-      target={diaryWindow}
+      target={diaryWindowName}
       aria-label={widgetNames[part]()}
       onClick={linkToTappedDay}
     >
@@ -74,7 +74,7 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
 }
 
 /** Name of the window for the diary. If the browser allows it, links open in the window that already has this name. */
-export const diaryWindow = 'calvorin-diary'
+export const diaryWindowName = 'calvorin-diary'
 
 function entryOf({ thatDayDiary, randomDiary }: WidgetData): WidgetDiary | undefined {
   const today = TimeHelper.getUtcDate()
@@ -155,7 +155,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
     sign === '' ? (
       <EmptyWidget part={config.signConfig} isLocked={isLocked} />
     ) : (
-      <SignWidget part={config.signConfig} text={sign} />
+      <MottoWidget part={config.signConfig} text={sign} />
     ),
 }
 

@@ -9,7 +9,7 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import { saveWidgets } from './save_widgets.ts'
+import { saveWidgetSettings } from './save_widget_settings.ts'
 import styles from './widget_config_page.module.css'
 import { widgetNames } from './widget_names.ts'
 import { WidgetSettings } from './widget_settings.tsx'
@@ -32,7 +32,7 @@ export function WidgetConfigPage() {
         onSelect={setTab}
       />
       <div className={styles.save}>
-        <AppButton text={S.save} onTap={() => void saveWidgets(config)} />
+        <AppButton text={S.save} onTap={() => void saveWidgetSettings(config)} />
       </div>
       <AppSafeBottomSpace />
     </PageScaffold>

@@ -14,10 +14,10 @@ import {
   WidgetConfig,
 } from '#common/records/widgets/widget_config.ts'
 import { S } from '#common/texts/s.ts'
-import { saveWidgets } from './save_widgets.ts'
-import { WidgetFilter } from './widget_filter.tsx'
-import { WidgetPreview } from './widget_previews.tsx'
+import { saveWidgetSettings } from './save_widget_settings.ts'
+import { WidgetPreview } from './widget_preview.tsx'
 import styles from './widget_settings.module.css'
+import { WidgetTagFilter } from './widget_tag_filter.tsx'
 
 const baseColours = ['backgroundColor', 'fontColor'] as const
 const levels = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
@@ -77,13 +77,13 @@ export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
                 onChanged={(text) => {
                   edit({ [colour]: text })
                   // Unlike other colours, this one is saved at once, together with all other unsaved changes.
-                  if (name === 'barConfig' && colour === 'backgroundColor') void saveWidgets(config)
+                  if (name === 'barConfig' && colour === 'backgroundColor') void saveWidgetSettings(config)
                 }}
               />
             ))}
         </AppSection>
       )}
-      {name === 'diaryConfig' && <WidgetFilter />}
+      {name === 'diaryConfig' && <WidgetTagFilter />}
     </>
   )
 }

@@ -21,7 +21,7 @@ import { sleep } from '#common/time/sleep.ts'
 import styles from './share_year_calendar_page.module.css'
 import { YearCalendarPage } from './year_calendar_page.tsx'
 import { YearCalendarSettings } from './year_calendar_settings.tsx'
-import { daysOf, type YearLook, yearLayouts, yearToReview } from './year_look.ts'
+import { defaultYear, sharedDaysOf, type YearLook, yearLayouts } from './year_look.ts'
 
 /** Width of the shared picture in points. Undefined: as wide as the page. */
 const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }
@@ -37,7 +37,7 @@ interface PosterExport {
 export function ShareYearCalendarPage() {
   const container = useContainer()
   const [look, setLook] = useState<YearLook>(() => ({
-    year: yearToReview(),
+    year: defaultYear(),
     tags: [],
     style: 'imageOrMood',
     watermark: 'emojiMixed',
@@ -47,7 +47,7 @@ export function ShareYearCalendarPage() {
   const { year, tags } = look
   const [tab, setTab] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
-  const days = useLatestValue(daysToShareProvider(daysOf(look)))
+  const days = useLatestValue(daysToShareProvider(sharedDaysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<PosterExport>()
   /** Renders the large picture only while it is saved or shared, behind a loading overlay, because a year has many elements. */

@@ -1,5 +1,5 @@
 import { createContext, type Ref, useContext } from 'react'
-import { useLastLine } from '#app/pages/share/share_app_info_view.tsx'
+import { useSharedPictureFooter } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
@@ -29,7 +29,7 @@ const nothing: DaysToShare = new Map()
 
 /** A year as a calendar or as mood balls, below the user's name. */
 export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {
-  const line = useLastLine()
+  const line = useSharedPictureFooter()
   const { year, watermark } = look
   const columns = layout === '3×4' ? 3 : layout === '4×3' && 4
   return (

@@ -13,7 +13,7 @@ export const yearLayouts = ['3×4', '4×3', '12×31', 'balls'] as const
 export type YearLayout = (typeof yearLayouts)[number]
 
 /** Returns the query for the entries in the picture. */
-export const daysOf = ({ year, tags }: YearLook): SharedDays => ({
+export const sharedDaysOf = ({ year, tags }: YearLook): SharedDays => ({
   first: DayMs.of(year, 1, 1),
   last: DayMs.of(year, 12, 31),
   tagIds: tags.map(({ id }) => id),
@@ -51,6 +51,6 @@ export interface YearLook {
 }
 
 /** Returns the year that the picture shows first: the current year from October on, otherwise the previous one. */
-export function yearToReview(today = TimeHelper.getUtcDate()): number {
+export function defaultYear(today = TimeHelper.getUtcDate()): number {
   return DayMs.month(today) >= 10 ? DayMs.year(today) : DayMs.year(today) - 1
 }

@@ -6,13 +6,13 @@ import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { framedOutline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
-import { daysOf, type YearLook } from './year_look.ts'
+import { sharedDaysOf, type YearLook } from './year_look.ts'
 import styles from './year_mood_balls.module.css'
 
 /** The moods of a year as balls in a box. */
 export function YearMoodBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
-  const moodList = useWatch(moodsToShareProvider(daysOf(look))).value?.join('\n')
+  const moodList = useWatch(moodsToShareProvider(sharedDaysOf(look))).value?.join('\n')
   const balls = useMemo(() => moodBallProps(moodList ?? '', mode), [moodList, mode])
   const message = look.hasBalls ? moodList === '' && S.noMoodBallYet : S.yearBallDisabled
   return (

@@ -2,7 +2,7 @@ import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { DevicesIcon } from '@phosphor-icons/react/Devices'
 import { useId } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -24,7 +24,7 @@ export function DeviceDiscoveryWidget() {
         <h2 id={titleId}>{S.discoverDevicesHeader}</h2>
         {isScanning ? (
           <span className={styles.searching}>
-            <TurningArrows />
+            <SpinnerIcon />
           </span>
         ) : (
           <IconButton label={S.searchAgainAction} onTap={searchDevices}>

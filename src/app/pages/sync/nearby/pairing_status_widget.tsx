@@ -5,7 +5,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { beginSync } from '#app/state/sync/run_sync.ts'
@@ -26,7 +26,7 @@ type Step = LocalNetworkPairingStatus['step']
 
 const stepIcons: Record<Step, ReactNode> = {
   none: <ArrowsClockwiseIcon size={20} />,
-  pairing: <TurningArrows />,
+  pairing: <SpinnerIcon />,
   succeeded: <CheckCircleIcon size={20} weight="fill" className={styles.running} />,
   failed: <WarningCircleIcon size={20} weight="fill" className={styles.failed} />,
 }

@@ -1,8 +1,8 @@
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { InfoIcon } from '@phosphor-icons/react/Info'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
-import { ThisDeviceRow } from '#app/pages/sync/this_device_row.tsx'
-import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { DeviceNameRow } from '#app/pages/sync/device_name_row.tsx'
+import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -18,7 +18,7 @@ export function ServerStatusWidget() {
   const { text, icon } = stateOf(server)
   return (
     <AppSection>
-      <ThisDeviceRow title={S.thisDeviceNameTitle} defaultName={server.name} />
+      <DeviceNameRow title={S.thisDeviceNameTitle} defaultName={server.name} />
       <AppListTile
         title={S.serverStatusTitle}
         subtitle={problem ?? undefined}
@@ -48,6 +48,6 @@ function stateOf({ isRunning, isUdpRunning, isHttpRunning, problem }: ServerStat
   const warning = <WarningCircleIcon size={20} weight="fill" className={styles.partial} />
   if (isUdpRunning || isHttpRunning) return { text: S.serverStatusPartial, icon: warning }
   return problem === null
-    ? { text: S.serverStatusStarting, icon: <TurningArrows /> }
+    ? { text: S.serverStatusStarting, icon: <SpinnerIcon /> }
     : { text: '', icon: warning }
 }

@@ -5,13 +5,18 @@ import { S } from '#common/texts/s.ts'
 import { archiveTag } from './archive_tag.ts'
 import { deleteTag } from './delete_tag.ts'
 import { editTag } from './edit_tag.ts'
-import { moveDiaries } from './move_diaries.ts'
+import { makeSubTag } from './make_sub_tag.tsx'
+import { makeTopLevelTag } from './make_top_level_tag.ts'
+import { moveEntriesToTag } from './move_entries_to_tag.ts'
 import { pinTag } from './pin_tag.ts'
 import type { TagTarget } from './tag_action.ts'
-import { toFirstLevel } from './to_first_level.ts'
-import { toSecondLevel } from './to_second_level.tsx'
 
-const sections = [[pinTag, toFirstLevel, toSecondLevel, archiveTag], [moveDiaries], [editTag], [deleteTag]]
+const sections = [
+  [pinTag, makeTopLevelTag, makeSubTag, archiveTag],
+  [moveEntriesToTag],
+  [editTag],
+  [deleteTag],
+]
 
 /** Shows the actions for a tag, and runs the chosen one. */
 export function openTagMenu(touched: TagTarget): Promise<void> {

@@ -1,5 +1,5 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { ThisDeviceRow } from '#app/pages/sync/this_device_row.tsx'
+import { DeviceNameRow } from '#app/pages/sync/device_name_row.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
 import { checkSyncConfigHealth, runSync } from '#app/state/sync/run_sync.ts'
@@ -11,8 +11,8 @@ import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { type CloudService, servicePrefix } from '#common/records/sync/sync_service.ts'
 import { VomoSync } from '#common/records/sync/vomo_sync.ts'
 import { S } from '#common/texts/s.ts'
-import { RestoreSection } from './restore_section.tsx'
-import { SyncNotesRow } from './sync_notes_row.tsx'
+import { RestoreSnapshotSection } from './restore_snapshot_section.tsx'
+import { SyncInstructionsRow } from './sync_instructions_row.tsx'
 
 /** Settings that all cloud drives and servers share. */
 export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
@@ -31,10 +31,10 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
     <>
       <AppSection>
         <AppListTile title={S.checkSyncConfigItem} onTap={() => void checkSyncConfigHealth(type)} />
-        <SyncNotesRow />
+        <SyncInstructionsRow />
       </AppSection>
       <AppSection>
-        <ThisDeviceRow title={S.thisDevice} />
+        <DeviceNameRow title={S.thisDevice} />
         <AppSwitchListTile
           title={S.filterThisDevice}
           subtitle={S.filterThisDeviceFirstCloudDownloadHint}
@@ -71,7 +71,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
         <AppListTile title={S.manualUpload} onTap={() => void runSync('upload', type)} />
         <AppListTile title={S.manualDownload} onTap={() => void runSync('download', type)} />
       </AppSection>
-      <RestoreSection type={type} />
+      <RestoreSnapshotSection type={type} />
     </>
   )
 }

@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { DiaryWidget, ImageWidget, MonthWidget, SignWidget } from './home_widget.tsx'
+import { DiaryWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
 import {
   HeatDay,
   type HeatLevels,
@@ -19,7 +19,7 @@ import {
   MoodDay,
   PhotoDay,
 } from './month_charts.tsx'
-import styles from './widget_previews.module.css'
+import styles from './widget_preview.module.css'
 
 /** Preview of a widget with the current settings and sample data. */
 export function WidgetPreview({ part }: { readonly part: WidgetPart }) {
@@ -175,7 +175,7 @@ function SignPreview() {
   const sign = useWatch(diaryUserStateProvider, (user) => user.sign)
   return (
     <div className={styles.wide}>
-      <SignWidget part={part} text={sign || S.widgetPreviewSignFallback} />
+      <MottoWidget part={part} text={sign || S.widgetPreviewSignFallback} />
     </div>
   )
 }

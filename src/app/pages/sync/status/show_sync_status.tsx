@@ -17,7 +17,7 @@ import type { SyncStatus } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './sync_status_bottom_sheet.module.css'
+import styles from './show_sync_status.module.css'
 
 /** Shows the status of the current or last sync. After that, the sync button no longer reports a successful sync. */
 export async function showSyncStatus(): Promise<null> {

@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** This device's name, as other devices see it. A tap changes it. */
-export function ThisDeviceRow({ title, defaultName = '' }: Props) {
+export function DeviceNameRow({ title, defaultName = '' }: Props) {
   const deviceName = useDeviceName(useWatch(syncConfigProvider)) || defaultName
   const config = useNotifier(syncConfigProvider)
   const rename = async () => {

@@ -5,7 +5,7 @@ import { mediaUrls } from '#app/bridge/media_urls.ts'
 const size = 112
 
 /** Returns the main colour of a photo, or null if the file can't be shown. */
-export async function photoColor(path: string): Promise<number | null> {
+export async function mainPhotoColor(path: string): Promise<number | null> {
   const image = new Image()
   image.src = mediaUrls.thumbnailUrl(path, size, size)
   const isLoaded = await image.decode().then(

@@ -8,7 +8,7 @@ import { PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
-import styles from './share_surface.module.css'
+import styles from './share_background.module.css'
 
 interface Props {
   readonly font: FontPreference
@@ -24,7 +24,7 @@ const noPicture = HomeBackgroundConfig.of({})
  * Background of a shared picture: the page's colour or a gradient. It is set by CSS variables, so that its sliders don't render
  * the cards again.
  */
-export function ShareSurface({ font, hasGlass = true, children }: Props) {
+export function ShareBackground({ font, hasGlass = true, children }: Props) {
   const theme = useWatch(activeThemeProvider)
   const config = useWatch(shareConfigStateProvider)
   const { useGradient, cardAlpha } = config

@@ -2,6 +2,6 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Saves the settings in the core, which then updates the widgets. */
-export async function saveWidgets(config: { save(): Promise<boolean> }): Promise<void> {
+export async function saveWidgetSettings(config: { save(): Promise<boolean> }): Promise<void> {
   if (await config.save()) ToastHelper.showToast(S.saveSuccess)
 }

@@ -32,7 +32,15 @@ interface Props {
 }
 
 /** Layout shared by all dialogs for searching and selecting tags. */
-export function TagSheet({ title, hint, query, onQueryChanged, onCreate, multiSelect, children }: Props) {
+export function TagDialogLayout({
+  title,
+  hint,
+  query,
+  onQueryChanged,
+  onCreate,
+  multiSelect,
+  children,
+}: Props) {
   const tagById = useWatch(tagByIdProvider)
   const field = useRef<HTMLInputElement>(null)
   const tags = [...new Set(multiSelect?.chosen)].flatMap((id) => tagById.get(id) ?? [])

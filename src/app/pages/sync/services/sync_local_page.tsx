@@ -1,7 +1,7 @@
 import { FileHelper } from '#app/device/file_helper.ts'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
 import { runSync } from '#app/state/sync/run_sync.ts'
@@ -15,8 +15,8 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
-import { RestoreSection } from './restore_section.tsx'
-import { SyncNotesRow } from './sync_notes_row.tsx'
+import { RestoreSnapshotSection } from './restore_snapshot_section.tsx'
+import { SyncInstructionsRow } from './sync_instructions_row.tsx'
 
 /** Settings for the backup into a folder of this device. */
 export function SyncLocalPage() {
@@ -37,7 +37,7 @@ export function SyncLocalPage() {
       }
     >
       <AppSection>
-        <SyncNotesRow />
+        <SyncInstructionsRow />
       </AppSection>
       <AppSection header={S.localBackupPhotoNoticeStandard}>
         <AppListTile
@@ -56,7 +56,7 @@ export function SyncLocalPage() {
           title={S.lastBackupTimeTitle}
           subtitle={newestLog.split('\n')[0]}
           valueText={isSyncing ? undefined : SyncPreference.localSyncTimeStr(preference)}
-          trailing={isSyncing && <TurningArrows />}
+          trailing={isSyncing && <SpinnerIcon />}
         />
       </AppSection>
       <AppSection>
@@ -65,7 +65,7 @@ export function SyncLocalPage() {
       <AppSection>
         <AppListTile title={S.manualBackupTitle} onTap={() => void runSync('sync', 'local')} />
       </AppSection>
-      <RestoreSection type="local" />
+      <RestoreSnapshotSection type="local" />
       <AppSafeBottomSpace />
     </PageScaffold>
   )

@@ -6,7 +6,7 @@ import { S } from '#common/texts/s.ts'
 import type { TagAction } from './tag_action.ts'
 
 /** Gives all entries of a tag another tag instead. The old tag stays, without entries. */
-export const moveDiaries: TagAction = {
+export const moveEntriesToTag: TagAction = {
   title: () => S.moveTagDiaries,
   subtitle: () => S.moveTagDiariesDesc,
   hasNextStep: true,

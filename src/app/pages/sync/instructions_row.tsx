@@ -4,10 +4,10 @@ import { ColonText } from '#app/widgets/colon_text.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './notes_row.module.css'
+import styles from './instructions_row.module.css'
 
 /** Opens notes that the user should read before the first sync. */
-export function NotesRow({ notes }: { readonly notes: readonly string[] }) {
+export function InstructionsRow({ notes }: { readonly notes: readonly string[] }) {
   const show = () =>
     NavigationHelper.showBottomDialog(<Notes notes={notes} />, {
       showDragHandle: true,

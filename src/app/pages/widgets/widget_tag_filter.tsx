@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './widget_settings.module.css'
 
 /** Filter by tags: shows only entries with these tags, or hides them. */
-export function WidgetFilter() {
+export function WidgetTagFilter() {
   const { tags: ids, showSelectedTag } = useWatch(widgetConfigStateProvider, ({ diaryConfig }) => diaryConfig)
   const config = useNotifier(widgetConfigStateProvider)
   const tags = TagList.findTagsByIds(useWatch(drawerTagListProvider), ids)

@@ -5,7 +5,7 @@ import { aMinute } from '#common/time/durations.ts'
  * Returns a photo's address, or an empty string while the photo can't be loaded. After the first sync, for example, this device
  * may not have it yet. Tries again every minute.
  */
-export function usePhoto(address: string) {
+export function usePhotoWithRetry(address: string) {
   const [missing, setMissing] = useState<string>()
   useEffect(() => {
     if (missing === undefined) return

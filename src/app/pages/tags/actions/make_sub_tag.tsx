@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
-export const toSecondLevel: TagAction = {
+export const makeSubTag: TagAction = {
   title: () => S.turnToSecondaryLevelTag,
   isAvailable: ({ tag }) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
   async run({ tag, ref }) {

@@ -1,9 +1,9 @@
-import { NotesRow } from '#app/pages/sync/notes_row.tsx'
+import { InstructionsRow } from '#app/pages/sync/instructions_row.tsx'
 import { S } from '#common/texts/s.ts'
 
-export function SyncNotesRow() {
+export function SyncInstructionsRow() {
   return (
-    <NotesRow
+    <InstructionsRow
       notes={[S.syncDescFilterThisDevice, S.syncDescAutoSync, S.syncDescManualSync, S.syncDescMoreInfo]}
     />
   )

@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
-export const toFirstLevel: TagAction = {
+export const makeTopLevelTag: TagAction = {
   title: () => S.turnToFirstLevelTag,
   isAvailable: ({ tag }) => TagMapper.hasParent(tag),
   run: ({ tag, ref }) =>

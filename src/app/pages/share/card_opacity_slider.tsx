@@ -8,7 +8,7 @@ import styles from './share_preference_page.module.css'
 const opacitySteps = 100
 
 /** Slider for the opacity of the cards in a shared picture. */
-export function CardAlpha() {
+export function CardOpacitySlider() {
   const cardAlpha = useWatch(shareConfigStateProvider, (config) => config.cardAlpha)
   const config = useNotifier(shareConfigStateProvider)
   return (

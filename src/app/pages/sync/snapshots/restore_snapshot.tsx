@@ -12,10 +12,10 @@ import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 import type { SyncService } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './select_snapshot.module.css'
+import styles from './restore_snapshot.module.css'
 
 /** Lists the snapshots of all devices, and merges the one that the user chooses. */
-export async function selectSnapshot(type: SyncService): Promise<void> {
+export async function restoreSnapshot(type: SyncService): Promise<void> {
   const { succeeded, message, files } = await withLoadingCover('', () => core.sync.listDbFiles(type))
   if (!succeeded) return ToastHelper.showToast(message)
   const file = await NavigationHelper.showBottomDialog<SyncFile>(<Snapshots files={files} />, {
