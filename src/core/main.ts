@@ -18,11 +18,11 @@ import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { Jobs } from './jobs/jobs.ts'
-import { ForeignPages } from './links/foreign_pages.ts'
+import { SandboxedPages } from './links/sandboxed_pages.ts'
 import type { Locator } from './locator.ts'
-import { DeviceKeys } from './lock/device_keys.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
-import { PhotosToPrepare } from './media/photos_to_prepare.ts'
+import { WebAuthnKeys } from './lock/web_authn_keys.ts'
+import { NewPhotoProcessor } from './media/new_photo_processor.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
@@ -73,7 +73,7 @@ async function main(): Promise<void> {
 
   const server = await createServer(locator, build)
   const gate = await listen(server, environment.port, locator.get(SecretStore).get('diary_key'))
-  locator.get(DeviceKeys).setPageUrl(gate.address)
+  locator.get(WebAuthnKeys).setPageUrl(gate.address)
   publishAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
 
@@ -81,7 +81,7 @@ async function main(): Promise<void> {
   setTimeout(() => void checkDatabase(locator).catch(() => {}), 2000).unref()
   locator.get(DailyCopy).begin()
   void locator
-    .get(PhotosToPrepare)
+    .get(NewPhotoProcessor)
     .resume()
     .catch(() => {})
   scheduleSyncs(locator)
@@ -125,7 +125,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     connection,
     uploads,
     recordings: locator.get(Recordings),
-    foreignPages: locator.get(ForeignPages),
+    sandboxedPages: locator.get(SandboxedPages),
     files: locator.get(StoredPathResolver),
     thisDevice: locator.get(ThisDevice),
     displayImages: locator.get(DisplayImages),

@@ -16,14 +16,14 @@ import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
-import { ForeignPages } from './links/foreign_pages.ts'
+import { SandboxedPages } from './links/sandboxed_pages.ts'
 import { Locator } from './locator.ts'
-import { DeviceKeys } from './lock/device_keys.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
 import { PasscodeThrottle } from './lock/passcode_throttle.ts'
 import { repairStoredLock } from './lock/repair_stored_lock.ts'
-import { PhotosToPrepare } from './media/photos_to_prepare.ts'
-import { PickedMedias } from './media/picked_medias.ts'
+import { WebAuthnKeys } from './lock/web_authn_keys.ts'
+import { NewPhotoProcessor } from './media/new_photo_processor.ts'
+import { PickedMediaReader } from './media/picked_media_reader.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
 import { PublisherServers } from './network/publisher_servers.ts'
@@ -58,7 +58,7 @@ export async function setupLocator({
   const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
   applyLanguageSetting(settings)
   ButtonConfigManager.initialize(settings)
-  const deviceKeys = new DeviceKeys(secrets)
+  const deviceKeys = new WebAuthnKeys(secrets)
   void repairStoredLock(settings, secrets, deviceKeys)
   const eventBus = new EventBus()
   settings.onChanged((key, value, by) => {
@@ -76,7 +76,7 @@ export async function setupLocator({
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
-  locator.registerLazySingleton(DeviceKeys, () => deviceKeys)
+  locator.registerLazySingleton(WebAuthnKeys, () => deviceKeys)
   locator.registerLazySingleton(
     DiaryLock,
     () => new DiaryLock(settings, deviceKeys, new PasscodeThrottle(secrets)),
@@ -91,7 +91,7 @@ export async function setupLocator({
     return new Jobs(eventBus, (error) => errorLog.report(error, (error as Error)?.stack))
   })
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
-  locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
+  locator.registerLazySingleton(SandboxedPages, () => new SandboxedPages())
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
@@ -119,16 +119,16 @@ function registerNetwork(locator: Locator, services: Services): void {
 }
 
 function registerMedia(locator: Locator): void {
-  locator.registerLazySingleton(PickedMedias, () => {
-    return new PickedMedias({
+  locator.registerLazySingleton(PickedMediaReader, () => {
+    return new PickedMediaReader({
       allowed: locator.get(AllowedPaths),
       newFileNames: locator.get(NewFileNames),
       places: locator.get(Places),
       settings: locator.get(KeyValueStore),
     })
   })
-  locator.registerLazySingleton(PhotosToPrepare, () => {
-    return new PhotosToPrepare({
+  locator.registerLazySingleton(NewPhotoProcessor, () => {
+    return new NewPhotoProcessor({
       errorLog: locator.get(ErrorLog),
       db: () => locator.get(AppDb),
       dailyCopy: locator.get(DailyCopy),
@@ -142,7 +142,7 @@ function registerMedia(locator: Locator): void {
   locator.get(EventBus).onEvent((event, change) => {
     const hasChangedMedia =
       event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
-    if (hasChangedMedia) void locator.get(PhotosToPrepare).processAll()
+    if (hasChangedMedia) void locator.get(NewPhotoProcessor).processAll()
   })
 }
 

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { TestWebServer } from '../../../test/test_web_server.ts'
 import { fetchMetadata } from './link_metadata.ts'
-import { downloadPicture } from './web_pictures.ts'
+import { downloadPictureToFolder } from './web_pictures.ts'
 
 let web: TestWebServer
 const long = 'x'.repeat(100_000)
@@ -49,13 +49,13 @@ test('gives up on a site that never responds', async () => {
 test('downloads a web picture only once and completely, under a safe file name', async () => {
   const folder = await testFolder()
   const link = web.address('/pear.png?x=..%2F..%2Fa')
-  const path = await downloadPicture(link, folder)
+  const path = await downloadPictureToFolder(link, folder)
   expect(dirname(path)).toBe(folder)
   const fetch = vi.spyOn(globalThis, 'fetch')
-  expect(await downloadPicture(link, folder)).toBe(path)
+  expect(await downloadPictureToFolder(link, folder)).toBe(path)
   expect(fetch).not.toHaveBeenCalled()
   fetch.mockRestore()
-  await expect(downloadPicture(web.address('/gone'), folder)).rejects.toThrow('404')
+  await expect(downloadPictureToFolder(web.address('/gone'), folder)).rejects.toThrow('404')
   expect(await readdir(folder)).toHaveLength(1)
 })
 

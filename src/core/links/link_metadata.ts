@@ -2,10 +2,10 @@ import type { CheerioAPI } from 'cheerio'
 import { LinkText } from '#common/links/link_text.ts'
 import { maxCardTextLength } from '#common/links/parse_link_preview.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { getPage, pageHeaders, strictText } from './get_page.ts'
+import { browserHeaders, decodeAsUtf8, fetchWebPage } from './fetch_web_page.ts'
 
 const headers = {
-  ...pageHeaders,
+  ...browserHeaders,
   'User-Agent': 'Mozilla/5.0',
   'Accept-Encoding': 'gzip, deflate, br',
   'Upgrade-Insecure-Requests': '1',
@@ -18,10 +18,10 @@ export async function fetchMetadata(link: string): Promise<SuperLinkData> {
   const onlyLink = SuperLinkData.of({ url: link })
   if (!LinkText.isValidUrl(link)) return onlyLink
   try {
-    const answer = await getPage(link, { headers, timeout })
+    const answer = await fetchWebPage(link, { headers, timeout })
     if (answer.status !== 200) return onlyLink
     const { load } = await import('cheerio')
-    const page = load(strictText(answer))
+    const page = load(decodeAsUtf8(answer))
     return { ...onlyLink, ...readDescription(page), faviconUrl: findIcon(page, link) }
   } catch {
     return onlyLink

@@ -1,12 +1,12 @@
 import type { Locator } from '#core/locator.ts'
-import { DeviceKeys } from './device_keys.ts'
 import { DiaryLock } from './diary_lock.ts'
 import type { LockApi } from './lock_api.ts'
 import { ScreenLockHelper } from './screen_lock_helper.ts'
+import { WebAuthnKeys } from './web_authn_keys.ts'
 
 export function createLockApi(locator: Locator): LockApi {
   const lock = locator.get(DiaryLock)
-  const keys = locator.get(DeviceKeys)
+  const keys = locator.get(WebAuthnKeys)
   return {
     state: () => lock.state,
     close() {

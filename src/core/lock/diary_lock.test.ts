@@ -5,17 +5,17 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createLockApi } from './create_lock_api.ts'
-import { DeviceKeys } from './device_keys.ts'
 import { DiaryLock } from './diary_lock.ts'
 import { ScreenLockHelper } from './screen_lock_helper.ts'
 import { TestAuthenticator } from './test_authenticator.ts'
+import { WebAuthnKeys } from './web_authn_keys.ts'
 
 const address = 'http://localhost:7310/?key=a'
 const origin = 'http://localhost:7310'
 
 async function startCore(home: string) {
   const locator = await setupLocator({ home, album: '' })
-  locator.get(DeviceKeys).setPageUrl(address)
+  locator.get(WebAuthnKeys).setPageUrl(address)
   const diary = locator.get(DiaryLock)
   diary.connectPage(undefined)
   return { diary, lock: createLockApi(locator), settings: locator.get(KeyValueStore) }

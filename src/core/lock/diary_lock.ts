@@ -2,12 +2,12 @@ import { randomBytes } from 'node:crypto'
 import type { LockState } from '#common/lock/lock_state.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import type { DeviceKeys, StoredKey } from './device_keys.ts'
 import type { UnlockResult } from './lock_api.ts'
 import type { PasscodeThrottle } from './passcode_throttle.ts'
 import { ScreenLockHelper } from './screen_lock_helper.ts'
+import type { StoredWebAuthnKey, WebAuthnKeys } from './web_authn_keys.ts'
 
-type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredKey[] }
+type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredWebAuthnKey[] }
 
 /**
  * Knows whether the diary is locked. All code that could show private data must ask here. A diary with a passcode or a device
@@ -15,7 +15,7 @@ type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: rea
  */
 export class DiaryLock {
   readonly #settings: KeyValueStore
-  readonly #keys: DeviceKeys
+  readonly #keys: WebAuthnKeys
   readonly #throttle: PasscodeThrottle
   /** Passes with which pages can reconnect without unlocking the diary again. Locking the diary makes them invalid. */
   readonly #passes = new Set<string>()
@@ -29,7 +29,7 @@ export class DiaryLock {
   /** Counts how often the page was disconnected or the diary was locked. */
   #sessionCount = 0
 
-  constructor(settings: KeyValueStore, keys: DeviceKeys, throttle: PasscodeThrottle) {
+  constructor(settings: KeyValueStore, keys: WebAuthnKeys, throttle: PasscodeThrottle) {
     this.#settings = settings
     this.#keys = keys
     this.#throttle = throttle

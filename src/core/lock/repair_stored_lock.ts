@@ -2,8 +2,8 @@ import { Logger } from '#common/logging/logger.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
-import type { DeviceKeys } from './device_keys.ts'
 import { ScreenLockHelper } from './screen_lock_helper.ts'
+import type { WebAuthnKeys } from './web_authn_keys.ts'
 
 const logger = new Logger('DiaryLock')
 
@@ -14,7 +14,7 @@ const logger = new Logger('DiaryLock')
 export async function repairStoredLock(
   settings: KeyValueStore,
   secrets: SecretStore,
-  keys: DeviceKeys,
+  keys: WebAuthnKeys,
 ): Promise<void> {
   const { screenLock = '', appLockType = 0 } = settings.record('pro_preference') ?? {}
   const change = (lock: Partial<ProConfig>) =>

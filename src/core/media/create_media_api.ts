@@ -18,12 +18,12 @@ import { DisplayImages } from '#core/pictures/display_images.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { DiaryMediaSave } from './diary_media_save.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
-import { PhotosToPrepare } from './photos_to_prepare.ts'
-import { PickedMedias } from './picked_medias.ts'
-import { beginRepair } from './repair/begin_repair.ts'
+import { MediaSaver } from './media_saver.ts'
+import { NewPhotoProcessor } from './new_photo_processor.ts'
+import { PickedMediaReader } from './picked_media_reader.ts'
+import { startImageRepair } from './repair/start_image_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 import { VideoThumbnailStore } from './video_thumbnail_store.ts'
@@ -34,8 +34,8 @@ export function createMediaApi(locator: Locator): MediaApi {
   const files = locator.get(StoredPathResolver)
   const paths = locator.get(PathHelper)
   const db = () => locator.get(AppDb)
-  const save = new DiaryMediaSave(thisDevice, allowed, locator.get(NewFileNames), db)
-  const picked = locator.get(PickedMedias)
+  const save = new MediaSaver(thisDevice, allowed, locator.get(NewFileNames), db)
+  const picked = locator.get(PickedMediaReader)
   const thumbnails = new VideoThumbnailStore(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairOptions = {
@@ -59,7 +59,7 @@ export function createMediaApi(locator: Locator): MediaApi {
       const saved = await save.saveToLocal(media, time)
       const isUndecided = media.extraInfo?.isPotentialLivePhoto
       if (saved.path === media.path) return saved
-      if (media.mediaType === 'image' && !isUndecided) locator.get(PhotosToPrepare).add(saved.path)
+      if (media.mediaType === 'image' && !isUndecided) locator.get(NewPhotoProcessor).add(saved.path)
       else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayImages).prepare(saved.path)
       return saved
     },
@@ -73,7 +73,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     repairThumbnails: () => thumbnails.repair(),
     videosWithoutThumbnail: () => thumbnails.findMissing(),
     storeThumbnail: (video, thumbnail) => thumbnails.store(video, thumbnail),
-    repair: (repair, unsaved) => beginRepair(repairOptions, repair, unsaved),
+    repair: (repair, unsaved) => startImageRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
       locator.get(Jobs).start(compressJob, (job) => compressLibrary(db(), copies, job))

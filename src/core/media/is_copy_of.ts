@@ -11,7 +11,7 @@ export async function isCopyOf(source: string, copy: string): Promise<boolean> {
   const [sourceSize, copySize] = await Promise.all([source, copy].map(sizeOf))
   if (!copySize || sourceSize === undefined) return !!copySize
   if (sourceSize !== copySize) return false
-  const [sourceDigest, copyDigest] = await Promise.all([source, copy].map((path) => digestOf(path)))
+  const [sourceDigest, copyDigest] = await Promise.all([source, copy].map((path) => fileDigest(path)))
   return sourceDigest === copyDigest
 }
 
@@ -22,7 +22,7 @@ const sizeOf = (path: string) =>
   )
 
 /** Returns the checksum of a file, or of its first `length` bytes. */
-export async function digestOf(path: string, length = Number.POSITIVE_INFINITY): Promise<string> {
+export async function fileDigest(path: string, length = Number.POSITIVE_INFINITY): Promise<string> {
   const hash = createHash('sha256')
   await pipeline(createReadStream(path, { end: length - 1 }), hash)
   return hash.digest('hex')

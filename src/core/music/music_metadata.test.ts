@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { fetchMusic } from './music_metadata.ts'
+import { fetchMusicMetadata } from './music_metadata.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -135,13 +135,16 @@ test.each<[string, string, object, object]>([
   ],
 ])('%s', async (_, url, answers, song) => {
   mockFetch(answers as never)
-  expect(await fetchMusic(url)).toMatchObject({ url, type: 'music', ...song })
+  expect(await fetchMusicMetadata(url)).toMatchObject({ url, type: 'music', ...song })
 })
 
 test('sends no request for links without song data', async () => {
   const asked = mockFetch({})
-  expect(await fetchMusic('https://www.kugou.com/song/1')).toMatchObject({ type: 'music', title: null })
-  expect(await fetchMusic('https://example.test/song')).toBeNull()
+  expect(await fetchMusicMetadata('https://www.kugou.com/song/1')).toMatchObject({
+    type: 'music',
+    title: null,
+  })
+  expect(await fetchMusicMetadata('https://example.test/song')).toBeNull()
   expect(asked).toEqual([])
 })
 
@@ -159,7 +162,7 @@ test('parses malicious pages quickly', async () => {
   for (const trap of traps) {
     for (const link of ['https://kg.qq.com/a', 'https://music.163.com/a', 'https://h5.kuwo.cn/bodian']) {
       mockFetch({ '': trap.repeat(2_000_000 / trap.length) })
-      await fetchMusic(link)
+      await fetchMusicMetadata(link)
     }
   }
   expect(process.cpuUsage(start).user / 1000).toBeLessThan(10_000)

@@ -23,7 +23,7 @@ function has(...names: readonly string[]): (link: string) => boolean {
  * Returns what a music site tells about a song or a podcast episode. Returns null if the link leads to no such site. If the
  * site can't be read, the result contains only the link.
  */
-export async function fetchMusic(link: string): Promise<SuperLinkData | null> {
+export async function fetchMusicMetadata(link: string): Promise<SuperLinkData | null> {
   const [, read] = platforms.find(([isNamed]) => isNamed(link.toLowerCase())) ?? []
   if (!read) return null
   const onlyLink = SuperLinkData.of({ url: link, type: 'music' })

@@ -1,6 +1,6 @@
 import { linkHosts } from '#common/links/link_hosts.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
-import { getPage, pageHeaders, readableText, strictText } from '#core/links/get_page.ts'
+import { browserHeaders, decodeAsUtf8, decodeLikeBrowser, fetchWebPage } from '#core/links/fetch_web_page.ts'
 
 /** Headers of a phone. The pages of these sites for phones are small and contain all that is needed. */
 const phoneHeaders = {
@@ -16,9 +16,9 @@ type Json = Readonly<Record<string, unknown>>
 
 /** Returns the text of a page. Throws for an error status and for other encodings than UTF-8. */
 export async function loadPageText(link: string): Promise<string> {
-  const answer = await getPage(link, { headers: { ...phoneHeaders, ...pageHeaders }, timeout })
+  const answer = await fetchWebPage(link, { headers: { ...phoneHeaders, ...browserHeaders }, timeout })
   if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
-  return strictText(answer)
+  return decodeAsUtf8(answer)
 }
 
 export async function loadJson(
@@ -29,15 +29,15 @@ export async function loadJson(
     headers: { ...phoneHeaders, Accept: 'application/json', ...headers },
     timeout,
   }
-  const answer = await getPage(address, pageRequest)
+  const answer = await fetchWebPage(address, pageRequest)
   if (answer.status !== 200) throw new Error(`The site responds with status ${answer.status}`)
-  return asJsonObject(JSON.parse(readableText(answer)))
+  return asJsonObject(JSON.parse(decodeLikeBrowser(answer)))
 }
 
 /** Returns the target of a short link. */
 export async function resolveShortLink(link: string): Promise<string | null> {
   try {
-    const answer = await getPage(link, {
+    const answer = await fetchWebPage(link, {
       headers: phoneHeaders,
       timeout: shortLinkTimeout,
       followsRedirects: false,
@@ -70,7 +70,7 @@ export function integerOrNull(value: unknown): number | null {
 }
 
 /** Returns the names of the artists as one text. Skips artists without a name. */
-export function joinNames(artists: unknown): string | null {
+export function joinArtistNames(artists: unknown): string | null {
   if (!Array.isArray(artists) || artists.length === 0) return null
   return artists.flatMap((artist) => textOrNull(asJsonObject(artist).name) ?? []).join(', ')
 }

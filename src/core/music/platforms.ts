@@ -1,23 +1,23 @@
 import { LinkText } from '#common/links/link_text.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { HtmlScraper, metaTagContent } from './html_scraper.ts'
 import {
   asJsonObject,
   firstObjectIn,
   hosts,
   integerOrNull,
-  joinNames,
+  joinArtistNames,
   loadJson,
   loadPageText,
   resolveShortLink,
   textOrNull,
 } from './music_requests.ts'
-import { PageTools, tagValue } from './page_tools.ts'
 
 /** Data about a song. The card doesn't show what is missing. */
 type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
 export type ReadSong = (link: string) => Promise<Song>
 
-const { first, meta, title: titleOf, parts } = PageTools
+const { first, meta, title: titleOf, parts } = HtmlScraper
 const picture = LinkText.normalizeRemoteAssetUrl
 const iconOf = (host: string) => `https://${host}/favicon.ico`
 const site = (host: string) => ({ Referer: `https://${host}/` })
@@ -43,7 +43,7 @@ function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
   return {
     title: textOrNull(song.name),
     duration: Math.trunc((integerOrNull(song.duration) ?? 0) / 1000),
-    description: joinNames(song.artists),
+    description: joinArtistNames(song.artists),
     album: textOrNull(album.name),
     coverUrl: cover === null ? null : picture(`${cover}?param=300y300`),
   }
@@ -78,7 +78,7 @@ export const qqMusic: ReadSong = async (link) => {
   return {
     title: textOrNull(song.name),
     duration: integerOrNull(song.interval),
-    description: joinNames(song.singer),
+    description: joinArtistNames(song.singer),
     album: textOrNull(album.name),
     coverUrl: cover && `https://${hosts.qqMusicImages}/music/photo_new/T002R300x300M000${cover}.jpg`,
   }
@@ -91,9 +91,13 @@ export const kugou: ReadSong = async (link) => {
   // "Artist - song - the rest"
   const [, artist = '', song = ''] =
     /<title>([^<-]+)-([^<-]+|[^<]+)/i.exec(page)?.map((part) => part.trim()) ?? []
-  const cover = tagValue(page, 'itemprop', 'image') || tagValue(page, 'property', 'og:image')
+  const cover = metaTagContent(page, 'itemprop', 'image') || metaTagContent(page, 'property', 'og:image')
   return {
-    title: tagValue(page, 'itemprop', 'name') || tagValue(page, 'property', 'og:title') || song || null,
+    title:
+      metaTagContent(page, 'itemprop', 'name') ||
+      metaTagContent(page, 'property', 'og:title') ||
+      song ||
+      null,
     description: artist || null,
     coverUrl: picture(cover || karaokeCover(page)),
   }

@@ -2,7 +2,7 @@ import { copyFile, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
-import { PickedMedias } from '#core/media/picked_medias.ts'
+import { PickedMediaReader } from '#core/media/picked_media_reader.ts'
 import { PhotoLibrary } from './photo_library.ts'
 import type { PhotosApi } from './photos_api.ts'
 
@@ -13,7 +13,9 @@ export function createPhotosApi(locator: Locator): PhotosApi {
     const copy = join(await locator.get(PathHelper).freshPickedDir(), name)
     await copyFile(path, copy)
     const { size, mtimeMs } = await stat(path)
-    return locator.get(PickedMedias).describe({ path: copy, name, size, lastModified: Math.floor(mtimeMs) })
+    return locator
+      .get(PickedMediaReader)
+      .describe({ path: copy, name, size, lastModified: Math.floor(mtimeMs) })
   }
   return {
     getLatestPhotos: () => library.latest(),

@@ -1,6 +1,6 @@
 import { type Address, addressOf, type Placemark } from '#common/places/address.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { getPage, readableText } from '#core/links/get_page.ts'
+import { decodeLikeBrowser, fetchWebPage } from '#core/links/fetch_web_page.ts'
 
 const timeout = 6000
 
@@ -18,8 +18,8 @@ export async function reverseGeocode(
     address.searchParams.set(key, String(value))
   }
   const headers = { 'Accept-Language': language, 'User-Agent': 'CalvorinDiary' }
-  const answer = await getPage(address.href, { headers, timeout })
-  const found = answer.status === 200 && tryParseJson(readableText(answer))
+  const answer = await fetchWebPage(address.href, { headers, timeout })
+  const found = answer.status === 200 && tryParseJson(decodeLikeBrowser(answer))
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
   const result = addressOf(placemarkOf(found.address, found.name))
   const fullAddress = found.display_name

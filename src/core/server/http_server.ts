@@ -7,8 +7,8 @@ import { launcherIconPath } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
-import type { ForeignPages } from '#core/links/foreign_pages.ts'
-import { downloadPicture, webPicturesIn } from '#core/links/web_pictures.ts'
+import type { SandboxedPages } from '#core/links/sandboxed_pages.ts'
+import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
@@ -31,7 +31,7 @@ interface Parts {
   readonly lock: DiaryLock
   readonly uploads: Uploads
   readonly recordings: Recordings
-  readonly foreignPages: ForeignPages
+  readonly sandboxedPages: SandboxedPages
   readonly files: StoredPathResolver
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
@@ -178,7 +178,8 @@ export class HttpServer {
       response.writeHead(303, { Location: `/${url.search}` }).end()
       return
     }
-    if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
+    if (url.pathname.startsWith('/foreign/') && this.#parts.sandboxedPages.send(url.pathname, response))
+      return
     if (url.pathname === '/record' && request.method === 'POST') {
       const { searchParams } = url
       await this.#parts.recordings.write(
@@ -211,7 +212,8 @@ export class HttpServer {
    */
   async #fileOf(query: URLSearchParams): Promise<string> {
     const kept = query.get('kept')
-    if (kept !== null) return downloadPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
+    if (kept !== null)
+      return downloadPictureToFolder(kept, await createWebPictureFolder(this.#parts.thisDevice.cacheRoot))
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
     const [own] = await this.#parts.photos.onlyAlbumPhotos([photo])

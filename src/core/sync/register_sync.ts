@@ -9,7 +9,7 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
-import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
+import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
 import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DriveAuthorization, tokensOf } from './authorization/drive_authorization.ts'
@@ -79,7 +79,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       manager: locator.get(SyncManager),
       keys,
       untilPhotosReady: (signal) =>
-        locator.get(PhotosToPrepare).untilReady((left) => {
+        locator.get(NewPhotoProcessor).untilReady((left) => {
           if (!signal.aborted) locator.get(SyncLog).writeProgress(S.logPhotosToPrepare(left))
         }),
     })

@@ -10,13 +10,13 @@ export function detectExtension(path: string): string | undefined {
   const firstBytes = Buffer.alloc(firstBytesLength)
   const file = openSync(path, 'r')
   try {
-    return extensionOf(firstBytes.subarray(0, readSync(file, firstBytes)))
+    return extensionFromBytes(firstBytes.subarray(0, readSync(file, firstBytes)))
   } finally {
     closeSync(file)
   }
 }
 
-export function extensionOf(firstBytes: Buffer): string | undefined {
+export function extensionFromBytes(firstBytes: Buffer): string | undefined {
   const text = firstBytes.toString('latin1')
   if (text.length < 4) return undefined
   if (text.startsWith('\xff\xd8\xff')) return '.jpg'

@@ -13,9 +13,9 @@ import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
 import { LegacyImageLists } from './legacy_image_lists.ts'
-import { fileAt, type Move, moveFiles } from './move_files.ts'
+import { type FileMove, fileRowValues, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
-import { type RepairContext, repairable } from './repair_context.ts'
+import { type RepairContext, repairablePath } from './repair_context.ts'
 
 interface Picture {
   readonly path: string
@@ -24,7 +24,7 @@ interface Picture {
   readonly isThumbnail: number
 }
 
-interface Renaming extends Move {
+interface Renaming extends FileMove {
   readonly old: Picture
   readonly next: string
 }
@@ -79,7 +79,7 @@ async function planRenaming(
   referencedFiles: ReferencedFiles,
   old: Picture,
 ): Promise<Renaming | undefined> {
-  const stored = repairable(context, old.picture)
+  const stored = repairablePath(context, old.picture)
   if (!stored) return undefined
   const currentExtension = posix.extname(stored)
   const correctExtension = (file: string) => {
@@ -100,7 +100,7 @@ async function planRenaming(
 
 function updateRows(db: AppDb, referencedFiles: ReferencedFiles, { old, next, to }: Renaming): boolean {
   const { path, picture, isThumbnail } = old
-  if (!isThumbnail && !replaceFile(db, path, fileAt(to, next))) return false
+  if (!isThumbnail && !replaceFile(db, path, fileRowValues(to, next))) return false
   if (!referencedFiles.isThumbnail(picture)) return true
   // The update time grows only by the smallest step, so that a later change by the user on another device wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}

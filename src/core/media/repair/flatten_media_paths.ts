@@ -8,9 +8,9 @@ import { firstFreePath, type MediaOwner } from '#core/db/media/unique_path.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
-import { fileAt, type Move, moveFiles } from './move_files.ts'
+import { type FileMove, fileRowValues, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
-import { type RepairContext, repairable } from './repair_context.ts'
+import { type RepairContext, repairablePath } from './repair_context.ts'
 
 interface InFolder extends MediaOwner {
   readonly path: string
@@ -30,14 +30,16 @@ export async function flattenMediaPaths(context: RepairContext, job: JobContext)
        WHERE deleted = 0 AND path GLOB '*[/\\]*' AND media_type < ? ORDER BY path`,
       mediaTypes.length,
     )
-    .filter(({ path }) => repairable(context, path))
+    .filter(({ path }) => repairablePath(context, path))
   const referencedFiles = new ReferencedFiles(db)
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const batch of chunk(rows, batchSize)) {
     job.signal.throwIfAborted()
     const moves = []
     for (const row of batch) moves.push(await planMove(context, referencedFiles, row))
-    const moved = await moveFiles(db, moves, ({ path, next, to }) => replaceFile(db, path, fileAt(to, next)))
+    const moved = await moveFiles(db, moves, ({ path, next, to }) =>
+      replaceFile(db, path, fileRowValues(to, next)),
+    )
     outcome.examined += batch.length
     outcome.changed += moved.length
     job.reportProgress({ done: outcome.examined, total: rows.length })
@@ -45,7 +47,7 @@ export async function flattenMediaPaths(context: RepairContext, job: JobContext)
   return outcome
 }
 
-interface Renaming extends Move {
+interface Renaming extends FileMove {
   readonly path: string
   readonly next: string
 }

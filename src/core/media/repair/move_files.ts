@@ -7,13 +7,13 @@ import { copyAtomically, fsyncFolder } from '#core/files/atomic_files.ts'
 import { hardLink } from '#core/files/hard_link.ts'
 
 /** Old and new path of a file. They may be the same. */
-export interface Move {
+export interface FileMove {
   readonly from: string
   readonly to: string
 }
 
 /** Returns the values for the row of this file. The file may only exist on other devices. */
-export function fileAt(file: string, path: string): Parameters<typeof replaceFile>[2] {
+export function fileRowValues(file: string, path: string): Parameters<typeof replaceFile>[2] {
   const found = statSync(file, { throwIfNoEntry: false })
   return found ? { path, size: found.size } : { path }
 }
@@ -23,7 +23,7 @@ export function fileAt(file: string, path: string): Parameters<typeof replaceFil
  * the old files. If this is interrupted, every row still refers to an existing file. `write` updates the row and returns
  * whether it did so.
  */
-export async function moveFiles<M extends Move>(
+export async function moveFiles<M extends FileMove>(
   db: AppDb,
   moves: readonly M[],
   write: (move: M) => boolean,
@@ -48,7 +48,7 @@ export async function moveFiles<M extends Move>(
 /**
  * Creates a hard link, which takes no time and no space. Memory cards don't support hard links, so the file is copied there.
  */
-async function linkOrCopy({ from, to }: Move): Promise<void> {
+async function linkOrCopy({ from, to }: FileMove): Promise<void> {
   try {
     hardLink(from, to)
   } catch (error) {

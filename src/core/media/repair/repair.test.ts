@@ -21,10 +21,10 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { heicPhoto } from '#core/pictures/test_pictures.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createStorageApi } from '#core/storage/create_storage_api.ts'
-import { extensionOf } from './detect_extension.ts'
+import { convertHeicPhotos } from './convert_heic_photos.ts'
+import { extensionFromBytes } from './detect_extension.ts'
 import { fixExtensions } from './fix_extensions.ts'
 import { flattenMediaPaths } from './flatten_media_paths.ts'
-import { heicToJpeg } from './heic_to_jpeg.ts'
 
 /** Number of changes to the disk until the core is killed. All later changes fail. */
 const killCountdown = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
@@ -69,7 +69,7 @@ test.each([
   [undefined, '\0\0\0\x18ftypmp42\0\0\0\0isom'],
   [undefined, '\xff\xd8\xff'],
 ])('detects the type of a picture by its first bytes: %s', (ending, head) => {
-  expect(extensionOf(Buffer.from(head, 'latin1'))).toBe(ending)
+  expect(extensionFromBytes(Buffer.from(head, 'latin1'))).toBe(ending)
 })
 
 async function openLibrary() {
@@ -86,7 +86,7 @@ async function openLibrary() {
     unchangeableNames: new Set<string>(),
   }
   const job = { signal: new AbortController().signal, reportProgress: () => {} }
-  const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
+  const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: convertHeicPhotos }
   return {
     db,
     files,

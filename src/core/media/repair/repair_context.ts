@@ -20,7 +20,7 @@ export interface RepairContext {
 }
 
 /** Returns the path of a picture in its current form, or undefined if a repair must not rename it. */
-export function repairable({ unchangeableNames }: RepairContext, path: string): string | undefined {
+export function repairablePath({ unchangeableNames }: RepairContext, path: string): string | undefined {
   const stored = path.replaceAll('\\', '/')
   if (stored === '' || isWebLink(stored) || ImageUtils.isAssetImage(stored)) return undefined
   return unchangeableNames.has(normalizeFileName(fileNameOf(stored))) ? undefined : stored

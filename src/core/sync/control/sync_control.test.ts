@@ -8,7 +8,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
+import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
@@ -60,7 +60,7 @@ test.each([
 
 test('reports how many photos are still being converted, and ends at once with the core', async () => {
   const { locator, api, control: syncs, places } = await control({ localSync: true })
-  const [db, photos] = [locator.get(AppDb), locator.get(PhotosToPrepare)]
+  const [db, photos] = [locator.get(AppDb), locator.get(NewPhotoProcessor)]
   const names = ['a.heic', 'b.heic', 'c.heic']
   db.add({ diaries: [rowOf.diary('a')], medias: names.map((name) => rowOf.media(name, { diary: 'a' })) })
   const ready: (() => void)[] = []

@@ -2,7 +2,7 @@ import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
-import { digestOf } from '#core/media/is_copy_of.ts'
+import { fileDigest } from '#core/media/is_copy_of.ts'
 import type { SyncRun } from '#core/sync/engine/sync_run.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
@@ -45,5 +45,5 @@ export async function fetchFile(
 
 async function isBeginningOf(part: string, whole: string): Promise<boolean> {
   const { size } = await stat(part)
-  return size === 0 || (await digestOf(part)) === (await digestOf(whole, size))
+  return size === 0 || (await fileDigest(part)) === (await fileDigest(whole, size))
 }

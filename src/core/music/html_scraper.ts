@@ -12,7 +12,7 @@ const first = (page: string, ...patterns: readonly (string | RegExp)[]): string 
   return null
 }
 
-export const PageTools = {
+export const HtmlScraper = {
   first,
 
   /** Returns the content of a meta tag, which can be empty, or null if there is none. */
@@ -31,10 +31,10 @@ export const PageTools = {
 }
 
 /**
- * Returns the content of the meta tag that has this attribute with this value, for example `tagValue(page, 'itemprop',
+ * Returns the content of the meta tag that has this attribute with this value, for example `metaTagContent(page, 'itemprop',
  * 'image')`.
  */
-export function tagValue(page: string, attribute: string, value: string): string {
+export function metaTagContent(page: string, attribute: string, value: string): string {
   const isNamed = new RegExp(`${attribute}=["']${value}["']`, 'i')
   for (const [tag] of page.matchAll(/<meta\s[^<>]{0,4000}>/gi)) {
     const content = isNamed.test(tag) && /content=["']([^"']+)["']/i.exec(tag)?.[1]?.trim()

@@ -2,7 +2,7 @@ const xmpHeader = Buffer.from('http://ns.adobe.com/xap/1.0/\0')
 const maxSegmentLength = 65_533
 
 /** Returns the JPEG with other XMP data. The picture itself doesn't change. */
-export function withXmp(jpeg: Buffer, xmp: string): Buffer {
+export function replaceXmp(jpeg: Buffer, xmp: string): Buffer {
   const text = Buffer.concat([xmpHeader, Buffer.from(xmp)])
   if (text.length > maxSegmentLength) throw new Error('The XMP data are too long for a JPEG')
   const xmpSegment = Buffer.concat([Buffer.from([0xff, 0xe1, 0, 0]), text])

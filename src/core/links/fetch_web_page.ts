@@ -4,7 +4,7 @@ import { readLimited } from '#core/sync/http/read_limited.ts'
 const maxPageLength = 2_000_000
 
 /** Headers that a browser sends when a user opens a page. */
-export const pageHeaders = {
+export const browserHeaders = {
   Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
   'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
 }
@@ -20,7 +20,7 @@ interface PageRequest {
 }
 
 /** Response of a site, which may be cut off. */
-export interface PageAnswer {
+export interface WebPageResponse {
   readonly status: number
   readonly contentType: string
   readonly location: string | null
@@ -33,10 +33,10 @@ export interface PageAnswer {
  * Requests a page, with a limit for the time and the length. A page that never ends is cut off: its beginning is enough to know
  * what it is about.
  */
-export async function getPage(
+export async function fetchWebPage(
   link: string,
   { headers, timeout, followsRedirects = true, maxLength = maxPageLength }: PageRequest,
-): Promise<PageAnswer> {
+): Promise<WebPageResponse> {
   const response = await fetch(link, {
     headers,
     redirect: followsRedirects ? 'follow' : 'manual',
@@ -54,12 +54,12 @@ export async function getPage(
  * Returns the text of a page in UTF-8. Throws for another encoding, but not for an incomplete character at the end, where the
  * page may be cut off.
  */
-export function strictText({ bytes }: PageAnswer): string {
+export function decodeAsUtf8({ bytes }: WebPageResponse): string {
   return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: true })
 }
 
 /** Returns the text like a browser does, in the encoding that the site or the page names. */
-export function readableText({ bytes, contentType }: PageAnswer): string {
+export function decodeLikeBrowser({ bytes, contentType }: WebPageResponse): string {
   const head = Buffer.from(bytes.subarray(0, 2048)).toString('latin1')
   const [, charset] = /charset=["']?([\w-]+)/i.exec(contentType) ?? /charset=["']?([\w-]+)/i.exec(head) ?? []
   try {

@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
 
-export type StoredKey = Omit<WebAuthnCredential, 'publicKey'> & { readonly publicKey: string }
+export type StoredWebAuthnKey = Omit<WebAuthnCredential, 'publicKey'> & { readonly publicKey: string }
 
 const storageKey = 'device_keys'
 /** WebAuthn binds keys to this name, without the port. */
@@ -24,7 +24,7 @@ const loadWebAuthn = () => import('@simplewebauthn/server')
  * WebAuthn keys, by which the device unlocks the diary after it has checked the owner's fingerprint, face or PIN. The device
  * keeps the private key and signs a challenge. The public key that checks the signature is stored here.
  */
-export class DeviceKeys {
+export class WebAuthnKeys {
   readonly #secrets: SecretStore
   #challenge: { readonly challenge: string; readonly end: number } | undefined
   #origin = ''
@@ -38,7 +38,7 @@ export class DeviceKeys {
     this.#origin = new URL(address).origin
   }
 
-  get all(): readonly StoredKey[] {
+  get all(): readonly StoredWebAuthnKey[] {
     const stored = tryParseJson(this.#secrets.get(storageKey) ?? '')
     return Array.isArray(stored) ? stored : []
   }
@@ -74,7 +74,7 @@ export class DeviceKeys {
   /**
    * Returns the new key, which the caller must store. Returns null if the device didn't create it for the current challenge.
    */
-  async verifyNewKey(response: RegistrationResponseJSON): Promise<StoredKey | null> {
+  async verifyNewKey(response: RegistrationResponseJSON): Promise<StoredWebAuthnKey | null> {
     const { verifyRegistrationResponse } = await loadWebAuthn()
     const { verified, registrationInfo } = await verifyRegistrationResponse({
       response,
@@ -103,7 +103,7 @@ export class DeviceKeys {
   }
 
   /** Stores the keys. The caller can wait for the disk with `KeyValueStore.flushed`. */
-  store(keys: readonly StoredKey[]): void {
+  store(keys: readonly StoredWebAuthnKey[]): void {
     const written =
       keys.length > 0 ? this.#secrets.put(storageKey, JSON.stringify(keys)) : this.#secrets.remove(storageKey)
     written.catch(() => {})

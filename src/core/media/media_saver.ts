@@ -14,7 +14,7 @@ import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /** Copies picked, photographed and recorded files into the diary's image folder. */
-export class DiaryMediaSave {
+export class MediaSaver {
   readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
   readonly #newFileNames: NewFileNames

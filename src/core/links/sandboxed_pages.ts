@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import collect from './extraction/collect.js?raw'
 import { needsFrame, strategyFor } from './extraction/strategies.ts'
-import { getPage, pageHeaders, readableText } from './get_page.ts'
+import { browserHeaders, decodeLikeBrowser, fetchWebPage } from './fetch_web_page.ts'
 
 /** Headers of a phone. Sites that build their pages with scripts support at least phones. */
 const headers = {
-  ...pageHeaders,
+  ...browserHeaders,
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 16_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/16.0 Mobile/15E148 Safari/604.1',
 }
@@ -37,18 +37,18 @@ interface StoredPage {
 }
 
 /** Foreign web pages that our own page reads in a hidden frame. Each has a random address that works only once. */
-export class ForeignPages {
+export class SandboxedPages {
   readonly #pages = new Map<string, StoredPage>()
 
   /** Returns the address for the frame, or null if the link leads to no web page. */
   async open(link: string): Promise<string | null> {
-    const answer = await getPage(link, { headers, timeout }).catch(() => undefined)
+    const answer = await fetchWebPage(link, { headers, timeout }).catch(() => undefined)
     if (!answer || answer.status >= 400 || !/html|^$/i.test(answer.contentType)) return null
     const id = randomUUID()
     // Only sites that are known to need their scripts may run them. On some phones, a script that never ends would block our
     // page too.
     const scriptSources = needsFrame(link) ? "'unsafe-inline' 'unsafe-eval' https: http:" : `'nonce-${id}'`
-    const page = addCollector(link, id, readableText(answer))
+    const page = addCollector(link, id, decodeLikeBrowser(answer))
     this.#pages.set(id, { page, policy: createContentPolicy(scriptSources) })
     setTimeout(() => this.#pages.delete(id), timeout).unref()
     return `/foreign/${id}`

@@ -9,16 +9,16 @@ import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
 import { LegacyImageLists } from './legacy_image_lists.ts'
-import { fileAt, moveFiles } from './move_files.ts'
+import { fileRowValues, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
-import { type RepairContext, repairable } from './repair_context.ts'
+import { type RepairContext, repairablePath } from './repair_context.ts'
 
 /** Converts HEIC photos, which few programs can show, to JPEG. The old files are deleted later, with all unused files. */
-export async function heicToJpeg(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
+export async function convertHeicPhotos(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
   const { db } = context
   const photos = db
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
-    .filter(({ path }) => repairable(context, path))
+    .filter(({ path }) => repairablePath(context, path))
   const referencedFiles = new ReferencedFiles(db)
   const lists = new LegacyImageLists(db)
   const total = photos.length
@@ -54,7 +54,7 @@ async function convert(
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
   if (from === photo || !isFree || !referencedFiles.claim(next)) return 'skipped'
   const moved = await moveFiles(db, [{ from, to }], () => {
-    if (!replaceFile(db, path, fileAt(to, next))) return false
+    if (!replaceFile(db, path, fileRowValues(to, next))) return false
     lists.rename(stored, next)
     return true
   })

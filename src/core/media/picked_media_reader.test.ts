@@ -16,7 +16,7 @@ import { drawPhoto, drawPlain, heicPhoto, openPictures } from '#core/pictures/te
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
-import { PhotosToPrepare } from './photos_to_prepare.ts'
+import { NewPhotoProcessor } from './new_photo_processor.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
 
@@ -43,7 +43,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     }
     return diaryPieceDao.saveDiary(entry, null)
   }
-  const processPhotos = () => locator.get(PhotosToPrepare).processAll()
+  const processPhotos = () => locator.get(NewPhotoProcessor).processAll()
   /** Returns the media of the entry when all photos are processed. */
   const saveAndProcess = async (medias: readonly DiaryMedia[]) => {
     await saveEntry(medias)
@@ -184,27 +184,27 @@ test('keeps a photo once if it is converted to JPEG while its entry is open', as
 
 test('converts remaining photos at the next start, and deletes the original files later', async () => {
   const { media, pickFile, saveEntry, home, images, locator } = await openPicker()
-  vi.spyOn(locator.get(PhotosToPrepare), 'processAll').mockResolvedValue()
+  vi.spyOn(locator.get(NewPhotoProcessor), 'processAll').mockResolvedValue()
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(PhotosToPrepare).resume()
+  await next.get(NewPhotoProcessor).resume()
   expect(next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias).toMatchObject([{ name: 'a.jpg' }])
   expect(await readdir(images)).toHaveLength(2)
-  await next.get(PhotosToPrepare).resume()
+  await next.get(NewPhotoProcessor).resume()
   expect(await readdir(images)).toEqual([expect.stringMatching(/jpg$/)])
 })
 
 test('restores a lost diary with photos that were converted after its daily copy', async () => {
   const { media, pickFile, saveEntry, processPhotos, home, locator } = await openPicker()
-  const goOn = vi.spyOn(locator.get(PhotosToPrepare), 'processAll').mockResolvedValue()
+  const goOn = vi.spyOn(locator.get(NewPhotoProcessor), 'processAll').mockResolvedValue()
   const { id } = await saveEntry(await media.describe([await pickFile('a.heic', heic)]))
   await locator.get(DailyCopy).make()
   goOn.mockRestore()
   await processPhotos()
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(PhotosToPrepare).resume()
+  await next.get(NewPhotoProcessor).resume()
   for (const core of [locator, next]) core.get(AppDb).close()
   await rm(next.get(AppDb).path)
   next.forget(AppDb)
@@ -214,7 +214,7 @@ test('restores a lost diary with photos that were converted after its daily copy
   expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
   dao.markDiariesDeleted([id], true, now())
   await next.get(DailyCopy).make()
-  await next.get(PhotosToPrepare).resume()
+  await next.get(NewPhotoProcessor).resume()
   expect(await createMediaApi(next).locate(photo?.path ?? '')).toMatchObject(isThere)
 })
 
@@ -227,7 +227,7 @@ test('keeps the file of a photo that an undo has restored, also in the recycle b
   diaryPieceDao.markDiariesDeleted([opened.id], true, now())
   await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
-  await next.get(PhotosToPrepare).resume()
+  await next.get(NewPhotoProcessor).resume()
   const dao = next.get(AppDb).diaryPieceDao
   dao.markDiariesDeleted([opened.id], false, now())
   const [photo] = dao.queryDiaryById(opened.id)?.medias ?? []

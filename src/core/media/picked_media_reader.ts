@@ -22,7 +22,7 @@ interface Parts {
 }
 
 /** Creates media from the files that the user has chosen. They can be shown at once and saved later. */
-export class PickedMedias {
+export class PickedMediaReader {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

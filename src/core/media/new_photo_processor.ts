@@ -46,7 +46,7 @@ const findSavedPhotos = `
  * Converts new photos to JPEG, or makes them smaller, if the settings say so. This takes seconds for each photo, so the diary
  * shows the original until then. Unfinished work continues after the next start.
  */
-export class PhotosToPrepare {
+export class NewPhotoProcessor {
   readonly #parts: Parts
   /** Photos that couldn't be processed, for example because the disk was full. The next start tries again. */
   readonly #failed = new Set<string>()

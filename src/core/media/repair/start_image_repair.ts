@@ -7,9 +7,9 @@ import type { Jobs } from '#core/jobs/jobs.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { assertNoRunningJob } from '#core/storage/assert_no_running_job.ts'
+import { convertHeicPhotos } from './convert_heic_photos.ts'
 import { fixExtensions } from './fix_extensions.ts'
 import { flattenMediaPaths } from './flatten_media_paths.ts'
-import { heicToJpeg } from './heic_to_jpeg.ts'
 
 interface Parts {
   readonly db: () => AppDb
@@ -20,13 +20,13 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
+const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: convertHeicPhotos }
 
 /**
  * Starts a repair of all pictures, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved
  * yet.
  */
-export function beginRepair(
+export function startImageRepair(
   { jobs, settings, db, ...parts }: Parts,
   repair: Repair,
   unsaved: readonly string[],
