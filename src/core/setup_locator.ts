@@ -33,7 +33,7 @@ import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
-import { Places } from './places/places.ts'
+import { AddressFinder } from './places/address_finder.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { applyLanguageSetting } from './settings/apply_language_setting.ts'
@@ -92,7 +92,7 @@ export async function setupLocator({
   })
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
   locator.registerLazySingleton(SandboxedPages, () => new SandboxedPages())
-  locator.registerLazySingleton(Places, () => new Places(services))
+  locator.registerLazySingleton(AddressFinder, () => new AddressFinder(services))
   locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(
@@ -123,7 +123,7 @@ function registerMedia(locator: Locator): void {
     return new PickedMediaReader({
       allowed: locator.get(AllowedPaths),
       newFileNames: locator.get(NewFileNames),
-      places: locator.get(Places),
+      places: locator.get(AddressFinder),
       settings: locator.get(KeyValueStore),
     })
   })

@@ -10,7 +10,7 @@ import { ThisDevice } from '#core/device/this_device.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { SyncControl } from '#core/sync/control/sync_control.ts'
+import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
 import { makeSample } from '../sample.ts'
 import { median, printComparison } from './measure.ts'
 
@@ -99,7 +99,7 @@ async function measureRun(what: string, device: Awaited<ReturnType<typeof openDe
   const delay = monitorEventLoopDelay({ resolution: 5 })
   delay.enable()
   const start = performance.now()
-  device.get(SyncControl).start('sync', 'local', false)
+  device.get(SyncScheduler).start('sync', 'local', false)
   const job = () =>
     device
       .get(Jobs)

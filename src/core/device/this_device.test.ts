@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { SyncControl } from '#core/sync/control/sync_control.ts'
+import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
 import { createDeviceApi } from './create_device_api.ts'
 import { ThisDevice } from './this_device.ts'
 
@@ -53,7 +53,7 @@ test('gives a device without a host name a random one', async () => {
   const { locator } = await openCore()
   vi.mocked(hostname).mockReturnValueOnce('localhost')
   createDeviceApi(locator).initPrivacy()
-  const { deviceName } = await locator.get(SyncControl).toSyncConfig('webDav')
+  const { deviceName } = await locator.get(SyncScheduler).toSyncConfig('webDav')
   expect(deviceName).toMatch(/^Diary\d{4}$/)
 })
 

@@ -13,7 +13,7 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
-import { compressLibrary } from '#core/pictures/compress_library.ts'
+import { compressAllPictures } from '#core/pictures/compress_all_pictures.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
@@ -76,7 +76,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     repair: (repair, unsaved) => startImageRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
-      locator.get(Jobs).start(compressJob, (job) => compressLibrary(db(), copies, job))
+      locator.get(Jobs).start(compressJob, (job) => compressAllPictures(db(), copies, job))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

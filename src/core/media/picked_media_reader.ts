@@ -10,14 +10,14 @@ import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { getFileTimeInfo, getPhotoPosition } from '#core/files/photo_exif.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
-import type { Places } from '#core/places/places.ts'
+import type { AddressFinder } from '#core/places/address_finder.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SarnicLivePhoto } from './live_photo/sarnic_live_photo.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths
   readonly newFileNames: NewFileNames
-  readonly places: Places
+  readonly places: AddressFinder
   readonly settings: KeyValueStore
 }
 

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { PairingManager } from './pairing_manager.ts'
-import type { Host } from './peer_request.ts'
+import type { HostDevice } from './peer_request.ts'
 import { requestPeer } from './request_peer.ts'
 
 const lastSeen = '2027-01-01T12:00:00.000'
@@ -13,7 +13,7 @@ const pairingDevice = { ip: '10.0.0.9', alias: 'Ben', fingerprint: 'ben', device
 const request = { pairingDevice, requestId: 'REQ_1_0042', isReversePairing: false, timestamp: lastSeen }
 
 /** Starts a server for a device that isn't paired. */
-async function startHandler(own: Partial<Host> = {}) {
+async function startHandler(own: Partial<HostDevice> = {}) {
   const host = {
     self: { alias: 'Anna', fingerprint: 'anna' },
     ip: '10.0.0.1',
@@ -26,7 +26,7 @@ async function startHandler(own: Partial<Host> = {}) {
     peerChanged() {},
     showRequest: vi.fn(),
     ...own,
-  } as unknown as Host
+  } as unknown as HostDevice
   const server = createServer((request, response) => void handleRequest(request, response, host))
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close())

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { isIP } from 'node:net'
-import type { Host, Reply } from './peer_request.ts'
+import type { HostDevice, Reply } from './peer_request.ts'
 import { routeGroups } from './routes.ts'
 
 const corsHeaders = {
@@ -13,7 +13,7 @@ const corsHeaders = {
 export async function handleRequest(
   request: IncomingMessage,
   response: ServerResponse,
-  host: Host,
+  host: HostDevice,
 ): Promise<void> {
   // A web page that is open on the paired device has the same IP address. To read responses it would need its own host name
   // (DNS rebinding), so the host must be an IP address. An `Origin` header also reveals a web page: the app never sends one.

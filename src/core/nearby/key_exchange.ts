@@ -35,7 +35,7 @@ interface Participants {
  * Signs requests, so that the other device knows who sends them. Each signature is accepted only once, so a recorded request
  * can't be repeated.
  */
-export class Signature {
+export class RequestSigner {
   readonly #participants: Participants
   /** Random ids of the requests that the other device has already sent. */
   readonly #usedNonces = new Set<string>()

@@ -17,9 +17,9 @@ import { LocalNetworkServer } from './local_network_server.ts'
 import { LocalNetworkTransfers } from './local_network_transfers.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
-import { type KnownRequest, PairingManager } from './pairing_manager.ts'
+import { PairingManager, type StoredPairingRequest } from './pairing_manager.ts'
 import { Peer, type PeerOptions } from './peer.ts'
-import type { Host, SharedDiary } from './peer_request.ts'
+import type { HostDevice, SharedDiary } from './peer_request.ts'
 import { requestPeer } from './request_peer.ts'
 
 /** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
@@ -47,7 +47,7 @@ type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer'
  * Makes this device visible to others in the network, and pairs and syncs with them. Active only while the user has the page
  * for it open.
  */
-export class LocalNetworkManager implements Host {
+export class LocalNetworkManager implements HostDevice {
   readonly #parts: Parts
   readonly diary: SharedDiary
   readonly deviceId = `LN_${machineTime()}`
@@ -260,7 +260,7 @@ export class LocalNetworkManager implements Host {
     return step === 'pairing' && pairingIp === ip && this.#fingerprint > deviceId
   }
 
-  showRequest(request: KnownRequest): void {
+  showRequest(request: StoredPairingRequest): void {
     // The paired device has restarted, so its sync will never end. The progress view of that sync would hide the pairing
     // request.
     if (this.#peer?.hasAddress(request.device.ip)) this.transfers.stop()

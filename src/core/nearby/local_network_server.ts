@@ -1,15 +1,15 @@
 import { createServer, type Server } from 'node:http'
 import { httpPort } from './discovery_protocol.ts'
 import { handleRequest } from './http_request_handler.ts'
-import type { Host } from './peer_request.ts'
+import type { HostDevice } from './peer_request.ts'
 
 /** HTTP server for other devices in the network. The app's own page uses a different server, which they can't reach. */
 export class LocalNetworkServer {
-  readonly #host: Host
+  readonly #host: HostDevice
   #server: Server | undefined
   #starting: Promise<void> | undefined
 
-  constructor(host: Host) {
+  constructor(host: HostDevice) {
     this.#host = host
   }
 

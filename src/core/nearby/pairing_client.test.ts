@@ -5,8 +5,8 @@ import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
-import { type KnownRequest, PairingManager } from './pairing_manager.ts'
-import { type Host, readBody } from './peer_request.ts'
+import { PairingManager, type StoredPairingRequest } from './pairing_manager.ts'
+import { type HostDevice, readBody } from './peer_request.ts'
 import { requestPeer } from './request_peer.ts'
 
 const self = (name: string) => ({ alias: name, fingerprint: name })
@@ -25,16 +25,16 @@ type Relay = (message: Message, kind: 'request' | 'receipt' | 'status') => Messa
 /** Pairs two devices: Ben asks Anna, who accepts at once. `relay` can change their messages, like an attacker between them. */
 async function pair(relay: Relay) {
   const pairings = new PairingManager()
-  let asked: KnownRequest | undefined
+  let asked: StoredPairingRequest | undefined
   const anna = {
     self: self('Anna'),
     pairings,
     isAsking: () => false,
-    showRequest(request: KnownRequest) {
+    showRequest(request: StoredPairingRequest) {
       asked = request
       pairings.respondToPairingRequest(request.id, true)
     },
-  } as unknown as Host
+  } as unknown as HostDevice
   const handlerPort = await listen((request, response) => void handleRequest(request, response, anna))
   const port = await listen(async (request, response) => {
     const isRequest = request.method === 'POST'

@@ -38,7 +38,7 @@ export const PairingRequest = record('PairingRequest', {
   comparesDigits: boolean().default(false),
 })
 
-export interface KnownRequest {
+export interface StoredPairingRequest {
   readonly id: string
   readonly device: NetworkDevice
   readonly isReverse: boolean
@@ -58,16 +58,16 @@ export interface KnownRequest {
 
 /** Stores the pairing requests of other devices until they expire. */
 export class PairingManager {
-  readonly #requests = new Map<string, KnownRequest>()
+  readonly #requests = new Map<string, StoredPairingRequest>()
 
   static generateRequestId = (): string => `REQ_${machineTime()}_${String(randomInt(9999)).padStart(4, '0')}`
 
   /** Requests that the user still has to answer, oldest first. */
-  get waiting(): readonly KnownRequest[] {
+  get waiting(): readonly StoredPairingRequest[] {
     return this.#pending.filter(({ digits }) => digits !== null)
   }
 
-  get #pending(): readonly KnownRequest[] {
+  get #pending(): readonly StoredPairingRequest[] {
     return this.#getUnexpired().filter(({ status }) => status === 'pending')
   }
 
@@ -75,7 +75,7 @@ export class PairingManager {
    * Stores a request and returns it. Returns undefined if it is invalid or there are too many. Also refuses an id that another
    * device has used: the user would otherwise answer a different device than the one on the screen.
    */
-  addPairingRequest(message: string, from: string): KnownRequest | undefined {
+  addPairingRequest(message: string, from: string): StoredPairingRequest | undefined {
     const {
       pairingDevice,
       requestId: id,
@@ -97,7 +97,7 @@ export class PairingManager {
     const replaced = isReverse ? [] : this.#pending.filter(({ device }) => device.ip === from)
     for (const request of replaced) this.#requests.set(request.id, { ...request, status: 'rejected' })
     const { alias, fingerprint: deviceId, port } = pairingDevice
-    const request: KnownRequest = {
+    const request: StoredPairingRequest = {
       id,
       device: { name: truncateName(alias), deviceId, port, ip: from },
       isReverse,
@@ -113,7 +113,7 @@ export class PairingManager {
   }
 
   /** Calculates the digits. Only the first nonce is accepted: otherwise the sender could try many until the digits match. */
-  compareDigits(request: KnownRequest, nonce: string): KnownRequest {
+  compareDigits(request: StoredPairingRequest, nonce: string): StoredPairingRequest {
     const { publicKey, key } = request
     if (!publicKey || request.digits !== null) return request
     const secret = key.secretWith(publicKey)
@@ -127,10 +127,10 @@ export class PairingManager {
    * Stores the user's answer. Returns undefined if the request has expired, was answered before, or was replaced by a newer one.
    * Each request can be accepted only once, because a second pairing with the same keys would accept recorded requests again.
    */
-  respondToPairingRequest(id: string, approve: boolean): KnownRequest | undefined {
+  respondToPairingRequest(id: string, approve: boolean): StoredPairingRequest | undefined {
     const request = this.find(id)
     if (request?.status !== 'pending') return
-    const answered: KnownRequest = {
+    const answered: StoredPairingRequest = {
       ...request,
       status: approve ? 'approved' : 'rejected',
       // Other app versions show this text as it is.
@@ -140,16 +140,17 @@ export class PairingManager {
     return answered
   }
 
-  find = (id: string): KnownRequest | undefined => this.#getUnexpired().find((request) => request.id === id)
+  find = (id: string): StoredPairingRequest | undefined =>
+    this.#getUnexpired().find((request) => request.id === id)
 
-  remainingSeconds = ({ arrived }: KnownRequest): number =>
+  remainingSeconds = ({ arrived }: StoredPairingRequest): number =>
     Math.max(0, Math.trunc((arrived + requestLifetime - performance.now()) / 1000))
 
   stop(): void {
     this.#requests.clear()
   }
 
-  #getUnexpired(): readonly KnownRequest[] {
+  #getUnexpired(): readonly StoredPairingRequest[] {
     for (const request of this.#requests.values()) {
       if (this.remainingSeconds(request) === 0) this.#requests.delete(request.id)
     }

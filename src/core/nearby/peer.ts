@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import type { Self } from './discovery_protocol.ts'
-import { Signature } from './key_exchange.ts'
+import { RequestSigner } from './key_exchange.ts'
 
 export interface PeerOptions {
   /** Whether the other device can open encrypted snapshots. Earlier app versions can't. */
@@ -20,7 +20,7 @@ export class Peer {
    * no shared secret, or if the other device can't open encrypted snapshots.
    */
   readonly password: string | undefined
-  readonly #signature: Signature | undefined
+  readonly #signature: RequestSigner | undefined
   /** Current address. It changes if the router assigns a new one. */
   #ip: string
   #isUnconfirmed: boolean
@@ -37,7 +37,7 @@ export class Peer {
     if (secret && canDecrypt) {
       this.password = createHmac('sha256', secret).update('entries').digest('base64url')
     }
-    this.#signature = secret && new Signature({ secret, own, other: device.deviceId })
+    this.#signature = secret && new RequestSigner({ secret, own, other: device.deviceId })
   }
 
   /**

@@ -3,7 +3,7 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { Self } from './discovery_protocol.ts'
 import type { LocalNetworkTransfers } from './local_network_transfers.ts'
-import type { KnownRequest, PairingManager } from './pairing_manager.ts'
+import type { PairingManager, StoredPairingRequest } from './pairing_manager.ts'
 import type { Peer } from './peer.ts'
 
 /** What the paired device can read of the diary. */
@@ -16,7 +16,7 @@ export interface SharedDiary {
 }
 
 /** What the request handlers need to know about this device. */
-export interface Host {
+export interface HostDevice {
   readonly self: Self
   readonly ip: string
   readonly deviceId: string
@@ -33,7 +33,7 @@ export interface Host {
   /** Whether the paired device may download the entries. It may download media files as long as the server runs. */
   readonly sharesEntries: boolean
   /** Shows a pairing request to the user. */
-  showRequest(request: KnownRequest): void
+  showRequest(request: StoredPairingRequest): void
   readonly transfers: LocalNetworkTransfers
 }
 
@@ -42,7 +42,7 @@ export type Reply = readonly [status: number, body?: string | object]
 
 /** A request of another device, with all that its handler needs. */
 export interface PeerRequest {
-  readonly host: Host
+  readonly host: HostDevice
   readonly request: IncomingMessage
   readonly response: ServerResponse
   readonly path: string

@@ -5,13 +5,13 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
-import { SyncControl } from '#core/sync/control/sync_control.ts'
+import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { SyncLog } from '#core/sync/log/sync_log.ts'
+import { createSharedDiary } from './create_shared_diary.ts'
 import { LocalNetworkDataController } from './local_network_data_controller.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
-import { shareDiary } from './shared_diary.ts'
 import { SpeedMeter } from './speed_meter.ts'
 
 export function registerNearby(locator: Locator): void {
@@ -26,7 +26,7 @@ export function registerNearby(locator: Locator): void {
   })
   locator.registerLazySingleton(LocalNetworkManager, () => {
     return new LocalNetworkManager({
-      diary: shareDiary({
+      diary: createSharedDiary({
         thisDevice: locator.get(ThisDevice),
         allowed: locator.get(AllowedPaths),
         local: locator.get(DiarySyncLocalDataController),
@@ -36,7 +36,7 @@ export function registerNearby(locator: Locator): void {
       log: locator.get(SyncLog),
       syncs: locator.get(SyncManager),
       remote: locator.get(LocalNetworkDataController),
-      config: () => locator.get(SyncControl).toSyncConfig('localSend'),
+      config: () => locator.get(SyncScheduler).toSyncConfig('localSend'),
       changed: (status) => locator.get(EventBus).emit('nearbyChanged', status),
     })
   })

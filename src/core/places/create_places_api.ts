@@ -1,10 +1,10 @@
 import type { Locator } from '#core/locator.ts'
-import { Places } from './places.ts'
+import { AddressFinder } from './address_finder.ts'
 import type { PlacesApi } from './places_api.ts'
 
 export function createPlacesApi(locator: Locator): PlacesApi {
   return {
-    resolve: (source, position) => locator.get(Places).resolve(source, position),
-    mapApps: () => locator.get(Places).mapApps,
+    resolve: (source, position) => locator.get(AddressFinder).resolve(source, position),
+    mapApps: () => locator.get(AddressFinder).mapApps,
   }
 }

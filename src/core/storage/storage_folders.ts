@@ -9,7 +9,7 @@ import { deleteDirectory } from '#core/files/delete_directory.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { readFileSizes } from '#core/sync/files/read_file_sizes.ts'
 import { assertNoRunningJob } from './assert_no_running_job.ts'
 import { folderSize } from './folder_size.ts'
 
@@ -68,7 +68,7 @@ export class StorageFolders {
   /** Includes the WAL. */
   async #databaseSize(): Promise<number> {
     const path = await this.#parts.paths.localDbPath()
-    const sizes = await sizesOf([path, `${path}-wal`])
+    const sizes = await readFileSizes([path, `${path}-wal`])
     return [...sizes.values()].reduce((sum, size) => sum + size, 0)
   }
 

@@ -3,8 +3,8 @@ import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { Locator } from '#core/locator.ts'
 import { DriveAuthorization } from './authorization/drive_authorization.ts'
-import { isReminderDue } from './control/is_reminder_due.ts'
-import { SyncControl } from './control/sync_control.ts'
+import { isBackupReminderDue } from './control/is_backup_reminder_due.ts'
+import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
 import { syncErrorText } from './errors/sync_error_text.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
@@ -15,7 +15,7 @@ import type { SyncAnswer, SyncApi } from './sync_api.ts'
 const checkTimeout = 20_000
 
 export function createSyncApi(locator: Locator): SyncApi {
-  const control = () => locator.get(SyncControl)
+  const control = () => locator.get(SyncScheduler)
   const manager = () => locator.get(SyncManager)
   const local = () => locator.get(DiarySyncLocalDataController)
 
@@ -58,7 +58,7 @@ export function createSyncApi(locator: Locator): SyncApi {
 
     log: () => locator.get(SyncLog).shortLog,
     history: async () => getSyncHistoryLogFiles(await local().getLogDir()),
-    isReminderDue: () => isReminderDue(locator, control().preference),
+    isReminderDue: () => isBackupReminderDue(locator, control().preference),
   }
 }
 

@@ -13,8 +13,8 @@ import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
 import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DriveAuthorization, tokensOf } from './authorization/drive_authorization.ts'
-import { changePreference } from './control/change_preference.ts'
-import { SyncControl } from './control/sync_control.ts'
+import { changeSyncPreference } from './control/change_sync_preference.ts'
+import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { SyncLog } from './log/sync_log.ts'
@@ -31,10 +31,10 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
     locator.get(KeyValueStore),
     locator.get(ThisDevice),
   ]
-  const change = (changes: Partial<SyncPreference>) => changePreference(settings, changes)
+  const change = (changes: Partial<SyncPreference>) => changeSyncPreference(settings, changes)
   locator.registerLazySingleton(DriveAuthorization, () => {
     return new DriveAuthorization(keys, change, () => {
-      if (settings.get(syncWaitingKey) === true) locator.get(SyncControl).syncIfDue()
+      if (settings.get(syncWaitingKey) === true) locator.get(SyncScheduler).syncIfDue()
     })
   })
   locator.registerLazySingleton(SyncLog, () => new SyncLog((update) => news.emit('syncLogged', update)))
@@ -71,8 +71,8 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
     }
     return new SyncManager(remotes, locator.get(DiarySyncLocalDataController), locator.get(SyncLog))
   })
-  locator.registerLazySingleton(SyncControl, () => {
-    return new SyncControl({
+  locator.registerLazySingleton(SyncScheduler, () => {
+    return new SyncScheduler({
       jobs: locator.get(Jobs),
       settings,
       thisDevice,

@@ -4,7 +4,7 @@ import { Logger } from '#common/logging/logger.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
-import { SyncControl } from './control/sync_control.ts'
+import { SyncScheduler } from './control/sync_scheduler.ts'
 
 /** Delay in ms of the first sync, so that the page loads first. */
 const startDelay = 5000
@@ -12,7 +12,7 @@ const startDelay = 5000
 /** Starts the automatic syncs. Called once when the core starts. */
 export function scheduleSyncs(locator: Locator): void {
   void deleteTemporaryFiles(locator.get(PathHelper))
-  setTimeout(() => locator.get(SyncControl).schedule(), startDelay).unref()
+  setTimeout(() => locator.get(SyncScheduler).schedule(), startDelay).unref()
 }
 
 /** Deletes temporary files of interrupted runs. Files that a new run creates meanwhile stay. */

@@ -9,7 +9,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
-import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { readFileSizes } from '#core/sync/files/read_file_sizes.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { findAutomaticSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
@@ -170,7 +170,7 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
     // Another program may still be copying the file. After a day it won't grow any more.
     if (file && file.size < size && file.createTime > now() - aDay) isComplete = false
   })
-  const sizes = await sizesOf(available.keys())
+  const sizes = await readFileSizes(available.keys())
   const missing: [target: string, file: SyncFile][] = []
   await forEachYielding(available, ([target, file]) => {
     const own = sizes.get(target)

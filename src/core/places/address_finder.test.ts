@@ -2,7 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
 import { setCurrentLanguage } from '#common/texts/language.ts'
-import { Places } from './places.ts'
+import { AddressFinder } from './address_finder.ts'
 
 afterEach(() => setCurrentLanguage('zh'))
 
@@ -16,7 +16,7 @@ test.each([
   ['a Chinese town in English', 'en', hangzhou, 'Hangzhou', expect.stringMatching(/Zhejiang, China$/)],
 ] as const)('finds %s without a geocoding service', async (_, language, position, name, formattedAddress) => {
   setCurrentLanguage(language)
-  const places = new Places({ geocoder: '', mapApps: '' })
+  const places = new AddressFinder({ geocoder: '', mapApps: '' })
   expect(await places.resolve('auto', position)).toMatchObject({
     ...position,
     source: 'auto',
@@ -26,7 +26,7 @@ test.each([
 })
 
 test('finds no address at sea or for invalid coordinates', async () => {
-  const places = new Places({ geocoder: '', mapApps: '' })
+  const places = new AddressFinder({ geocoder: '', mapApps: '' })
   expect(await places.resolve('auto', { latitude: -48.9, longitude: -123.4 })).toBeNull()
   expect(await places.resolve('auto', { latitude: 120, longitude: 30 })).toBeNull()
 })
@@ -47,7 +47,10 @@ test('finds the street with a geocoding service, and the town if the service fai
   onTestFinished(() => void service.close())
   await new Promise((ready) => service.once('listening', ready))
   const { port } = service.address() as AddressInfo
-  const places = new Places({ geocoder: `http://127.0.0.1:${port}/reverse?key=1`, mapApps: 'amap,baidu' })
+  const places = new AddressFinder({
+    geocoder: `http://127.0.0.1:${port}/reverse?key=1`,
+    mapApps: 'amap,baidu',
+  })
   const ask = () => places.resolve('auto', { latitude: 39.98, longitude: 116.31 })
   expect(await ask()).toMatchObject({
     name: '中关村大街27号',

@@ -14,7 +14,7 @@ interface Parts {
 }
 
 /** Gives the paired device access to a snapshot of the entries and to the media files. */
-export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
+export function createSharedDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
   return {
     async pack(password) {
       const path = join(await mkdtemp(join(await local.getLocalSyncCacheDir(), 'peer-')), 'db.zip')

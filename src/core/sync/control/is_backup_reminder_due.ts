@@ -10,7 +10,7 @@ const minDiaries = 8
 const reminderInterval = 15 * aDay
 
 /** Whether to remind the user that the diary exists only on this device. */
-export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {
+export function isBackupReminderDue(locator: Locator, preference: SyncPreference): boolean {
   const { lastRequestSyncConfigTime: last } = preference
   if (SyncPreference.isOn(preference) || last === neverAgain) return false
   if (last !== 0) return now() - last >= reminderInterval

@@ -16,7 +16,7 @@ import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
-import { changePreference } from './change_preference.ts'
+import { changeSyncPreference } from './change_sync_preference.ts'
 import { getConnectionTypes, isLoopbackUrl } from './get_connection_types.ts'
 
 interface Parts {
@@ -43,7 +43,7 @@ function timeSince(last: number): number {
 }
 
 /** Decides when and with which location to sync, and stores the results. */
-export class SyncControl {
+export class SyncScheduler {
   readonly #parts: Parts
   #timer: NodeJS.Timeout | undefined
   /** Whether the user was told since the start of the app that a drive has not authorized it. Once is enough. */
@@ -174,7 +174,7 @@ export class SyncControl {
   }
 
   #change(changes: Partial<SyncPreference>): void {
-    void changePreference(this.#parts.settings, changes).catch(() => {})
+    void changeSyncPreference(this.#parts.settings, changes).catch(() => {})
   }
 
   /** Whether this is a drive that has not authorized the app, or has withdrawn its authorization. */

@@ -14,7 +14,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { getConnectionTypes } from './get_connection_types.ts'
-import { SyncControl } from './sync_control.ts'
+import { SyncScheduler } from './sync_scheduler.ts'
 
 vi.mock('./get_connection_types.ts', { spy: true })
 
@@ -42,7 +42,7 @@ async function control(preference: Partial<SyncPreference>) {
   vi.spyOn(locator.get(SyncManager), 'performSync').mockImplementation(async ({ runtimeType }) => {
     syncedTypes.push(runtimeType)
   })
-  return { locator, api, places: syncedTypes, control: locator.get(SyncControl) }
+  return { locator, api, places: syncedTypes, control: locator.get(SyncScheduler) }
 }
 
 test.each([
@@ -136,7 +136,7 @@ test.each([
   ['baiduSync', { baiDuSyncConfig: null }],
 ] as const)('with %s on, reports an unauthorized drive once after each start', async (on, account) => {
   const { api, locator, sync } = await testDevice('Phone', { preference: { [on]: true, ...account } })
-  const syncs = locator.get(SyncControl)
+  const syncs = locator.get(SyncScheduler)
   const outcome = await sync(() => syncs.schedule() ?? null)
   expect(outcome).toMatchObject({ succeeded: false, reconfigure: true, isStartedByUser: false })
   api.sync.syncIfDue()
@@ -146,7 +146,7 @@ test.each([
 test('does not store a generated device name as one that the user has chosen', async () => {
   const { locator } = await testDevice('', {})
   locator.get(ThisDevice).deviceModel = ''
-  const syncs = locator.get(SyncControl)
+  const syncs = locator.get(SyncScheduler)
   const { deviceName } = await syncs.toSyncConfig('local')
   expect(deviceName).toMatch(/^Diary\d{4}$/)
   expect(await syncs.toSyncConfig('webDav')).toMatchObject({ deviceName })

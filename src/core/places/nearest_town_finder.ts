@@ -21,7 +21,7 @@ interface Place {
 const idleTimeout = 30_000
 
 /** Finds the nearest town in a worker thread. The list of all towns is in memory only while it is needed. */
-export class Towns {
+export class NearestTownFinder {
   readonly #thread = new Thread<Place>(new URL('./towns_worker.js', import.meta.url))
   #idleTimer: NodeJS.Timeout | undefined
 

@@ -5,7 +5,7 @@ interface LimitedData {
 }
 
 /** Reads at most `maxLength` bytes. A sender that never stops would otherwise fill the memory. */
-export async function readLimited(
+export async function readAtMost(
   maxLength: number,
   chunks: AsyncIterable<Uint8Array> | null,
 ): Promise<LimitedData> {

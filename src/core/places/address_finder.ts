@@ -6,16 +6,16 @@ import { now } from '#common/time/clock.ts'
 import type { Services } from '#core/settings/service_keys.ts'
 import { findDistrict } from './districts.ts'
 import { reverseGeocode } from './geocoder.ts'
+import { NearestTownFinder } from './nearest_town_finder.ts'
 import type { Position } from './places_api.ts'
-import { Towns } from './towns.ts'
 
 /** Maximum distance in degrees to the nearest town. A position that is farther away, such as one at sea, has no address. */
 const maxDegrees = 1
 
 /** Finds the address of a position. Without a geocoding service, nothing is sent to other computers. */
-export class Places {
+export class AddressFinder {
   readonly #service: string
-  readonly #towns = new Towns()
+  readonly #towns = new NearestTownFinder()
   readonly mapApps: readonly MapApp[]
 
   constructor({ geocoder, mapApps: installed }: Pick<Services, 'geocoder' | 'mapApps'>) {

@@ -10,7 +10,7 @@ const parallelCount = 2
 const picturesPerSecond = 10
 
 /** Creates the missing compressed copies of all photos and video thumbnails. */
-export async function compressLibrary(
+export async function compressAllPictures(
   db: TableStore,
   copies: ImageCompressHelper,
   job: JobContext,
