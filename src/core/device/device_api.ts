@@ -10,7 +10,7 @@ export interface DeviceApi {
 export interface DeviceFacts {
   readonly appName: string
   readonly packageName: string
-  /** Build number. */
+  /** Build number of the app. */
   readonly verCode: number
   readonly versionName: string
   readonly deviceModel: string

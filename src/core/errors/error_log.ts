@@ -37,7 +37,7 @@ export class ErrorLog {
       if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > maxFileSize) return
       appendFileSync(path, prettyEntry(redactQuotedText(text), { time: now(), elapsed: performance.now() }))
     } catch {
-      // An error while writing would only hide the first one.
+      // If the log can't be written, this doesn't throw: it would hide the first error.
     }
   }
 

@@ -1,6 +1,6 @@
 export interface ErrorsApi {
   report(error: ReportedError, fatal?: boolean): void
-  /** For errors that have stopped the page from rendering. */
+  /** Reports an error that has stopped the page from rendering. */
   reportFatalError(details: ReportedError): void
   setCurrentScreen(text: string): void
   /** Returns the error files of the last days. */

@@ -5,7 +5,7 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface ExportedFile {
-  /** Path in the archive. */
+  /** Path that the file gets in the archive. */
   readonly name: string
   readonly find: () => Promise<string>
 }
@@ -14,7 +14,7 @@ interface FoundFile {
   readonly path: string
   readonly size: number
   readonly time: Date
-  /** Undefined if the file is too large to be read into memory. */
+  /** Content of a small file. Large ones are streamed and never read into memory as a whole. */
   readonly content?: Buffer
 }
 
@@ -58,7 +58,7 @@ async function addStreamed(
     await zip.addStream(name, createReadStream(path, { highWaterMark: 1 << 20, signal }), size, time)
   } catch (error) {
     signal.throwIfAborted()
-    // The part that was written until then stays in the archive, but isn't listed in its directory.
+    // The part of the file that was already written stays in the archive, but isn't listed in its directory.
     if ((error as NodeJS.ErrnoException).syscall === 'write') throw error
     onMissing(name, error)
   }
@@ -67,7 +67,7 @@ async function addStreamed(
 async function read({ find }: ExportedFile): Promise<FoundFile> {
   const path = await find()
   const { size, mtime: time } = await stat(path)
-  // The archive is written to the same disk as the diary's own files.
+  // Checks the disk of the file itself, because the archive is written to the same disk.
   await ensureFreeSpace(dirname(path), size)
   return { path, size, time, ...(size <= maxBufferedSize && { content: await readFile(path) }) }
 }

@@ -451,7 +451,7 @@ test('exports old pictures that only the text refers to, but no deleted ones', a
           ops: [...paths.map((image) => ({ insert: { image } })), { insert: 'sea\n' }],
         }),
       }),
-      // If the user has edited such an entry since, the picture has become a media group.
+      // A later edit has turned the picture of this entry into a media group.
       diary('later', {
         ...onDay(7, 9),
         event: QuillDocumentHelper.migrateImageEmbedsToMediaGroup(

@@ -22,11 +22,11 @@ interface Parts {
 }
 
 interface WantedFile {
-  /** Path in the archive. */
+  /** Path that the file gets in the archive. */
   readonly name: string
   /** Path as it is stored in the database. */
   readonly path: string
-  /** Browsers can't show every type of photo, so some are converted. */
+  /** Whether browsers must be able to show the file. Then a HEIC photo is exported as JPEG. */
   readonly isForBrowsers?: boolean
 }
 
@@ -35,7 +35,7 @@ const logger = new Logger('ExportViewModel')
 /** The part of the progress that stands for the texts. The rest is for the media. */
 const textShare = 0.2
 
-/** What all kinds of exports have in common. Whatever can't be exported is skipped, counted and logged. */
+/** One running export, as Markdown or as web pages. Whatever can't be exported is skipped, counted and logged. */
 export class ExportRun {
   readonly db: AppDb
   readonly zip: ZipWriter
@@ -85,7 +85,7 @@ export class ExportRun {
     )
     if (deleted) return false
     const exists = this.hasFile(path)
-    // Without a folder it isn't a path, but a name for which no file was ever stored.
+    // A text without a folder isn't a path, but a name for which no file was ever stored.
     if (!exists && path.includes('/')) this.logSkipped(path)
     return exists
   }

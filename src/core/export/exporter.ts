@@ -50,7 +50,7 @@ export class Exporter {
     this.#parts.jobs.start(exportJob, async (job) => {
       const { db, paths, files, jpegOf } = this.#parts
       const folder = await paths.localExportDir()
-      // Users have copied the earlier exports that they want to keep, and each can be as large as the diary.
+      // Deletes earlier exports, since each can be as large as the diary. Users have copied those that they want to keep.
       if (kind === 'markdown') {
         for (const old of await readdir(folder)) await deleteDirectory(join(folder, old))
       }

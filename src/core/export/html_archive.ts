@@ -73,7 +73,7 @@ interface MediaData {
   readonly key: string
 }
 
-/** Returns an empty list if the file is missing. */
+/** Returns the data of a media file for the viewer, or an empty list if the file is missing. */
 type WriteMedia = (media: DiaryMedia) => readonly MediaData[]
 
 interface EntryOptions {

@@ -17,6 +17,6 @@ export async function readTagsInOrder(db: AppDb): Promise<readonly Tag[]> {
 export const tagNamesById = (tags: readonly Tag[]): ReadonlyMap<string, string> =>
   new Map(tags.map((tag) => [tag.id, TagMapper.fullTag(tag)]))
 
-/** Returns the same names, but as lists of their parts. */
+/** Returns the names of tags by their ids, as lists: ["friends", "Wen"] for a child, ["friends"] for its parent. */
 export const tagPathsById = (tags: readonly Tag[]): ReadonlyMap<string, TagPath> =>
   new Map(tags.map(({ id, tag, parent }) => [id, parent === null ? [tag] : [parent, tag]]))

@@ -169,7 +169,7 @@ function directoryEntry(entry: Entry): Buffer {
     : commonPart(entry, compressedSize, size, extra.length)
   const madeBy = Buffer.from([45, 0])
   const isFolder = name.at(-1) === slash
-  // An empty comment, the first disk and no internal attributes.
+  // The first six bytes are zeros: an empty comment, the first disk and no internal attributes.
   const rest = Buffer.concat([
     Buffer.alloc(6),
     numbers32(isFolder ? folderAttribute : 0, isZip64 ? maxUint32 : start),

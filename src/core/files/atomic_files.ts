@@ -97,7 +97,7 @@ export async function fsyncFolder(path: string): Promise<void> {
   }
 }
 
-/** The same for synchronous code. */
+/** Flushes a folder like `fsyncFolder`, for synchronous code. */
 export function fsyncFolderSync(path: string): void {
   try {
     const folder = openSync(path, 'r')

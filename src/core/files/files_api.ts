@@ -14,10 +14,10 @@ export interface FilesApi {
 export interface FolderListing {
   readonly name: string
   readonly path: string
-  /** Null for the root folder. */
+  /** Path of the parent folder, or null for the root folder. */
   readonly parent: string | null
   readonly folders: readonly { readonly name: string; readonly path: string }[]
-  /** False if the system denies access to the folder. */
+  /** Whether the system lets the app read the folder. */
   readonly readable: boolean
 }
 

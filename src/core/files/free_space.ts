@@ -5,7 +5,7 @@ import { AppException } from '#common/errors/app_exception.ts'
 /** Bytes that stay free for the database, because the user may be writing meanwhile. */
 const reservedBytes = 100 << 20
 
-/** Throws before a write that would fill the disk. */
+/** Throws if the disk of this folder has too little space for so many bytes. */
 export async function ensureFreeSpace(folder: string, bytes: number): Promise<void> {
   if (!hasFreeSpace(bytes, await statfs(folder)))
     throw new AppException(`Not enough free space for ${bytes} bytes`, 'errorNoSpace')

@@ -15,7 +15,7 @@ export class StoredPathResolver {
     this.#allowed = allowed
   }
 
-  /** Returns the file's path. The file needn't exist. */
+  /** Returns the full path of the file, which needn't exist. Throws `PathRefused` if the path isn't allowed. */
   resolve(path: string): Promise<string> {
     return this.#allowed.resolve(this.#thisDevice.formatImagePath(path))
   }

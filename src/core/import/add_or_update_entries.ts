@@ -42,8 +42,8 @@ export interface AddOptions {
  */
 export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, changes, written }: AddOptions) {
   const { id, createTime, isIdFromText = createTime === undefined } = entry
-  // The same text is the same entry, even if its creation time differs: the date may have been changed in the other app, or the
-  // source has no time zone and the user has moved to another one.
+  // Entries with the same text count as one, even if their creation times differ: the date may have been changed in the other
+  // app, or the source has no time zone and the user has moved to another one.
   const hasSameText = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
   const isConflict = (known: DiaryPieceData) =>
     sourceChangeTime(entry) > known.updateTime &&
@@ -127,7 +127,7 @@ function markLocalAdditionsDeleted(db: AppDb, id: string, { comments = [] }: Imp
 
 interface TargetEntry {
   readonly id: string
-  /** Whether the database had the entry before. */
+  /** Whether the database already had the entry. */
   readonly isKnown: boolean
 }
 
@@ -137,7 +137,7 @@ function addComments(
   { entry, mediasOfComments }: PreparedEntry,
   updateTime: Millis,
 ): void {
-  // An exported comment has lost the whitespace at its end.
+  // An exported comment has lost the whitespace at its end, so the query ignores whitespace there.
   const findSameComment = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
   const whitespace = ' \t\n'
   for (const comment of entry.comments ?? []) {
@@ -149,8 +149,8 @@ function addComments(
 }
 
 function addTags(db: AppDb, { id: pieceId, isKnown }: TargetEntry, { entry, tagIds }: PreparedEntry): void {
-  // This also finds a tag that the user has removed from the entry: it stays removed. The plus sign keeps SQLite from using the
-  // index of `tag_id` and reading all entries with that tag.
+  // The query also finds a tag that the user has removed from the entry: it stays removed. The plus sign keeps SQLite from
+  // using the index of `tag_id` and reading all entries with that tag.
   const findTagRelation = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
   for (const [position, tagId] of tagIds.entries()) {
     if (isKnown && db.get(findTagRelation, pieceId, tagId)) continue

@@ -6,6 +6,9 @@ import { wallClock } from '#common/time/wall_clock.ts'
 export const deterministicId = (number: number, text: string): string =>
   IdHelper.uniqueId({ deviceModel: '', versionName: '', verCode: 0 }, number, text)
 
-/** The same for a source that has local times without a time zone: the id doesn't change if the user moves to another one. */
+/**
+ * Like `deterministicId`, for a source that has local times without a time zone: the id doesn't change if the user moves to
+ * another one.
+ */
 export const deterministicIdAt = (time: Millis | null, text: string): string =>
   deterministicId(time ? wallClock(time).getTime() : 0, text)

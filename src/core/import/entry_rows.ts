@@ -86,7 +86,7 @@ export function tagRelationRow(
   position: number,
 ): DiaryPieceTagRelCompanion {
   const id = deterministicId(time, `diary_${pieceId}_tag_${tagId}`)
-  // An entry shows its tags in the order of these times.
+  // Each tag gets a later creation time than the previous one, because an entry shows its tags in this order.
   return { id, pieceId, tagId, createTime: (now() + position) as Millis }
 }
 

@@ -24,7 +24,7 @@ interface Parts {
 /** Limits of a batch: small enough not to delay others who write, and large enough to need few fsyncs. */
 const maxEntriesInBatch = 400
 const maxBytesInBatch = 64 << 20
-/** Fewer entries are written faster than a worker thread starts. */
+/** Minimum number of new entries for the worker thread. Fewer are written before the thread has started. */
 const minEntriesForThread = 200
 
 /** Writes entries with their media, comments and tags in batches, while the next entries are read. */

@@ -15,7 +15,7 @@ import { TagResolver } from './tag_resolver.ts'
 interface Parts {
   readonly db: AppDb
   readonly job: JobContext
-  /** Makes ids unique that two sources have in common. */
+  /** Name of the source. As a prefix, it makes ids unique that two sources have in common. */
   readonly source: string
   readonly workFolder: string
   /** Path of the file that the user has picked. */

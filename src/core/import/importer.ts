@@ -65,7 +65,7 @@ export class Importer {
       }
       return await this.#import(source, path, updateTime, job)
     } finally {
-      // The file can be as large as the whole diary.
+      // Deletes the picked file, because it can be as large as the whole diary.
       if (paths.isPicked(path)) await rm(path, { force: true })
     }
   }

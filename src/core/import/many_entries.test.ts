@@ -7,7 +7,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { type Files, openImportDevice } from './test_import.ts'
 
 const count = 850
-/** All entries in one file: enough for the worker thread. */
+/** One file with all entries, which are enough for the worker thread. */
 const oneFile = [count]
 const manyFiles = Array.from({ length: 9 }, () => 100)
 
@@ -36,7 +36,7 @@ const dayOne = (from: number, to: number) =>
       text: `entry ${at}`,
       creationDate: new Date(Date.UTC(2015, 0, at, 4)).toISOString(),
       tags: [`tag ${at % 7}`, 'sea'],
-      // Two entries have the same photo.
+      // Entries 500 and 501 have the same photo.
       photos: [
         { md5: at === 501 ? '500' : `${at}`, type: 'jpg' },
         ...(at % 2 ? [{ md5: `lost ${at}`, type: 'jpg' }] : []),

@@ -30,7 +30,7 @@ export interface MediaToImport {
   readonly media: ImportedMedia
   /** Id of the entry or comment that has the media file. */
   readonly owner: string
-  /** Whether the entry was in the database before. */
+  /** Whether the database already had the entry. */
   readonly isKnown: boolean
 }
 

@@ -15,7 +15,7 @@ interface PageRequest {
   readonly timeout: number
   /** Whether to follow a redirect. Otherwise its target is returned as `location`. */
   readonly followsRedirects?: boolean
-  /** Maximum length in bytes. */
+  /** Length in bytes after which the page is cut off. */
   readonly maxLength?: number
 }
 

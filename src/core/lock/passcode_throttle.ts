@@ -5,7 +5,7 @@ import type { SecretStore } from '#core/settings/secret_store.ts'
 
 const storageKey = 'wrong_codes'
 
-/** Wrong codes without a wait. Anybody may mistype. */
+/** Number of wrong codes after which the user needn't wait yet. Anybody may mistype. */
 const freeAttempts = 2
 const maxWait = 15 * aMinute
 

@@ -6,7 +6,7 @@ import type { Millis } from '#common/time/millis.ts'
 /** Where a stored media file is on this device. */
 export interface StoredFile {
   readonly path: string
-  /** Null if the file doesn't exist. */
+  /** Size in bytes, or null if the file doesn't exist. */
   readonly size: number | null
 }
 

@@ -86,7 +86,7 @@ test('creates no second copy when a save is repeated, but one for another entry'
   expect((await save(media)).path).toBe('2024_lake.jpg')
   expect((await readdir(images)).sort()).toEqual(['2024_lake (2).jpg', '2024_lake.jpg'])
 
-  // The core was killed when it had just begun to copy.
+  // This empty file remains if the core is killed when it has just begun to copy.
   await writeFile(join(images, '2024_lake.jpg'), '')
   await expect(save(media)).rejects.toThrow('ENOENT')
 })

@@ -75,7 +75,7 @@ export class NewPhotoProcessor {
   /** Resolves when all photos are processed. Until then `onProgress` is called with the number that is left. */
   untilReady(onProgress: (left: number) => void): Promise<void> {
     this.#onProgress = onProgress
-    // The next call may take a while.
+    // Reports the current number at once, because the next photo may take a while.
     if (this.#processing) onProgress(this.#remaining().length)
     return this.processAll()
   }

@@ -88,7 +88,7 @@ export const qqMusic: ReadSong = async (link) => {
 export const kugou: ReadSong = async (link) => {
   if (!LinkText.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
   const page = await loadPageText(link)
-  // "Artist - song - the rest"
+  // The title of such a page is "Artist - song - the rest".
   const [, artist = '', song = ''] =
     /<title>([^<-]+)-([^<-]+|[^<]+)/i.exec(page)?.map((part) => part.trim()) ?? []
   const cover = metaTagContent(page, 'itemprop', 'image') || metaTagContent(page, 'property', 'og:image')

@@ -32,7 +32,7 @@ const DeviceInfo = record('DeviceInfo', {
 
 /** How a device describes itself in a pairing request. */
 export const SimpleDevice = record('SimpleDevice', {
-  /** Never used, because a device can claim any address. */
+  /** Address that the device claims to have. It is never used, because a device can claim any address. */
   ip: text(),
   port: integer().default(httpPort),
   alias: text(),
@@ -95,7 +95,7 @@ export const DiscoveryProtocol = {
       if (deviceId.length > maxFingerprintLength) return
       return { name: truncateName(alias), ip, port, deviceId }
     } catch {
-      // Any program in the network can send anything.
+      // The message is invalid: any program in the network can send anything.
       return
     }
   },

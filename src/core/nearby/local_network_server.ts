@@ -13,7 +13,7 @@ export class LocalNetworkServer {
     this.#host = host
   }
 
-  /** Throws if another program uses the port. */
+  /** Starts the server. Throws if another program uses the port. */
   start(): Promise<void> {
     this.#starting ??= this.#listen().catch((error) => {
       this.#starting = undefined
@@ -33,7 +33,7 @@ export class LocalNetworkServer {
     })
   }
 
-  /** Also closes all open connections: a device that is still downloading may have left long ago. */
+  /** Stops the server and closes all open connections: a device that is still downloading may have left long ago. */
   stop(): void {
     this.#server?.close()
     this.#server?.closeAllConnections()

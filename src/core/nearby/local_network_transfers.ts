@@ -83,7 +83,7 @@ export class LocalNetworkTransfers {
     this.#parts.changed()
   }
 
-  /** The other device starts to download this diary. */
+  /** Must be called when the other device starts to download this diary. */
   handleRemoteStart(): void {
     if (this.#outgoing) return
     const outgoing = new OutgoingTransfer()
@@ -98,7 +98,7 @@ export class LocalNetworkTransfers {
     this.#outgoingJob = this.#run((job) => this.#serve(outgoing, job))
   }
 
-  /** The other device has ended its download. Resolves when this device can sync again. */
+  /** Must be called when the other device has ended its download. Resolves when this device can sync again. */
   async handleRemoteStop(succeeded: boolean): Promise<void> {
     const outgoing = this.#outgoing
     outgoing?.end(succeeded)

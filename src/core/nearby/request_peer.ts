@@ -2,7 +2,7 @@ import { request } from 'node:http'
 import { readAtMost } from '#core/sync/http/read_at_most.ts'
 
 interface RequestOptions {
-  /** JSON text. Without it, a GET request is sent. */
+  /** JSON text for a POST request. Without it, a GET request is sent. */
   readonly body?: string
   /** Time in ms without any data after which the request fails. */
   readonly timeout?: number

@@ -8,7 +8,7 @@ import { sendFile, sendFileList } from './send_diary.ts'
 interface Route {
   readonly method: 'GET' | 'POST'
   matches(path: string): boolean
-  /** Only for the paired device. */
+  /** Whether only the paired device may send this request. */
   readonly isPrivate?: true
   /** Response if the handler throws. */
   readonly failure: Reply

@@ -126,7 +126,7 @@ export class DeviceId {
   }
 }
 
-/** For example "a***@example.org". */
+/** Hides most of an email address, for example "a***@example.org". */
 function maskEmail(email: string): string {
   const text = email.trim()
   if (text === '') return '<empty>'

@@ -12,7 +12,9 @@ interface Message<Schema extends DescMessage> {
 
 /** Sends encrypted Protobuf messages to the account server. `anyUnpack` reads the content of a response. */
 export const DiaryAdapter = {
-  /** Without a message, sends a GET request. For a sign-in, `did` is the id for the email address that was typed. */
+  /**
+   * Sends a message, or a GET request if there is none. For a sign-in, `did` is the id for the email address that was typed.
+   */
   async requestV2<Schema extends DescMessage>(
     servers: PublisherServers,
     path: string,

@@ -19,13 +19,13 @@ const signedOut: Session = { email: '', token: '' }
 
 export interface ServerRequest {
   readonly server: 'accountServer' | 'marketServer'
-  /** Includes the query. */
+  /** Path of the request, including the query. */
   readonly path: string
-  /** Without it, a GET request is sent. */
+  /** Body of a POST request. Without it, a GET request is sent. */
   readonly body?: string
   readonly contentType: string
   readonly headers?: Readonly<Record<string, string>> | undefined
-  /** Device id. By default that of the signed-in user. */
+  /** Device id to send. By default that of the signed-in user. */
   readonly did?: string | undefined
 }
 
@@ -81,7 +81,7 @@ export class PublisherServers {
     return this.#settings.record('user') ?? signedOut
   }
 
-  /** Resolves when the data is on the disk. */
+  /** Stores who is signed in. Resolves when this is on the disk. */
   async signIn({ email, token }: Session): Promise<void> {
     const user = this.#settings.record('user') ?? DiaryUser.empty()
     this.#settings.put('user', DiaryUser.toJsonText({ ...user, email, token }))

@@ -5,7 +5,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 
-/** `compressPicture` works on no more pictures at a time. */
+/** Number of pictures that are compressed at the same time. `compressPicture` accepts no more. */
 const parallelCount = 2
 const picturesPerSecond = 10
 

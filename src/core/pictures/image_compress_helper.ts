@@ -69,7 +69,7 @@ export class ImageCompressHelper {
     }
     // A power cut may have left an empty file, which others would take for a picture.
     await rm(copy, { force: true })
-    // From now on the picture itself is shown.
+    // The marker prevents another attempt. From now on the picture itself is shown.
     await markFailure(this.#failureMarker(source))
   }
 

@@ -6,10 +6,10 @@ const maxRepeatedElements = 100_000
 
 /** An element and its content. If it has an id, it can be shown again elsewhere in the drawing. */
 interface Part {
-  /** 0 for gradients, which contain nothing that is drawn. */
+  /** 1 for an element that is drawn, 0 for gradients. */
   readonly count: number
   readonly parts: Part[]
-  /** The parts that are shown again here. */
+  /** References by which this part shows other parts again. */
   readonly references: Reference[]
 }
 
@@ -49,7 +49,7 @@ export async function isCheapSvg(file: string): Promise<boolean> {
           else partsBySelector.set(selector, [part])
         }
         for (const [attribute, value] of Object.entries(attributes)) {
-          // An embedded SVG could do the same.
+          // An embedded SVG could repeat its own parts, too.
           if (/^\s*data:image\/svg/i.test(value)) hasEmbeddedSvg = true
           const link = value.trim()
           if (link.startsWith('#')) part.references.push({ id: link.slice(1), isInherited: false })

@@ -26,7 +26,7 @@ export class NearestTownFinder {
   #idleTimer: NodeJS.Timeout | undefined
 
   nearest({ latitude, longitude }: Place): Promise<Town> {
-    // A slow phone may need a long time to read the list.
+    // The thread must not end during a search: a slow phone may need a long time to read the list.
     clearTimeout(this.#idleTimer)
     return this.#thread.ask<Town>({ latitude, longitude }).finally(() => {
       clearTimeout(this.#idleTimer)

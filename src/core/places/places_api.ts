@@ -5,7 +5,7 @@ import type { DiaryLocationExtra } from '#common/records/places/diary_location_e
 export interface Position {
   readonly latitude: number
   readonly longitude: number
-  /** In metres. */
+  /** Accuracy of the position in metres. */
   readonly accuracyM?: number | null
 }
 

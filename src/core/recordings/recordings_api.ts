@@ -1,7 +1,7 @@
 /** A recording that was interrupted, because the page or the core has ended. */
 export interface InterruptedRecording {
   readonly path: string
-  /** In whole seconds. */
+  /** Length of the recording in whole seconds. */
   readonly duration: number
 }
 

@@ -79,7 +79,10 @@ export class Gate {
     return host === `127.0.0.1:${this.#port}` || host === `localhost:${this.#port}`
   }
 
-  /** The same for a WebSocket. Browsers always send its origin, so a client that sends none isn't our page. */
+  /**
+   * Whether a WebSocket may connect. Unlike `isAllowed`, it requires an origin: browsers always send the one of a WebSocket, so
+   * a client that sends none isn't our page.
+   */
   isAllowedSocket(request: IncomingMessage): boolean {
     return request.headers.origin !== undefined && this.isAllowed(request)
   }
@@ -120,7 +123,7 @@ export class Gate {
    * for one minute.
    */
   #invitations(time: string): readonly string[] {
-    // The same number in another notation, such as "1.0", would count as unused.
+    // Accepts only one notation of a number. Otherwise "1.0" would still count as unused after "1".
     if (String(Number(time)) !== time) return []
     const age = machineTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)

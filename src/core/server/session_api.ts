@@ -41,7 +41,7 @@ interface SessionStart {
    * contains only what the lock screen needs.
    */
   readonly pass: string | null
-  /** Folder of this diary. The page sends it when it reconnects. */
+  /** Folder of this diary. The page sends it when it reconnects, because another diary may have the port by then. */
   readonly diary: string
   readonly facts: DeviceFacts
   readonly settings: Readonly<Record<string, SettingValue>>

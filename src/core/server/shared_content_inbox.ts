@@ -7,7 +7,7 @@ import { machineTime } from '#common/time/clock.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
 
-/** In bytes. Long enough for any text that somebody shares. */
+/** Maximum length of a shared text in bytes. */
 const maxTextLength = 1024 * 1024
 
 /** Receives texts and files that other apps share with the diary, and keeps them until the page fetches them. */

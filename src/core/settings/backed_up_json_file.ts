@@ -74,7 +74,7 @@ export class BackedUpJsonFile<Value> {
   /** Resolves when all changes so far are on the disk. Tries again if an earlier write has failed. */
   async flushed(): Promise<void> {
     const wanted = this.#changes
-    // This write began earlier, and may fail for a reason that no longer exists.
+    // Waits for an earlier write. Its error doesn't count, because the reason may no longer exist.
     await this.#writing?.catch(() => {})
     while (this.#written < wanted) {
       this.#writing ??= this.#write().finally(() => {
@@ -84,7 +84,7 @@ export class BackedUpJsonFile<Value> {
     }
   }
 
-  /** From now on another program writes the file and its copy. */
+  /** Must be called before another program writes the file and its copy. */
   end(): void {
     clearTimeout(this.#copyTimer)
   }

@@ -109,7 +109,7 @@ test('reports a failed write, keeps the old file, and writes again later', async
   settings.put('theme_mode', 1)
   await settings.flushed()
 
-  // As if the disk was removed.
+  // Simulates a disk that was removed.
   await rename(folder, movedFolder)
   settings.put('theme_mode', 2)
   await expect(settings.flushed()).rejects.toThrow('ENOENT')

@@ -14,7 +14,7 @@ import { BackedUpJsonFile } from './backed_up_json_file.ts'
 import type { SecretStore } from './secret_store.ts'
 
 type Source = 'core' | 'page'
-/** Called with the value as the page may see it. */
+/** Called after a setting has changed. `value` contains placeholders instead of tokens and passwords. */
 type Listener = (key: string, value: SettingValue | null, by: Source) => void
 
 const logger = new Logger('KeyValueStore')
@@ -46,7 +46,7 @@ export class KeyValueStore {
     return this.#read(key, (secret) => secret)
   }
 
-  /** Returns the value as the page may see it. */
+  /** Returns the value for the page, with placeholders instead of tokens and passwords. */
   getForPage(key: string): SettingValue | null {
     return this.#read(key, (secret) => secret && secretPlaceholder)
   }
@@ -70,7 +70,7 @@ export class KeyValueStore {
     this.#notifyListeners(key, by)
   }
 
-  /** Returns all settings as the page may see them. */
+  /** Returns all settings, with placeholders instead of tokens and passwords. */
   snapshot(): Readonly<Record<string, SettingValue>> {
     const keys = [...Object.keys(this.#file.snapshot()), ...privateKeys]
     const shown = keys.map((key) => [key, this.getForPage(key)])

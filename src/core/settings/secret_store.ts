@@ -30,7 +30,7 @@ export class SecretStore {
     return this.#record.flushed()
   }
 
-  /** From now on another program writes the file. */
+  /** Must be called before another program writes the file. */
   end(): void {
     this.#record.end()
   }

@@ -65,7 +65,7 @@ export class StorageFolders {
     await this.#empty(path, (file) => !needed.has(normalizeFileName(file)))
   }
 
-  /** Includes the WAL. */
+  /** Returns the size of the database in bytes, including the WAL. */
   async #databaseSize(): Promise<number> {
     const path = await this.#parts.paths.localDbPath()
     const sizes = await readFileSizes([path, `${path}-wal`])

@@ -168,7 +168,7 @@ test.each([
   for (const { db, image } of both) {
     for (const [id, photo] of Object.entries(photos)) {
       const { medias = [] } = db.diaryPieceDao.queryDiaryById(id) ?? {}
-      // The text refers to the photo by its first name.
+      // The text still refers to the photo as "1.jpg", even if the sync has renamed its file.
       const path = findMedia(medias, '1.jpg')?.path ?? ''
       expect([medias.length, await readFile(image(path), 'utf8')]).toEqual([1, photo])
     }

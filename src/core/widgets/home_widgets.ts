@@ -51,7 +51,7 @@ export class HomeWidgets {
       const data = JSON.stringify(this.#readData(this.#seed))
       for (const page of this.#pages) page.send(data)
     } catch (error) {
-      // The widgets keep the data that they have.
+      // If the data can't be read, the widgets keep those that they have.
       this.#report(error)
     }
   }

@@ -7,9 +7,9 @@ interface Media {
   /** The text of the entry refers to the media file by this key. */
   readonly key: string
   readonly name: string
-  /** In seconds. */
+  /** Length of a video or a sound in seconds. */
   readonly duration: number
-  /** 0 if unknown. */
+  /** Width in pixels, or 0 if unknown. */
   readonly width: number
   readonly height: number
   /** Path of a live photo's video. */
@@ -18,7 +18,7 @@ interface Media {
 
 interface Entry {
   readonly id: string
-  /** Midnight in UTC. */
+  /** Day of the entry, as the time of midnight in UTC. */
   readonly date: number
   readonly time: number
   readonly delta: { insert: unknown; attributes?: Record<string, unknown> }[]
@@ -33,7 +33,7 @@ interface Entry {
   readonly imageCount: number
   readonly createTime: number
   readonly updateTime: number
-  /** Time of day in the time zone of the export. */
+  /** Time of day of the entry, in the time zone in which it was exported. */
   readonly clock: string
   readonly comments: { readonly text: string; readonly when: string; readonly medias: Media[] }[]
 }

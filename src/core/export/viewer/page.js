@@ -158,7 +158,7 @@ const correctionTime = 1500
 async function goTo(id) {
   const section = document.getElementById(id)
   if (!section) return
-  // The first child is the title.
+  // The first child is the month's title. The second one stands for its first entries.
   if (section.children[1]) renderEntries(section.children[1])
   // The correction ends as soon as the user scrolls, taps or presses a key.
   const interrupted = new AbortController()
@@ -236,7 +236,7 @@ addEventListener('scroll', () => requestAnimationFrame(highlightCurrentMonth), {
 addEventListener('beforeprint', renderAll)
 addEventListener('keydown', (event) => {
   if (!(event.ctrlKey || event.metaKey)) return
-  // The browser only finds text that has been rendered.
+  // The user is about to search the page, and the browser only finds text that has been rendered.
   if (event.key === 'f') renderAll()
   if (event.key !== 'p') return
   event.preventDefault()

@@ -18,7 +18,7 @@ export interface ExtractRequest {
 }
 
 export interface ThreadData {
-  /** Element 0 becomes 1 when the user stops the import. */
+  /** Shared with the thread. Element 0 becomes 1 when the user stops the import. */
   readonly stop: Int32Array
   readonly draftSuffix: string
 }

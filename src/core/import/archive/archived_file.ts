@@ -40,7 +40,7 @@ export async function readArchivedText(file: ArchivedFile): Promise<string> {
   return decodeUtf8(await file.read())
 }
 
-/** Reads a text file that the user has picked, in the same way. */
+/** Reads a text file that the user has picked, like `readArchivedText`. */
 export async function readPickedText(path: string): Promise<string> {
   if ((await stat(path)).size > maxTextSize) throw new AppException('A text is too long', 'errorFileDamaged')
   return decodeUtf8(await readFile(path))

@@ -71,7 +71,7 @@ async function listFiles(archive: string, signal?: AbortSignal): Promise<Omit<Ar
   const files: ArchiveListing['files'][number][] = []
   const refused: string[] = []
   const entries = tar.extract()
-  // An error here also ends the loop below.
+  // An error of this pipeline also ends the loop that reads `entries`.
   pipeline(createReadStream(archive, { highWaterMark: 1 << 20 }), entries, { signal }).catch(() => {})
   for await (const entry of entries) {
     const { name, type, size = 0, byteOffset: start } = entry.header as Header

@@ -28,7 +28,7 @@ export class FilesByName {
     return inSameFolder.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? inSameFolder[0] ?? found[0]
   }
 
-  /** Returns the media of an entry that refers to these pictures. */
+  /** Returns media for the pictures to which an entry refers. Those that the archive lacks have no file. */
   pictures(paths: readonly string[]): ImportedMedia[] {
     return paths.map((path, position) => ({
       name: fileNameOf(path),

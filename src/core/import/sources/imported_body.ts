@@ -7,7 +7,7 @@ import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.t
 
 type Body = Pick<ImportedEntry, 'event' | 'wordCount'> & { readonly medias: readonly ImportedMedia[] }
 
-/** Replaces the line ends of Windows. */
+/** Makes every line end with "\n", also in files from Windows. */
 export const toUnixLineBreaks = (text: string): string => text.replace(/\r\n?/g, '\n')
 
 /** Returns the body for a text without formatting. */

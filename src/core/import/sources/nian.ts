@@ -12,7 +12,7 @@ import { FilesByName } from './files_by_name.ts'
 import { plainTextToBody, toUnixLineBreaks } from './imported_body.ts'
 
 interface Reply {
-  /** Date and author. */
+  /** Date and author of the reply, in one text. */
   readonly header: string
   readonly lines: string[]
 }

@@ -12,7 +12,7 @@ export interface OwnExportEntry {
   readonly weather: string
   readonly location: string
   readonly tags: readonly TagPath[]
-  /** The text, including the lines that show media. */
+  /** Markdown text of the entry, including the lines that show media. */
   readonly body: string
   readonly comments: readonly { readonly time: Millis; readonly text: string; readonly medias: string }[]
 }
@@ -40,7 +40,7 @@ const commentStart = new RegExp(`^> ${date} ${clock} *\n`, 'gm')
 
 const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
-/** Returns undefined if the text isn't an export of this app. */
+/** Returns the entries in a text, or undefined if the text isn't an export of this app. */
 export function parseOwnExport(text: string): OwnExportEntry[] | undefined {
   const entries = splitAt(text, entryStart)
   const [first] = entries[0] ?? []

@@ -12,7 +12,7 @@ interface LivePhotoInfo {
   readonly version: number
   /** Position of the video in the file. */
   readonly videoOffset: number
-  /** The time in the video at which the picture was taken. */
+  /** The time in the video at which the picture was taken, in microseconds. */
   readonly videoPresentationTimestampUs: number
   readonly isMotionPhotoVersion: boolean
 }
@@ -88,7 +88,7 @@ async function findVideo(path: string): Promise<LivePhotoInfo> {
 /** Returns the XMP data of a photo. */
 async function readXmp(path: string): Promise<string> {
   if (ImageUtils.isHeicOrHeif(path)) {
-    // In a HEIC file they are plain text, at any position.
+    // In a HEIC file, the XMP data are plain text at any position.
     const photo = await readFile(path)
     const [start, end] = [photo.indexOf('<x:xmpmeta'), photo.indexOf('</x:xmpmeta>')]
     return start < 0 ? '' : photo.toString('utf8', start, end)

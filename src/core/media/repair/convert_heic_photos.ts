@@ -33,7 +33,7 @@ export async function convertHeicPhotos(context: RepairContext, job: JobContext)
   return outcome
 }
 
-/** Returns undefined if the photo isn't a HEIC photo. */
+/** Converts one photo. Returns undefined if it isn't a HEIC photo. */
 async function convert(
   { db, files, heic }: RepairContext,
   referencedFiles: ReferencedFiles,
@@ -50,7 +50,7 @@ async function convert(
   const next = `${withoutExtension(stored)}.jpg`
   const to = await files.resolve(next)
   const from = await heic.resolve(photo)
-  // An interrupted conversion may have left the same JPEG there.
+  // An interrupted conversion may have left the same JPEG under the new name.
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
   if (from === photo || !isFree || !referencedFiles.claim(next)) return 'skipped'
   const moved = await moveFiles(db, [{ from, to }], () => {

@@ -1,6 +1,6 @@
 import { closeSync, openSync, readSync, statSync } from 'node:fs'
 
-/** Number of bytes that show which type of picture a file is. */
+/** Number of bytes at the start of a file that are enough to recognize the type of a picture. */
 const firstBytesLength = 64
 
 /** Returns the file extension that fits the content of a picture. Undefined if the file isn't a known type of picture. */

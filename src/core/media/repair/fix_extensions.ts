@@ -19,7 +19,7 @@ import { type RepairContext, repairablePath } from './repair_context.ts'
 
 interface Picture {
   readonly path: string
-  /** Path of the photo itself, or of a video's thumbnail. */
+  /** Path of the picture that is checked: the photo itself, or the thumbnail of a video. */
   readonly picture: string
   readonly isThumbnail: number
 }
@@ -60,7 +60,7 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
         return isUpdated
       },
     )
-    // The other old files are deleted later, with all unused files.
+    // Deletes the old files to which nothing refers any more. The others are deleted later, with all unused files.
     const inDailyCopy = context.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
     const unused = moved.filter(({ old, from }) => {
       return !inDailyCopy.has(old.picture) && !referencedFiles.has(old.picture, old.path) && existsSync(from)

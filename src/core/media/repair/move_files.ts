@@ -35,7 +35,7 @@ export async function moveFiles<M extends FileMove>(
       if (move.from !== move.to) await linkOrCopy(move)
       created.push(move)
     }
-    // Otherwise, after a power cut, rows could refer to files that were never written to the disk.
+    // Flushes the folders. Otherwise, after a power cut, rows could refer to files that were never written to the disk.
     await Promise.all([...new Set(created.map(({ to }) => dirname(to)))].map(fsyncFolder))
     written = db.transaction(() => created.filter(write))
   } finally {

@@ -145,7 +145,7 @@ async function fill(
   return keys
 }
 
-/** Replaces the real conversion, which takes a second. */
+/** Replaces the real conversion of a HEIC photo, which takes a second. */
 async function convertAtOnce(source: string): Promise<string> {
   const content = await readFile(source, 'latin1')
   if (!content.startsWith(`${fileHeaders.heic}`)) return source
@@ -161,7 +161,7 @@ async function readPictures({ db, files }: Opened, keys: Readonly<Record<string,
     for (const key of keys[id] ?? []) {
       const media = findMedia(medias, key)
       const file = media && (await files.find(media.thumbnailPath ?? media.path))
-      // A photo that was converted to JPEG has another header.
+      // Leaves out the header, which changes when a photo is converted to JPEG.
       found[`${id}: ${key}`] = file ? (await readFile(file, 'latin1')).replace(/^.* of /s, '') : 'missing'
     }
     expect(medias).toHaveLength(keys[id]?.length ?? 0)

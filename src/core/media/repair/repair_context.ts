@@ -7,7 +7,7 @@ import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 
-/** What all repairs need. */
+/** What all repairs of pictures need. */
 export interface RepairContext {
   readonly db: AppDb
   readonly dailyCopy: DailyCopy

@@ -4,7 +4,7 @@ interface LimitedData {
   readonly isComplete: boolean
 }
 
-/** Reads at most `maxLength` bytes. A sender that never stops would otherwise fill the memory. */
+/** Reads the first `maxLength` bytes and ignores the rest. A sender that never stops would otherwise fill the memory. */
 export async function readAtMost(
   maxLength: number,
   chunks: AsyncIterable<Uint8Array> | null,

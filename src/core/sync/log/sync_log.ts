@@ -23,9 +23,9 @@ export class SyncLog {
     this.#sendUpdate = sendUpdate
   }
 
-  /** Writes a line without a prefix. */
+  /** Writes a line into the file and into the short log. */
   write = this.#writer('', true)
-  /** Writes a line without a prefix into the file only. */
+  /** Writes a line into the file only. */
   writeDetail = this.#writer('', false)
   writeBackup = this.#writer('📤 ', true)
   writeBackupMedia = this.#writer('📤 🎬 ', false)
@@ -48,7 +48,7 @@ export class SyncLog {
     this.#scheduleUpdate()
   }
 
-  /** Resolves when the file is written. */
+  /** Ends the log. Resolves when its file is written. */
   async close(): Promise<void> {
     this.#flush()
     const file = this.#file
@@ -60,7 +60,7 @@ export class SyncLog {
   #writer(prefix: string, isShort: boolean): (text: string) => void {
     return (text) => {
       const line = prefix + redactSecrets(text)
-      // Lines of the same task are written to the disk together, because an import may have 50,000 of them.
+      // Lines that follow each other at once are written to the disk together, because an import may have 50,000 of them.
       if (this.#unwritten === '') queueMicrotask(() => this.#flush())
       this.#unwritten += `${line}\n`
       if (isShort) this.#short += `${line}\n`

@@ -6,7 +6,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
 /** Options for one operation with a sync location. */
 export interface InitOptions {
-  /** Stops the operation. */
+  /** Aborted when the operation must stop. */
   readonly signal: AbortSignal
   /** Whether the user is testing the settings. Then nothing may be reused from an earlier connection. */
   readonly isTest: boolean

@@ -22,7 +22,7 @@ const json = { 'content-type': 'application/json; charset=utf-8' }
 /** Client for the API of Aliyun Drive. Throws the drive's errors without trying again. */
 export class AliYunDrive {
   readonly #registration: Registration
-  /** Needed for all calls except those that fetch tokens. */
+  /** Access token. All calls need it, except those that fetch tokens. */
   accessToken = ''
   signal: AbortSignal = new AbortController().signal
 
@@ -80,7 +80,7 @@ export class AliYunDrive {
   }
 
   async downloadFile(drive: string, id: string, target: string): Promise<void> {
-    // The drive limits the number of requests.
+    // Pauses, because the drive limits the number of requests.
     await pause(150, undefined, { signal: this.signal })
     const params = { drive_id: drive, file_id: id, expire_sec: 900 }
     const { method, url, size } = await this.#call(

@@ -6,7 +6,7 @@ import { record } from '#common/records/record.ts'
 export const AliAuth = record('AliAuth', {
   access_token: secret().default(''),
   refresh_token: secret().default(''),
-  /** In seconds from now. */
+  /** Seconds until the access token expires. */
   expires_in: integer().default(0),
 })
 
@@ -15,24 +15,24 @@ export type AliAuth = ReturnType<typeof AliAuth.of>
 export const DriverUser = record('DriverUser', {
   name: text().default(''),
   avatar: text().default(''),
-  /** Empty if the account has none. */
+  /** Id of the drive for backups. Empty if the account has none. */
   backup_drive_id: text().default(''),
   resource_drive_id: text().default(''),
 })
 
 const DriveFile = record('DriveFile', {
   name: text().default(''),
-  /** "file" or "folder" */
+  /** Either "file" or "folder". */
   type: text().default(''),
   file_id: text().default(''),
   size: integer().default(0),
-  /** Date in ISO format. */
+  /** Creation time in ISO format. */
   created_at: text().default(''),
 })
 
 export const DriveFiles = record('DriveFiles', {
   items: listOf(DriveFile).default([]),
-  /** Empty on the last page. */
+  /** Marker with which the next page is requested. Empty on the last page. */
   next_marker: text().default(''),
 })
 

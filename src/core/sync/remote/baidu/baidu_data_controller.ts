@@ -46,7 +46,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
 
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     return this.#perform('getFiles', async ({ mediaDir }) => {
-      // The drive limits the number of requests.
+      // Pauses, because the drive limits the number of requests.
       await pause(800, undefined, { signal: this.#disk.signal })
       // If the same folder is requested again, the caller needs to know what has changed in it.
       if (!this.#listing || dir === this.#listing.dir || !isWithin(dir, this.#listing.dir)) {

@@ -6,7 +6,7 @@ import { record } from '#common/records/record.ts'
 export const Token = record('Token', {
   access_token: secret(),
   refresh_token: secret(),
-  /** In seconds from now. */
+  /** Seconds until the access token expires. */
   expires_in: integer(),
   session_secret: secret().default(''),
   session_key: secret().default(''),

@@ -3,12 +3,12 @@ import { Parser } from 'htmlparser2'
 export interface DavEntry {
   readonly name: string
   readonly isFolder: boolean
-  /** -1 if the server doesn't tell it. */
+  /** Size in bytes, or -1 if the server doesn't tell it. */
   readonly size: number
   readonly createTime: number
 }
 
-/** Body of a PROPFIND request. */
+/** Body of a PROPFIND request, which asks a WebDAV server for the files in a folder. */
 export const propfindBody =
   '<?xml version="1.0" encoding="utf-8"?><propfind xmlns="DAV:"><prop>' +
   '<resourcetype/><getcontentlength/><creationdate/><getlastmodified/></prop></propfind>'

@@ -57,7 +57,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       this.#canMove = true
     } catch (cause) {
       if (cause instanceof SyncError) throw cause
-      // The problem is the server and not the settings.
+      // A busy server says nothing about the settings.
       if (isBusy(cause)) throw new SyncError('timeout', 'The server is busy', { cause })
       throw SyncError.invalidConfig('The server can’t be used', { cause })
     }
@@ -137,7 +137,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       return await work(this.#client)
     } catch (cause) {
       const status = cause instanceof HttpError ? cause.status : 0
-      // The next run connects again.
+      // The server has refused the user name or password. The next run connects again.
       if (status === 401) this.#client = undefined
       const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
       // Many servers accept no more than 1 MB until their owner changes that.
