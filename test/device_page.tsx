@@ -7,7 +7,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
-import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
+import { ScrollableScreenshotContainer } from '#app/widgets/shared_picture/scrollable_screenshot_container.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 const photo = `data:image/svg+xml,${encodeURIComponent(

@@ -9,7 +9,7 @@ import type { AlbumChoice } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { setPlaceholderImage } from '#app/widgets/pictures/diary_image.tsx'
+import { setPlaceholderOf } from '#app/widgets/pictures/diary_image.tsx'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
@@ -185,7 +185,7 @@ function showUploaded({ path, extraInfo }: DiaryMedia, file: File | undefined): 
   mediaUrls.showPicked(path, file)
   // Phones embed a small preview in a HEIC file. It is shown until the large picture is ready, which takes seconds.
   if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
-    setPlaceholderImage(
+    setPlaceholderOf(
       path,
       mediaUrls.thumbnailUrl(path, placeholderSize, placeholderSize),
       extraInfo.width / extraInfo.height,

@@ -144,9 +144,9 @@ export interface Pages {
   goReview(): void
   /** Shows old entries at random. */
   goReviewRandomPage(): LayerResult
-  /** The log of the latest import or sync. `goRunLogFiles` lists the older ones. */
-  goRunLog(kind: RunLogKind): LayerResult
-  goRunLogFiles(kind: RunLogKind): LayerResult
+  /** The log of the latest import or sync. `goJobLogFiles` lists the older ones. */
+  goJobLog(kind: RunLogKind): LayerResult
+  goJobLogFiles(kind: RunLogKind): LayerResult
   /** `SearchInfoState` opens this page. */
   goSearch(): LayerResult
   /**

@@ -206,8 +206,8 @@ export const pageComponents: Pages = {
   goOnboarding: () => navPage(<OnboardingPage />, { pageName: '/OnboardingPage' }),
   goReview: openReviewPage,
   goReviewRandomPage: () => navPage(<ReviewRandomPage />, { pageName: '/reviewRandomPage' }),
-  goRunLog: (kind) => navPage(<JobLogPage kind={kind} />, { pageName: '/RunLogPage' }),
-  goRunLogFiles: (kind) => navPage(<JobLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
+  goJobLog: (kind) => navPage(<JobLogPage kind={kind} />, { pageName: '/JobLogPage' }),
+  goJobLogFiles: (kind) => navPage(<JobLogFilesPage kind={kind} />, { pageName: '/JobLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSelectHomeBackground: (ofTheme) =>
     navPage(<HomeBackgroundPage ofTheme={ofTheme} />, { pageName: '/HomeBackgroundPage' }),

@@ -1,6 +1,6 @@
 import { DividerView } from '#app/editor/divider_view.tsx'
 import { LinkCard } from '#app/editor/link_card/link_card.tsx'
-import { onTapInText } from '#app/widgets/media/on_tap_media.ts'
+import { onTapMediaInText } from '#app/widgets/media/on_tap_media.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
 import type { Insert } from '#common/body/insert.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -17,7 +17,9 @@ export function EmbedView({ embed, attributes, medias }: Props) {
   const [[kind = '', value] = []] = Object.entries(embed)
   if (kind === 'divider') return <DividerView value={String(value)} />
   if (kind === 'image' || kind === 'media-group') {
-    return <EmbeddedMedias embed={embed} attributes={attributes} medias={medias} onTapItem={onTapInText} />
+    return (
+      <EmbeddedMedias embed={embed} attributes={attributes} medias={medias} onTapItem={onTapMediaInText} />
+    )
   }
   if (kind === 'super-link') return <LinkCard text={value} />
   return <span>{S.unsupportedFormatContent(kind)}</span>

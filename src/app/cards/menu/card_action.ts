@@ -1,5 +1,5 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import type { Action } from '#app/widgets/dialogs/action.ts'
+import type { MenuAction } from '#app/widgets/dialogs/menu_action.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 
@@ -12,4 +12,4 @@ export interface CardTarget {
   readonly ref: ProviderContainer
 }
 
-export type CardAction = Action<CardTarget>
+export type CardAction = MenuAction<CardTarget>

@@ -1,8 +1,8 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { prepareParticles } from '#app/cards/dust/disintegrate.ts'
 import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
-import { availableActions } from '#app/widgets/dialogs/action.ts'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
+import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { addComment } from './add_comment.ts'
 import type { CardAction, CardTarget } from './card_action.ts'
 import { copyTemplateLink } from './copy_template_link.ts'
@@ -39,7 +39,7 @@ export const openDeletedEntryMenu = (card: CardTarget) => openActions(card, [[re
 function openActions(card: CardTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
   void prepareParticles(diary.id)
-  return offerActions({
+  return showActionSheet({
     // The menu must not show what the card hides.
     words: diary.blur || isSealedTimeCapsule(diary) ? '' : plainText(diary.event),
     sections: availableActions(card, sections),

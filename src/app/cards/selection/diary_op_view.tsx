@@ -7,7 +7,7 @@ import {
   selectedTagsProvider,
 } from '#app/state/selection/diary_selector.ts'
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
-import { availableActions } from '#app/widgets/dialogs/action.ts'
+import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { S } from '#common/texts/s.ts'
 import { addTags } from './actions/add_tags.ts'
 import { deleteEntries } from './actions/delete_entries.ts'

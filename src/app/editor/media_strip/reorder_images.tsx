@@ -2,7 +2,7 @@ import { arrayMove } from '@dnd-kit/sortable'
 import { useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -24,16 +24,16 @@ export function ReorderImages({ medias }: { readonly medias: readonly DiaryMedia
   return (
     <div className={styles.sheet}>
       <div className={styles.tiles}>
-        <Reorder
+        <ReorderableList
           ids={items.map(({ id }) => id)}
           onMove={(from, to) => setItems(arrayMove([...items], from, to))}
         >
           {items.map(({ id, media }) => (
-            <ReorderItem key={id} id={id} label={DiaryMedia.title(media)} className={styles.tile}>
+            <ReorderableItem key={id} id={id} label={DiaryMedia.title(media)} className={styles.tile}>
               <MediaGridView media={media} />
-            </ReorderItem>
+            </ReorderableItem>
           ))}
-        </Reorder>
+        </ReorderableList>
       </div>
       <AppButton text={S.done} onTap={() => NavigationHelper.pop(items.map(({ media }) => media))} />
       <AppSafeBottomSpace />

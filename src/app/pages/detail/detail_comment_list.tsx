@@ -5,7 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { type NumberedComment, numberComments } from '#common/records/comments/number_comments.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -23,7 +23,7 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
     <section className={styles.comments}>
       <div className={styles.head}>
         {S.totalComment(comments.length)}
-        <Segments
+        <SegmentedControl
           label={S.commentOrder}
           look="raised"
           segments={[

@@ -1,7 +1,7 @@
 import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { radio } from '#app/widgets/buttons/radio.ts'
+import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
@@ -31,7 +31,7 @@ export function HomeListSelector() {
             key={mode.type}
             type="button"
             className={styles.mode}
-            {...radio(isDeepEqual(mode, current))}
+            {...radioAttributes(isDeepEqual(mode, current))}
             onClick={() => home.update(mode)}
           >
             {HomeDiaryType.title(mode)}

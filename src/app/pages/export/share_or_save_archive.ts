@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { PlatformHelper } from '#common/device/platform_helper.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -11,7 +11,7 @@ export async function shareOrSaveArchive(path: string, title = S.exportSuccess):
   if ((await core.media.locate(path)).size === null) return ToastHelper.showToast(S.fileNotFound)
   const share = { title: S.share, run: () => shareMedia(path) }
   const save = { title: S.saveAs, run: () => FileHelper.saveArchive(path) }
-  await offerActions({
+  await showActionSheet({
     title,
     sections: [PlatformHelper.isIOSOrOhos(navigator) ? [share] : [share, save]],
     pageName: '/ExportSuccessPage',

@@ -12,7 +12,7 @@ import { FontHelper } from '#app/theme/font_helper.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { radio } from '#app/widgets/buttons/radio.ts'
+import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
@@ -97,7 +97,7 @@ function FontRow({ font, isChosen, onRemove }: Props) {
     <div ref={row} className={styles.font} style={{ fontFamily: fontFamily(font.fontFamily) }}>
       <button
         type="button"
-        {...radio(isChosen)}
+        {...radioAttributes(isChosen)}
         aria-label={title}
         onClick={() => !isChosen && NavigationHelper.pop(font)}
       >

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -17,7 +17,7 @@ import { useImport } from './use_import.ts'
 export function ImportPage() {
   const [openedAt] = useState(now)
   const runImport = useImport(openedAt)
-  const { newest } = useWatch(runLogProvider('import'))
+  const { newest } = useWatch(jobLogProvider('import'))
   const row = (source: ImportSource, title: string, subtitle?: string) => (
     <AppListTile title={title} subtitle={subtitle} onTap={() => runImport(source)} />
   )
@@ -43,7 +43,7 @@ export function ImportPage() {
         <AppListTile
           title={S.syncLogTitle}
           subtitle={newest.trim()}
-          onTap={() => NavigationHelper.goRunLog('import')}
+          onTap={() => NavigationHelper.goJobLog('import')}
         />
       </AppSection>
       <AppSafeBottomSpace height={32} />

@@ -40,5 +40,5 @@ async function finish(): Promise<void> {
     cancel: S.gotIt,
     confirm: S.viewLogTitle,
   })
-  if (wantsLog) void NavigationHelper.goRunLog('import')
+  if (wantsLog) void NavigationHelper.goJobLog('import')
 }

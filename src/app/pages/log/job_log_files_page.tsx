@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogFilesProvider } from '#app/state/log/run_log.ts'
+import { jobLogFilesProvider } from '#app/state/log/job_log.ts'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -16,8 +16,8 @@ import styles from './log.module.css'
 
 /** Log files of the last imports or syncs, which the user can send to support. */
 export function JobLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
-  const answer = useWatch(runLogFilesProvider(kind))
-  const files = useNotifier(runLogFilesProvider(kind))
+  const answer = useWatch(jobLogFilesProvider(kind))
+  const files = useNotifier(jobLogFilesProvider(kind))
   return (
     <PageScaffold
       appBar={<VomoAppBar title={kind === 'import' ? S.importHistoryTitle : S.syncHistoryTitle} />}

@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -11,11 +11,11 @@ import styles from './log.module.css'
 
 /** Log of the latest import or sync. It also updates while that is running. */
 export function JobLogPage({ kind }: { readonly kind: RunLogKind }) {
-  const { text, newest } = useWatch(runLogProvider(kind))
+  const { text, newest } = useWatch(jobLogProvider(kind))
   const bar = (
     <VomoAppBar
       title={kind === 'import' ? S.importLogTitle : S.syncLogTitle}
-      actions={<BarButton isMain text={S.shareSyncLog} onTap={() => NavigationHelper.goRunLogFiles(kind)} />}
+      actions={<BarButton isMain text={S.shareSyncLog} onTap={() => NavigationHelper.goJobLogFiles(kind)} />}
     />
   )
   return (

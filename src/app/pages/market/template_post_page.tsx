@@ -13,7 +13,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
@@ -48,7 +48,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
   const pick = useSingleRun(async () => {
     const templates = await fetchAllTemplates()
     if (templates.length === 0) return ToastHelper.showToast(S.noLocalTemplates)
-    await offerActions({
+    await showActionSheet({
       pageName: '/TemplatePickerView',
       sections: [templates.map((each) => ({ title: each.title, run: () => applyTemplate(each) }))],
     })

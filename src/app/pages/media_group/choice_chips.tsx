@@ -1,5 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { radio } from '#app/widgets/buttons/radio.ts'
+import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import styles from './choice_chips.module.css'
 
 interface Props<Value> {
@@ -24,7 +24,7 @@ export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Va
             key={choice.text}
             type="button"
             className={styles.chip}
-            {...radio(choice.value === value)}
+            {...radioAttributes(choice.value === value)}
             onClick={() => choose(choice.value)}
           >
             {choice.text}

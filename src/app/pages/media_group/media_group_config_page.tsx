@@ -12,9 +12,9 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { dragHandle, Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { dragHandle, ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
-import { onTapInText } from '#app/widgets/media/on_tap_media.ts'
+import { onTapMediaInText } from '#app/widgets/media/on_tap_media.ts'
 import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
 import {
   arrange,
@@ -94,7 +94,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
           data={changed.data}
           medias={shown}
           style={changed.style}
-          onTapItem={(_, index) => onTapInText(shown, index)}
+          onTapItem={(_, index) => onTapMediaInText(shown, index)}
         />
       </div>
       {category === 'image' && (
@@ -112,9 +112,12 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
         </span>
       </button>
       <div className={styles.items}>
-        <Reorder ids={items.map(({ key }) => key)} onMove={(from, to) => change({ kind: 'move', from, to })}>
+        <ReorderableList
+          ids={items.map(({ key }) => key)}
+          onMove={(from, to) => change({ kind: 'move', from, to })}
+        >
           {items.map((item, index) => (
-            <ReorderItem key={item.key} id={item.key} className={styles.item}>
+            <ReorderableItem key={item.key} id={item.key} className={styles.item}>
               <span className={styles.number}>{index + 1}</span>
               <span className={styles.thumbnail}>
                 <MediaGridView media={item.media} />
@@ -131,9 +134,9 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
               <div {...dragHandle}>
                 <DotsSixVerticalIcon className={styles.handle} size={22} weight="bold" />
               </div>
-            </ReorderItem>
+            </ReorderableItem>
           ))}
-        </Reorder>
+        </ReorderableList>
       </div>
     </div>
   )

@@ -1,5 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { radio } from '#app/widgets/buttons/radio.ts'
+import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './media_group_template_selector.module.css'
@@ -26,7 +26,7 @@ export function MediaGroupTemplateSelector({ count, selected, onChange }: Props)
           type="button"
           className={styles.template}
           aria-label={`${S.imageLayout} ${index + 1}`}
-          {...radio(template.id === current)}
+          {...radioAttributes(template.id === current)}
           onClick={() => choose(template.id)}
         >
           <Sketch template={template} />

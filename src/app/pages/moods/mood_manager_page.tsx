@@ -2,7 +2,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { emojisProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { DeleteChip } from '#app/widgets/chips/delete_chip.tsx'
 import { InputView } from '#app/widgets/fields/input_view.tsx'
-import { Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
@@ -15,13 +15,13 @@ export function MoodManagerPage() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.mood} />} scrollsItself>
       <div className={styles.chips}>
-        <Reorder ids={emojis} onMove={config.reorderEmoji}>
+        <ReorderableList ids={emojis} onMove={config.reorderEmoji}>
           {emojis.map((emoji) => (
-            <ReorderItem key={emoji} id={emoji}>
+            <ReorderableItem key={emoji} id={emoji}>
               <DeleteChip text={emoji} onDelete={() => config.removeEmoji(emoji)} />
-            </ReorderItem>
+            </ReorderableItem>
           ))}
-        </Reorder>
+        </ReorderableList>
       </div>
       <InputView hint={S.inputEmoji} maxLength={1} onSubmit={config.addEmoji} />
     </PageScaffold>

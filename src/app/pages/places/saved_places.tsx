@@ -4,7 +4,7 @@ import type { ChosenPlace } from '#app/navigation/pages.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { dragHandle, Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { dragHandle, ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './location_selector.module.css'
 import { PlaceRow } from './place_row.tsx'
@@ -64,13 +64,13 @@ export function SavedPlaces({ places, query, isEditing, onChoose }: Props) {
   return (
     <>
       {header}
-      <Reorder ids={shown} onMove={preferences.reorderLocation}>
+      <ReorderableList ids={shown} onMove={preferences.reorderLocation}>
         {shown.map((place) => (
-          <ReorderItem key={place} id={place}>
+          <ReorderableItem key={place} id={place}>
             {row(place, true)}
-          </ReorderItem>
+          </ReorderableItem>
         ))}
-      </Reorder>
+      </ReorderableList>
     </>
   )
 }

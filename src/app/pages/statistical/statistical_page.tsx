@@ -2,7 +2,7 @@ import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
 import { type ReactNode, useRef, useState } from 'react'
 import { DiaryHelper } from '#app/device/screenshot/diary_helper.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -23,7 +23,7 @@ export function StatisticalPage() {
     return page && exportImage(page)
   }
   const offerExport = () =>
-    void offerActions({
+    void showActionSheet({
       sections: [
         [
           { title: S.shareCurrentPage, run: send(DiaryHelper.shareImage) },

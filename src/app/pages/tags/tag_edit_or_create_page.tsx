@@ -6,7 +6,7 @@ import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
-import { EditRow } from '#app/widgets/dialogs/edit_row.tsx'
+import { SubmitField } from '#app/widgets/dialogs/submit_field.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
@@ -49,7 +49,7 @@ export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined })
           ))}
         </div>
       )}
-      <EditRow
+      <SubmitField
         ref={field}
         text={tag?.tag ?? ''}
         hint={tag ? S.editTag(`"${tag.tag}"`) : S.createNewTag}

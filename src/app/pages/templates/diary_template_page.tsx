@@ -6,7 +6,7 @@ import { diaryTemplateListProvider } from '#app/state/templates/diary_template_l
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { MarketButton } from '#app/widgets/buttons/market_button.tsx'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
-import { Reorder } from '#app/widgets/lists/reorder.tsx'
+import { ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -40,14 +40,14 @@ export function DiaryTemplatePage() {
         onRetry={() => void list.refresh()}
       >
         {(templates) => (
-          <Reorder
+          <ReorderableList
             ids={templates.map(({ id }) => id)}
             onMove={(from, to) => void list.reorderTemplates(from, to)}
           >
             {templates.map((template) => (
               <DiaryTemplateView key={template.id} template={template} />
             ))}
-          </Reorder>
+          </ReorderableList>
         )}
       </QueryView>
       <AppSafeBottomSpace />

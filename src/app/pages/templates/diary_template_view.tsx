@@ -7,8 +7,8 @@ import {
   diaryTemplateListProvider,
 } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
-import { ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
+import { ReorderableItem } from '#app/widgets/lists/reorderable_list.tsx'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'
@@ -18,7 +18,7 @@ import styles from './templates.module.css'
 export function DiaryTemplateView({ template }: { readonly template: DiaryTemplateData }) {
   const list = useNotifier(diaryTemplateListProvider)
   return (
-    <ReorderItem id={template.id} className={styles.row}>
+    <ReorderableItem id={template.id} className={styles.row}>
       <button
         type="button"
         className={styles.title}
@@ -32,13 +32,13 @@ export function DiaryTemplateView({ template }: { readonly template: DiaryTempla
       >
         <DotsThreeVerticalIcon size={20} weight="bold" />
       </IconButton>
-    </ReorderItem>
+    </ReorderableItem>
   )
 }
 
 function showActions(template: DiaryTemplateData, list: DiaryTemplateList): Promise<void> {
   const { title: name, template: content } = template
-  return offerActions({
+  return showActionSheet({
     title: name,
     pageName: '/DiaryTemplateOpPage',
     sections: [

@@ -5,7 +5,7 @@ import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { customThemeProvider } from '#app/theme/custom_theme.ts'
 import { type ThemeColors, themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
@@ -45,7 +45,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
 }
 
 function showActions(theme: ThemeColor, themes: ThemeColors): Promise<void> {
-  return offerActions({
+  return showActionSheet({
     title: shortThemeName(theme),
     pageName: '/SettingsCustomThemeOpPage',
     sections: [

@@ -96,4 +96,5 @@ export interface Shelf {
 }
 
 /** Returns the x of the point on the shelf's centre line that is nearest to `x`. */
-export const nearestOn = ({ left, right }: Shelf, x: number): number => Math.min(right, Math.max(left, x))
+export const nearestOnShelf = ({ left, right }: Shelf, x: number): number =>
+  Math.min(right, Math.max(left, x))

@@ -1,4 +1,4 @@
-import { depthAt, nearestOn, type Outline, type Position, type Shelf } from './outline.ts'
+import { depthAt, nearestOnShelf, type Outline, type Position, type Shelf } from './outline.ts'
 
 /**
  * Returns where `count` balls start to fall: in rows from the top, without overlap, because overlapping balls would burst
@@ -13,7 +13,7 @@ export function startingPositions(
   above = 0,
 ): Position[] {
   const touchesShelf = (x: number, y: number) =>
-    shelf && Math.hypot(x - nearestOn(shelf, x), y - shelf.y) < radius + shelf.radius
+    shelf && Math.hypot(x - nearestOnShelf(shelf, x), y - shelf.y) < radius + shelf.radius
   const [left, right] = [0, 1].map((end) => edge(outline, 0, end)) as [number, number]
   const [highest, bottom] = [0, 1].map((end) => edge(outline, 1, end)) as [number, number]
   const top = highest + above * (bottom - highest)

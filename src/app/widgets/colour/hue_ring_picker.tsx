@@ -1,5 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { AlphaSlider, HueRing, SaturationValueArea } from './color_surfaces.tsx'
+import { AlphaSlider, HueRing, SaturationValueArea } from './color_sliders.tsx'
 import { VomoColorPickerAlphaInput, VomoColorPickerInput } from './hex_field.tsx'
 import styles from './hue_ring_picker.module.css'
 import { type ColorPickerProps, useHsv } from './use_hsv.ts'

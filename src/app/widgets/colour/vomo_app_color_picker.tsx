@@ -1,5 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { AlphaSlider, HueSlider } from './color_surfaces.tsx'
+import { AlphaSlider, HueSlider } from './color_sliders.tsx'
 import { VomoColorPickerInput } from './hex_field.tsx'
 import { type ColorPickerProps, useHsv } from './use_hsv.ts'
 import styles from './vomo_app_color_picker.module.css'

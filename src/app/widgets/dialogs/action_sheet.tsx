@@ -8,12 +8,12 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
-import type { Action } from './action.ts'
 import styles from './action_sheet.module.css'
 import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
+import type { MenuAction } from './menu_action.ts'
 
 interface SheetAction
-  extends Pick<Action<never>, 'icon' | 'isDestructive' | 'hasNextStep' | 'runsBeforeClosing'> {
+  extends Pick<MenuAction<never>, 'icon' | 'isDestructive' | 'hasNextStep' | 'runsBeforeClosing'> {
   readonly title: string
   readonly subtitle?: string | undefined
   run(): unknown
@@ -29,7 +29,7 @@ interface Props {
 }
 
 /** Shows a sheet of actions. The chosen one runs after the sheet has closed, or before with `runsBeforeClosing`. */
-export async function offerActions({ title, words, sections, pageName }: Props): Promise<void> {
+export async function showActionSheet({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>
       {title ? (

@@ -3,7 +3,7 @@ import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { useConfirmDiscard } from './confirm_discard.ts'
-import { EditRow } from './edit_row.tsx'
+import { SubmitField } from './submit_field.tsx'
 
 /** A single text field above the keyboard. Its result is the trimmed text. */
 export function EditDialog({ validate, ...row }: EditDialogProps) {
@@ -15,5 +15,5 @@ export function EditDialog({ validate, ...row }: EditDialogProps) {
     else layers.pop(text)
   }
   useConfirmDiscard(() => field.current?.value !== row.text)
-  return <EditRow ref={field} onSubmit={submit} {...row} />
+  return <SubmitField ref={field} onSubmit={submit} {...row} />
 }

@@ -5,7 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -69,7 +69,7 @@ export function TagsFilter({ tagIds, tagOr, onChosen, onOr }: TagsProps) {
     <>
       <div className={styles.header}>
         {S.tags}
-        <Segments
+        <SegmentedControl
           label={S.tags}
           segments={[
             { text: S.conditionOr, value: true },

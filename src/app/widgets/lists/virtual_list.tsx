@@ -9,7 +9,7 @@ import {
   useRef,
 } from 'react'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
-import { Floating } from './floating.tsx'
+import { FloatingOverList } from './floating_over_list.tsx'
 import { useKeepScrollOnRotate } from './use_keep_scroll_on_rotate.ts'
 import styles from './virtual_list.module.css'
 
@@ -97,7 +97,7 @@ export function VirtualList<Item extends { readonly id: string }>({
 
   return (
     <div ref={scroller} className={styles.scroller} data-long-list {...scrollableByKeys}>
-      {floating && <Floating scroller={scroller}>{floating}</Floating>}
+      {floating && <FloatingOverList scroller={scroller}>{floating}</FloatingOverList>}
       <div className={className}>
         <div className={styles.items} style={{ height: list.getTotalSize() }}>
           <div className={styles.rendered} style={{ top: rendered[0]?.start ?? 0 }}>

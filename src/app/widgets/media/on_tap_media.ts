@@ -13,7 +13,7 @@ export function onTapMedia(media: DiaryMedia, medias: Medias, index: number): vo
 }
 
 /** The same for media in an entry's text. There a video opens in the gallery too. */
-export function onTapInText(medias: Medias, index: number): void {
+export function onTapMediaInText(medias: Medias, index: number): void {
   const media = medias[index]
   if (!media) return
   if (MediaType.isVisualMedia(media.mediaType)) openPictures(media, medias, index)

@@ -30,13 +30,13 @@ interface DiaryImageProps {
 const placeholders = new Map<string, { readonly address: string; readonly ratio: number }>()
 
 /** Returns the last shown version of a picture as a CSS background, so that another view can use it as a placeholder. */
-export const placeholderBackground = (path: string): string | undefined => {
+export const placeholderBackgroundOf = (path: string): string | undefined => {
   const placeholder = placeholders.get(path)
   return placeholder && `url("${placeholder.address}")`
 }
 
 /** Sets a small picture that the page already has as the placeholder of a picture that wasn't shown yet. */
-export function setPlaceholderImage(path: string, address: string, ratio: number): void {
+export function setPlaceholderOf(path: string, address: string, ratio: number): void {
   placeholders.set(path, { address, ratio })
 }
 
@@ -147,7 +147,7 @@ export function DiaryImage({
           onLoad={({ currentTarget: { naturalWidth, naturalHeight, currentSrc: address } }) => {
             onLoaded(naturalWidth, naturalHeight)
             // The URL of a picked file becomes invalid when its entry is left.
-            if (!address.startsWith('blob:')) setPlaceholderImage(path, address, naturalWidth / naturalHeight)
+            if (!address.startsWith('blob:')) setPlaceholderOf(path, address, naturalWidth / naturalHeight)
           }}
         />
       )}

@@ -1,5 +1,5 @@
 import { trackDrag } from '#app/layers/track_drag.ts'
-import type { Spin } from './spin.ts'
+import type { WheelMotion } from './wheel_motion.ts'
 
 /** Time in ms without an event after which a gesture on a touchpad has ended. */
 const gestureEndDelay = 100
@@ -8,7 +8,7 @@ const gestureEndDelay = 100
  * Lets the user turn a wheel by dragging, tapping a row, the mouse wheel, a touchpad or the arrow keys. Every row needs its
  * number in `data-row`. Returns a function that stops it.
  */
-export function enableWheelInput(wheel: HTMLElement, spin: Spin): () => void {
+export function enableWheelInput(wheel: HTMLElement, spin: WheelMotion): () => void {
   const controller = new AbortController()
   const { signal } = controller
   const rowHeight = () => wheel.firstElementChild?.clientHeight ?? 1

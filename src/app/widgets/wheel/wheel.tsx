@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useId, useLayoutEffect, useReducer, useRef, 
 import { haptics } from '#app/layers/haptics.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { enableWheelInput } from './enable_wheel_input.ts'
-import { Spin } from './spin.ts'
 import styles from './wheel.module.css'
+import { WheelMotion } from './wheel_motion.ts'
 
 interface Props {
   readonly label: string
@@ -35,7 +35,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   const id = useId()
   const wheel = useRef<HTMLDivElement>(null)
   const [first, last] = loops ? [-Infinity, Infinity] : [0, count - 1]
-  const [spin] = useState(() => new Spin({ position: value, first, last }))
+  const [spin] = useState(() => new WheelMotion({ position: value, first, last }))
   const [middle, setMiddle] = useState(spin.position)
   const [widest] = useState(() => longestText(Array.from({ length: count }, (_, item) => textOf(item))))
   const [, redraw] = useReducer((count: number) => count + 1, 0)

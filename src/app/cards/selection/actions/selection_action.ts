@@ -1,5 +1,5 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import type { Action } from '#app/widgets/dialogs/action.ts'
+import type { MenuAction } from '#app/widgets/dialogs/menu_action.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
 /** The entries of a list that the user has selected for an action. */
@@ -12,4 +12,4 @@ export interface SelectedEntries {
 }
 
 /** Resolves when the action is done or cancelled. The entries stay selected for another action. */
-export type SelectionAction = Action<SelectedEntries>
+export type SelectionAction = MenuAction<SelectedEntries>

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { Segments } from '#app/widgets/buttons/segments.tsx'
-import { StarField } from '#app/widgets/fields/star_field.tsx'
+import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
+import { RatingField } from '#app/widgets/fields/rating_field.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -43,8 +43,8 @@ export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConf
         onChosen={(starFilter) => change({ starFilter })}
       />
       <div className={styles.stars}>
-        <StarField stars={chosen.star} size={36} onChanged={(star) => change({ star })} />
-        <Segments
+        <RatingField stars={chosen.star} size={36} onChanged={(star) => change({ star })} />
+        <SegmentedControl
           label={S.filter}
           segments={comparisons}
           value={chosen.starOp}

@@ -14,7 +14,7 @@ import { SeekBar } from '#app/pages/media/seek_bar.tsx'
 import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { placeholderBackground } from '#app/widgets/pictures/diary_image.tsx'
+import { placeholderBackgroundOf } from '#app/widgets/pictures/diary_image.tsx'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
@@ -62,7 +62,7 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
         <video
           {...video}
           className={styles.video}
-          style={{ backgroundImage: thumbnailPath ? placeholderBackground(thumbnailPath) : undefined }}
+          style={{ backgroundImage: thumbnailPath ? placeholderBackgroundOf(thumbnailPath) : undefined }}
           src={mediaAddress.url(path)}
           poster={thumbnailPath ? mediaAddress.thumbnailUrl(thumbnailPath, 1080, 0) : undefined}
           preload={isOpen ? 'metadata' : 'none'}

@@ -10,16 +10,16 @@ import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_c
 import { useLatestValue } from '#app/state/use_latest_value.ts'
 import { requestTiltPermission } from '#app/widgets/balls/tilt.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
 import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { MinPixelRatio } from '#app/widgets/pictures/use_pixel_size.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { ScrollableScreenshotContainer } from '#app/widgets/shared_picture/scrollable_screenshot_container.tsx'
 import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
@@ -110,7 +110,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
         <AppSwitchListTile title={S.showMoodBottle} value={hasBottle} onChanged={setHasBottle} />
         <div className={styles.choice}>
           <span>{S.moodBottleStyle}</span>
-          <Segments
+          <SegmentedControl
             label={S.moodBottleStyle}
             segments={[
               { text: S.shareCalendarMoodBottleNone, value: 'none' },

@@ -10,7 +10,7 @@ import { daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useLatestValue } from '#app/state/use_latest_value.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
@@ -119,7 +119,7 @@ export function ShareYearCalendarPage() {
         onSelect={setTab}
       />
       <footer className={styles.bottom}>
-        <Segments
+        <SegmentedControl
           label={S.yearReportTitle(year)}
           look="raised"
           segments={yearLayouts.map((value) => ({ text: value === 'balls' ? S.yearBall : value, value }))}

@@ -4,7 +4,7 @@ import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -24,7 +24,7 @@ const keepAliveInterval = 30_000
 /** Transfers the diary from or to another device in the same network. */
 export function LocalSendSyncPage() {
   useServer()
-  const log = useWatch(runLogProvider('sync'), ({ newest }) => newest.trim())
+  const log = useWatch(jobLogProvider('sync'), ({ newest }) => newest.trim())
   const hasRequestedPairing = useWatch(localNetworkStatusProvider, ({ pairing }) => {
     return pairing.step === 'succeeded' && pairing.targetDeviceName !== null
   })
@@ -36,7 +36,7 @@ export function LocalSendSyncPage() {
       </p>
       <ServerStatusWidget />
       <AppSection>
-        <AppListTile title={S.syncLogTitle} subtitle={log} onTap={() => NavigationHelper.goRunLog('sync')} />
+        <AppListTile title={S.syncLogTitle} subtitle={log} onTap={() => NavigationHelper.goJobLog('sync')} />
       </AppSection>
       <PairingStatusWidget />
       {!hasRequestedPairing && <DeviceDiscoveryWidget />}

@@ -7,7 +7,7 @@ import { DeviceTabletIcon } from '@phosphor-icons/react/DeviceTablet'
 import { latestJobs } from '#app/bridge/latest_jobs.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
@@ -17,7 +17,7 @@ import styles from './local_send_syncing_page.module.css'
 export function LocalSendSyncingPage() {
   const thisDevice = useWatch(localNetworkStatusProvider, ({ server }) => server.name)
   const transfer = useWatch(localNetworkStatusProvider, (status) => status.transfer)
-  const log = useWatch(runLogProvider('sync'), ({ newest }) => newest.trim())
+  const log = useWatch(jobLogProvider('sync'), ({ newest }) => newest.trim())
   const [title, hint] = S.syncingDataDoNotLeave.split('\n')
   const isPull = transfer?.type === 'pull'
   return (

@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { DeviceNameRow } from '#app/pages/sync/device_name_row.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { checkSyncConfigHealth, runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -18,7 +18,7 @@ import { SyncInstructionsRow } from './sync_instructions_row.tsx'
 export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
-  const newestLog = useWatch(runLogProvider('sync'), ({ newest, hasNewLines }) =>
+  const newestLog = useWatch(jobLogProvider('sync'), ({ newest, hasNewLines }) =>
     hasNewLines ? newest : undefined,
   )
   const prefix = servicePrefix[type]
@@ -63,7 +63,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
         <AppListTile
           title={S.syncLogTitle}
           subtitle={newestLog?.trim()}
-          onTap={() => NavigationHelper.goRunLog('sync')}
+          onTap={() => NavigationHelper.goJobLog('sync')}
         />
       </AppSection>
       <AppSection>

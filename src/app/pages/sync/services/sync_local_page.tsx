@@ -3,7 +3,7 @@ import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
@@ -23,7 +23,7 @@ export function SyncLocalPage() {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
   const isSyncing = useWatch(syncStateProvider, ({ status }) => status === 'syncing')
-  const newestLog = useWatch(runLogProvider('sync'), ({ newest, hasNewLines }) =>
+  const newestLog = useWatch(jobLogProvider('sync'), ({ newest, hasNewLines }) =>
     hasNewLines ? newest.trim() : '',
   )
   const pickFolder = async () => {
@@ -60,7 +60,7 @@ export function SyncLocalPage() {
         />
       </AppSection>
       <AppSection>
-        <AppListTile title={S.viewLogTitle} onTap={() => NavigationHelper.goRunLog('sync')} />
+        <AppListTile title={S.viewLogTitle} onTap={() => NavigationHelper.goJobLog('sync')} />
       </AppSection>
       <AppSection>
         <AppListTile title={S.manualBackupTitle} onTap={() => void runSync('sync', 'local')} />

@@ -6,7 +6,7 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { runLogProvider } from '#app/state/log/run_log.ts'
+import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_settings.ts'
 import { runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
@@ -67,7 +67,7 @@ function LastTime() {
 }
 
 function SyncLogView() {
-  const newest = useWatch(runLogProvider('sync'), (log) => log.newest.trim())
+  const newest = useWatch(jobLogProvider('sync'), (log) => log.newest.trim())
   return (
     <div className={styles.box}>
       <h3>
@@ -110,7 +110,7 @@ function TroubleshootingTipsView() {
 function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
   const type = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const hasEnded = status === 'success' || status === 'failure'
-  const viewLog = () => NavigationHelper.pop(() => NavigationHelper.goRunLog('sync'))
+  const viewLog = () => NavigationHelper.pop(() => NavigationHelper.goJobLog('sync'))
   const syncAgain = () => NavigationHelper.pop(() => runSync('sync'))
   return (
     <div className={styles.buttons}>

@@ -1,5 +1,5 @@
-import { availableActions } from '#app/widgets/dialogs/action.ts'
-import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
+import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import { archiveTag } from './archive_tag.ts'
@@ -20,7 +20,7 @@ const sections = [
 
 /** Shows the actions for a tag, and runs the chosen one. */
 export function openTagMenu(touched: TagTarget): Promise<void> {
-  return offerActions({
+  return showActionSheet({
     title: S.tagWithName(TagMapper.fullTag(touched.tag)),
     sections: availableActions(touched, sections),
     pageName: 'TagsOp',

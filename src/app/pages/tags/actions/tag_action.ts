@@ -1,5 +1,5 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import type { Action } from '#app/widgets/dialogs/action.ts'
+import type { MenuAction } from '#app/widgets/dialogs/menu_action.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
 /** A tag as listed in the tags drawer. Its `children` are only those listed below it there. */
@@ -9,4 +9,4 @@ export interface TagTarget {
   readonly ref: ProviderContainer
 }
 
-export type TagAction = Action<TagTarget>
+export type TagAction = MenuAction<TagTarget>

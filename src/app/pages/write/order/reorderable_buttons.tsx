@@ -1,7 +1,7 @@
 import { ListIcon } from '@phosphor-icons/react/List'
 import type { ReactNode } from 'react'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
-import { dragHandle, Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { dragHandle, ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import styles from './order.module.css'
 
@@ -21,9 +21,9 @@ interface Props {
 /** Toolbar buttons as a list that can be reordered by dragging. */
 export function ReorderableButtons({ rows, onMove }: Props) {
   return (
-    <Reorder ids={rows.map(({ id }) => id)} onMove={onMove}>
+    <ReorderableList ids={rows.map(({ id }) => id)} onMove={onMove}>
       {rows.map(({ id, icon: Icon, label, action }) => (
-        <ReorderItem key={id} id={id} className={styles.row}>
+        <ReorderableItem key={id} id={id} className={styles.row}>
           <AppListTile
             leading={<Icon size={22} />}
             title={label}
@@ -36,8 +36,8 @@ export function ReorderableButtons({ rows, onMove }: Props) {
               </>
             }
           />
-        </ReorderItem>
+        </ReorderableItem>
       ))}
-    </Reorder>
+    </ReorderableList>
   )
 }

@@ -1,8 +1,8 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
+import styles from './color_sliders.module.css'
 import { ColorSurface } from './color_surface.tsx'
-import styles from './color_surfaces.module.css'
 import { HsvColor } from './hsv_color.ts'
 
 interface Props {

@@ -18,7 +18,7 @@ const maxTapTime = 400
  * Content that stays in place over a list. It is part of the list's scroller, so that a swipe that begins on it scrolls the
  * list. Browsers only stop a moving list on a tap; here the tapped button is clicked as well.
  */
-export function Floating({ scroller, children }: Props) {
+export function FloatingOverList({ scroller, children }: Props) {
   const lastScroll = useRef(0)
   const press = useRef<{ button: HTMLElement; time: number; x: number; y: number }>(undefined)
   const clickTimer = useRef<number>(undefined)

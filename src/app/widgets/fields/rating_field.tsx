@@ -13,7 +13,7 @@ interface Props {
 const maxStars = 5
 
 /** A rating of up to five stars in steps of half a star. The user taps it or drags over it. */
-export function StarField({ stars, size, onChanged }: Props) {
+export function RatingField({ stars, size, onChanged }: Props) {
   return (
     <TouchSurface
       style={{ width: maxStars * size }}

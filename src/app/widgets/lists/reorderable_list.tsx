@@ -20,7 +20,7 @@ import type { ReactNode } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './reorder.module.css'
+import styles from './reorderable_list.module.css'
 
 interface Props {
   /** Of all items, in their current order. */
@@ -30,8 +30,8 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** Tiles, texts or rows that the user drags into another order. Each one is a `ReorderItem`. */
-export function Reorder({ ids, onMove, children }: Props) {
+/** Tiles, texts or rows that the user drags into another order. Each one is a `ReorderableItem`. */
+export function ReorderableList({ ids, onMove, children }: Props) {
   const sensors = useSensors(
     useSensor(FingerSensor),
     useSensor(MouseSensor, { activationConstraint: { distance: 4 } }),
@@ -82,7 +82,7 @@ interface ItemProps {
   readonly children: ReactNode
 }
 
-export function ReorderItem({ id, label, className = '', children }: ItemProps) {
+export function ReorderableItem({ id, label, className = '', children }: ItemProps) {
   const { setNodeRef, setActivatorNodeRef, attributes, listeners, transform, transition, isDragging } =
     useSortable({ id })
   return (

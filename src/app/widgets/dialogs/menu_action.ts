@@ -4,7 +4,7 @@ import type { Icon } from '@phosphor-icons/react'
  * Something that the user can do with the item that they have touched, such as an entry or a tag: its text, icon, condition and
  * effect in one object.
  */
-export interface Action<Touched> {
+export interface MenuAction<Touched> {
   readonly icon?: Icon
   title(touched: Touched): string
   /** Explains a title that could be misunderstood. */
@@ -20,10 +20,10 @@ export interface Action<Touched> {
   run(touched: Touched): unknown
 }
 
-/** Returns the actions that are available for `touched`, in the form that `offerActions` takes. */
+/** Returns the actions that are available for `touched`, in the form that `showActionSheet` takes. */
 export const availableActions = <Touched>(
   touched: Touched,
-  sections: readonly (readonly Action<Touched>[])[],
+  sections: readonly (readonly MenuAction<Touched>[])[],
 ) =>
   sections.map((actions) =>
     actions

@@ -1,6 +1,6 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { radio } from './radio.ts'
-import styles from './segments.module.css'
+import { radioAttributes } from './radio_attributes.ts'
+import styles from './segmented_control.module.css'
 
 interface Props<Value> {
   readonly label: string
@@ -12,7 +12,7 @@ interface Props<Value> {
 }
 
 /** A segmented control: a few short texts side by side, one of which is chosen. */
-export function Segments<Value extends string | number | boolean>(props: Props<Value>) {
+export function SegmentedControl<Value extends string | number | boolean>(props: Props<Value>) {
   const { label, segments, value, onChange, look = 'pill' } = props
   const choose = (chosen: Value) => {
     if (chosen === value) return
@@ -25,7 +25,7 @@ export function Segments<Value extends string | number | boolean>(props: Props<V
         <button
           key={segment.text}
           type="button"
-          {...radio(segment.value === value)}
+          {...radioAttributes(segment.value === value)}
           className={styles.segment}
           onClick={() => choose(segment.value)}
         >

@@ -6,7 +6,7 @@ import { type Deceleration, decelerate, projectedRest } from './deceleration.ts'
 const resistance = 0.3
 
 /** The position of a wheel in rows, and its movement to other rows. `first` and `last` are infinite for a wheel that loops. */
-export class Spin {
+export class WheelMotion {
   onMove: () => void = () => {}
   /** Called with true when the user takes the wheel, and with false when it has come to rest. */
   onTurning: (isUserControlled: boolean) => void = () => {}

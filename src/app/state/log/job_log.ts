@@ -4,7 +4,7 @@ import { family, notifierProvider } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 
-interface RunLogText {
+interface JobLogText {
   readonly text: string
   /** The latest line. Empty if there is none. */
   readonly newest: string
@@ -15,7 +15,7 @@ interface RunLogText {
 const events = { import: 'importLogged', sync: 'syncLogged' } as const
 
 /** The log of the latest run. It grows while the run continues. */
-class RunLog extends Notifier<RunLogText> {
+class JobLog extends Notifier<JobLogText> {
   readonly #kind: RunLogKind
 
   constructor(kind: RunLogKind) {
@@ -23,7 +23,7 @@ class RunLog extends Notifier<RunLogText> {
     this.#kind = kind
   }
 
-  build(): RunLogText {
+  build(): JobLogText {
     this.ref.onDispose(
       onCoreEvent(events[this.#kind], ({ start, text, newest }) => {
         const before = this.state.text.slice(0, start)
@@ -42,11 +42,11 @@ class RunLog extends Notifier<RunLogText> {
   }
 }
 
-export const runLogProvider = family((kind: RunLogKind) =>
-  notifierProvider('runLogProvider', () => new RunLog(kind), { autoDispose: true }),
+export const jobLogProvider = family((kind: RunLogKind) =>
+  notifierProvider('jobLogProvider', () => new JobLog(kind), { autoDispose: true }),
 )
 
 /** Log files of the last runs, newest first. */
-export const runLogFilesProvider = family((kind: RunLogKind) =>
-  coreQuery('runLogFilesProvider', [], () => core[kind].history()),
+export const jobLogFilesProvider = family((kind: RunLogKind) =>
+  coreQuery('jobLogFilesProvider', [], () => core[kind].history()),
 )

@@ -7,7 +7,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { enforceSingleLine } from '#app/widgets/fields/limit_text.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './edit_row.module.css'
+import styles from './submit_field.module.css'
 
 interface Props extends Omit<EditDialogProps, 'validate'> {
   readonly ref: RefObject<HTMLTextAreaElement | null>
@@ -16,7 +16,7 @@ interface Props extends Omit<EditDialogProps, 'validate'> {
 }
 
 /** The text field of a sheet above the keyboard, with the button that submits it. */
-export function EditRow({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
+export function SubmitField({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const submit = onEnter((event) => {
     event.preventDefault()
