@@ -30,11 +30,11 @@ interface Props {
   /** Outlines, whose entries are loaded when they come near the screen, or whole entries, such as the samples of a preview. */
   readonly diaries: readonly Row[]
   readonly diariesType: DiariesType
-  /** Without it the cards have the style that the user has chosen. */
+  /** Style of the cards. If it is missing, they have the style that the user has chosen. */
   readonly cardType?: DiaryCardType
   /** Search text that the cards highlight. */
   readonly foundWords?: string
-  /** Day of the entries, if the page itself shows it. Cards of other days show their date. */
+  /** Day that the page already shows, for example in its title. Cards of this day show no date. */
   readonly day?: DayMs | undefined
   readonly footer?: ReactNode
   /** Stays above the cards or the placeholder while the list scrolls. */

@@ -7,7 +7,7 @@ import styles from './entry_card_preview.module.css'
 const padding = { top: 16, sides: 20 }
 
 interface Props {
-  /** Without it the cards look as in all other lists. */
+  /** Style of the sample cards. If it is missing, they have the style that the user has chosen. */
   readonly cardType?: DiaryCardType
   readonly children: ReactNode
 }

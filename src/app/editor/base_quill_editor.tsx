@@ -26,7 +26,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
       if (host.current) host.current.style.fontKerning = fontKerningForLongWords(quill.getText()) ?? ''
     }
     const onTextChange = ({ ops }: Delta) => {
-      // Only for long insertions: reading the whole text after each letter would slow down typing.
+      // Checks for long words only after long insertions: reading the whole text after each letter would slow down typing.
       if (ops.some(({ insert }) => typeof insert === 'string' && insert.length > 500)) updateKerning()
     }
     updateKerning()

@@ -38,7 +38,7 @@ export class DataAttributeFormat extends Attributor {
   }
 }
 
-/** Accepts a level, or "+1" and "-1" from the toolbar and the Tab key. */
+/** Indentation of a line. Accepts a level, or "+1" and "-1" from the toolbar and the Tab key. */
 export class IndentFormat extends DataAttributeFormat {
   override add(node: HTMLElement, value: unknown): boolean {
     const isStep = value === '+1' || value === '-1'

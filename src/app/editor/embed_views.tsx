@@ -20,7 +20,7 @@ export const EntryMediasContext = createContext<readonly DiaryMedia[]>([])
 
 interface EmbedProps extends Pick<Insert, 'attributes'> {
   readonly insert: Exclude<Insert['insert'], string>
-  /** Replaces this embed by another one, or deletes it if there is none. */
+  /** Replaces the embed by the given one. Without an argument, deletes it. */
   readonly onChange: (insert?: Insert) => void
 }
 
@@ -43,7 +43,7 @@ function Link({ insert, attributes, onChange }: EmbedProps) {
   return <LinkCard text={insert['super-link']} onEdit={edit} onDelete={() => onChange()} />
 }
 
-/** A tap on any of its pictures opens the sheet where the group is arranged. */
+/** A group of media in the text. A tap on one of them opens the sheet where the group is arranged. */
 function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
   const data = parseMediaGroup(insert)
   const arrange = async () => {
@@ -86,7 +86,7 @@ const EmbedView = memo(({ container, card }: ViewProps) => {
   const unsupported = <span>{S.unsupportedFormatContent(kind)}</span>
   if (!View) return unsupported
   return (
-    // Without it, an embed that can't be rendered would replace the whole editor by an error message.
+    // Without this error boundary, an embed that can't be rendered would replace the whole editor by an error message.
     <ErrorBoundary errorView={() => unsupported}>
       <View insert={insert} attributes={attributes} onChange={onChange} />
     </ErrorBoundary>

@@ -3,7 +3,10 @@ import { Delta, type Parchment } from 'quill/core'
 import { EmbedBlot } from './embed_blot.ts'
 import { runAfterComposition } from './ime_composition.ts'
 
-/** Uses the browser's index of class names, which is fast even in a line with thousands of parts. */
+/**
+ * Returns the embeds in a line or another part of the document. Uses the browser's index of class names, which is fast even in
+ * a line with thousands of parts.
+ */
 export const findEmbeds = ({ domNode, scroll }: Parchment.Blot): EmbedBlot[] =>
   Array.from(
     (domNode as Element).getElementsByClassName(EmbedBlot.className),

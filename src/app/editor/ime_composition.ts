@@ -26,7 +26,8 @@ export function withoutEndingComposition<Result>(quill: Quill, change: () => Res
   const { scroll, composition } = quill
   const line = getSelection()?.anchorNode?.parentElement
   if (!composition.isComposing || !line) return change()
-  // Quill inserts a text node again where it already is. The browser would end the composition because of that.
+  // Ignores insertions of a node that is already in this place. Quill does that with text nodes, and the browser would end the
+  // composition.
   line.insertBefore = <T extends Node>(node: T, next: Node | null): T => {
     const isThere = node.parentNode === line && node.nextSibling === next
     if (!isThere) Node.prototype.insertBefore.call(line, node, next)

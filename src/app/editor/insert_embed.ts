@@ -33,7 +33,7 @@ export async function insertBlockEmbed(
   quill.history.cutoff()
 
   moveCursor(quill, index + (offset > 0 ? 2 : 1))
-  // A photo moves the cursor down once it is drawn.
+  // A new photo gets its height only when it is drawn, and can push the cursor out of view.
   requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
 }
 

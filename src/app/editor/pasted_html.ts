@@ -18,7 +18,7 @@ const keptFormats = [
   'indent',
 ]
 
-/** The same value as for a divider imported from Markdown. */
+/** Stored form of a pasted `<hr>`. Dividers imported from Markdown have the same value. */
 const divider = JSON.stringify({ insert: { divider: 'hr' } })
 
 /** Protected methods of Quill's clipboard. */

@@ -168,7 +168,7 @@ export class QuillControllerContainer {
     return isWriting ? insertBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
   }
 
-  /** Used when an embed was edited outside of the text, in its sheet or on the page for links. */
+  /** Replaces an embed that was edited in a sheet or on the page for link cards. Without a new one, deletes it. */
   replaceEmbed(card: EmbedBlot, embed?: Insert): Promise<void> {
     return replaceBlockEmbed(this.quill, card, embed)
   }

@@ -15,7 +15,7 @@ interface Props {
 
 /** Renders an entry's body with all its formats, for reading. */
 export function CardBody({ body, medias, onTick }: Props) {
-  // Templates are shown without a card.
+  // A template's text isn't on a card, so it has no searched words.
   const foundWords = useContext(CardContext)?.foundWords ?? ''
   return (
     <div className={`${text.text} ${styles.body}`}>

@@ -20,7 +20,7 @@ export function CollapsibleText({ id, hasFormats, children }: Props) {
   const toggle = () => {
     if (!isExpanded) return expanded.addDiary(id)
     expanded.removeDiary(id)
-    // The beginning may have been scrolled out of view.
+    // While the text was expanded, its beginning may have been scrolled out of view.
     requestAnimationFrame(() => text.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' }))
   }
   return (

@@ -8,6 +8,6 @@ export function toggleTodo(body: string, { end, format }: BodyLine): string {
   const list = format.list === 'checked' ? 'unchecked' : 'checked'
   const change = new Delta().retain(end).retain(1, { list })
   const { ops } = new Delta(exactInsertsOf(body) as Op[]).compose(change)
-  // Stored operations have `insert` before `attributes`.
+  // `compose` can put `attributes` before `insert`, but stored operations begin with `insert`.
   return ExactJson.stringify(ops.map(({ insert, attributes }) => ({ insert, attributes })))
 }

@@ -40,7 +40,8 @@ function CommentBox({ comment }: { readonly comment: Comment }) {
   const isSelecting = useWatch(diarySelectorProvider, isSelectingIn(useCard().diariesType))
   return (
     <section
-      // The comment's menu would show blurred text, and would open while the user selects entries.
+      // Without this, a tap would open the comment's menu. The menu shows the text unblurred, and is in the way while the user
+      // selects entries.
       inert={isBlurred || isSelecting}
       className={styles.comment}
       style={useCardOpacity()}

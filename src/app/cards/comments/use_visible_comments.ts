@@ -5,7 +5,10 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { type NumberedComment, numberComments } from '#common/records/comments/number_comments.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 
-/** Cards that only show a summary, and the page of a single entry, which has its own list of comments. */
+/**
+ * Card styles without comments: those that only show a summary, and the one for the page of a single entry, which lists the
+ * comments itself.
+ */
 const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard', 'newsCard', 'randomReview']
 
 /**

@@ -37,7 +37,7 @@ export class ParticleCanvas {
 
   /** Gives the canvas the size that it needs for this page, because that takes time, too. */
   prepareSize(page: HTMLElement): void {
-    // Particles are still flying there.
+    // The canvas is in use: particles of another card are still flying.
     if (this.#holder.isConnected) return
     this.#placeOn(page)
     this.#holder.remove()

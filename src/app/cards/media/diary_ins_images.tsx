@@ -15,7 +15,7 @@ export function DiaryInsImages() {
   const medias = mediasBelowText(diary)
   const [only] = medias
   if (!only) return null
-  // In a shared picture of the card nobody could swipe them.
+  // Nobody can swipe in a shared picture, so it shows all media one below the other.
   const cannotTurn = diariesType === 'share' && medias.length > 1
   if (expandImage || cannotTurn) return <DiaryUncroppedImages medias={medias} isHidden={diary.blur} />
   if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />

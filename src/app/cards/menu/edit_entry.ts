@@ -17,7 +17,7 @@ export const editEntry: CardAction = {
       cancel: S.discardDraft,
     })
     if (wantsDraft === null) return null
-    // A new entry begins with the draft.
+    // Without an entry, `editDiary` opens a new one that begins with the draft.
     if (wantsDraft) return NavigationHelper.editDiary()
     DiaryDraftHelper.clear()
     return NavigationHelper.editDiary({ diary })

@@ -10,7 +10,10 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CardAction } from './card_action.ts'
 
-/** Seals an opened time capsule until another day. It leaves the list, and a comment records the days. */
+/**
+ * Seals an opened time capsule again until another day. The entry disappears from the list, and gets a comment that names the
+ * old and the new day.
+ */
 export const reburyTimeCapsule: CardAction = {
   icon: ArchiveIcon,
   title: () => S.reburyTimeCapsule,

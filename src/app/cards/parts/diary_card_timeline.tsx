@@ -11,7 +11,7 @@ interface Props {
   readonly isOfComment?: boolean
 }
 
-/** A node of the timeline. It shows the day's festival or the app's comma. */
+/** A node of the timeline. It shows the day's festival or the app's logo. */
 export function DiaryCardTimeline({ hasLineAbove, isOfComment = false }: Props) {
   const festival = useCard().diary.festival
   const showsFestival = useWatch(diaryConfigStateProvider, ({ showFestival }) => showFestival)

@@ -9,7 +9,7 @@ import styles from './diary_time_view.module.css'
 import { FestivalSign } from './festival_sign.tsx'
 import { useIsPinned } from './use_is_pinned.ts'
 
-/** The time of an entry, after its mood, the day's festival or the app's comma. */
+/** The time of an entry. Before it stands a sign: the entry's mood, the day's festival or the app's logo. */
 export function DiaryTimeView({ showsMoodPicture = false }: { readonly showsMoodPicture?: boolean }) {
   const showTime = useWatch(diaryConfigStateProvider, (config) => config.showTime)
   return (
@@ -33,7 +33,7 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
       </span>
     )
   }
-  // These cards show the sign in a node of the timeline.
+  // Timeline cards show the sign in a node of the timeline instead.
   if (!showTime || type === 'timeline' || type === 'timelineTop') return null
   if (showFestival && festival !== '') {
     return (

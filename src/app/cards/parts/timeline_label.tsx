@@ -5,7 +5,8 @@ import styles from './timeline_label.module.css'
 
 /** Text beside a node of the timeline, outside of the cards. On the home page's picture it has a background of its own. */
 export function TimelineLabel({ children }: { readonly children: ReactNode }) {
-  // The samples of a theme and the page that compares five years have this picture, too.
+  // The home page's picture is also behind cards of the type `other`: the samples of a theme and the list that compares five
+  // years.
   const isOnHomePicture = ['home', 'other'].includes(useCard().diariesType)
   const hasPicture = HomeBg.hasBg(useHomeBg())
   return isOnHomePicture && hasPicture ? <span className={styles.background}>{children}</span> : children

@@ -44,9 +44,9 @@ export interface EditButtonContext {
 }
 
 interface ButtonState {
-  /** Replaces the button's icon, for example by the chosen weather. */
+  /** Icon in place of the button's own one, for example that of the chosen weather. */
   readonly icon?: ToolbarIcon | undefined
-  /** Replaces any icon, for example by the chosen mood. */
+  /** Element in place of the icon, for example the picture of the chosen mood. */
   readonly customIcon?: ReactElement | undefined
   /** Whether the entry has the value or the selected text has the format. The button is then highlighted. */
   readonly isSet?: boolean
@@ -62,8 +62,8 @@ export interface EditButton {
   readonly useButtonState?: (context: EditButtonContext) => ButtonState
   /** Gets the button's element, so that a panel can be attached to it. */
   readonly onTap: (context: EditButtonContext, button: HTMLElement) => unknown
-  /** `onTap` has run before, at the first tap. What it opened is closed again. */
+  /** Handles a double tap. The first tap has already called `onTap`, and what that opened is closed again. */
   readonly onDoubleTap?: (context: EditButtonContext) => unknown
-  /** Removes the value or format again, or is a shortcut to it. */
+  /** Handles a long press, which removes the value or format, or is a shortcut for adding one. */
   readonly onLongPress?: (context: EditButtonContext) => unknown
 }

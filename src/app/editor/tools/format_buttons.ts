@@ -48,7 +48,7 @@ export const formatButtons = Object.fromEntries(
 ) as Readonly<Record<FormatId, EditButton>>
 
 function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
-  // A completed to-do item is a to-do item, too.
+  // The button for to-do items is also highlighted in a completed one.
   const isActive = (current: unknown) => current === value || (value === 'unchecked' && current === 'checked')
   return {
     id,

@@ -6,7 +6,7 @@ import styles from './about.module.css'
 
 interface Props {
   readonly file: DiaryMedia
-  /** Undefined outside of selection mode. */
+  /** Whether the user has selected the file. Undefined outside of selection mode. */
   readonly isChosen: boolean | undefined
   readonly onTap: () => void
 }

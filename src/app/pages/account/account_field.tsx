@@ -7,7 +7,6 @@ interface Props extends Pick<ComponentProps<'input'>, 'autoComplete' | 'inputMod
   readonly label: string
   readonly hint?: string
   readonly value: string
-  /** Error message. */
   readonly error?: string | undefined
   readonly onChange: (text: string) => void
 }

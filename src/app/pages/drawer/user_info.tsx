@@ -11,7 +11,7 @@ import styles from './user_info.module.css'
 
 /** Distance in points from which a touch counts as dragging the avatar. */
 const dragThreshold = 6
-/** Overshoots a little and comes back. */
+/** Animation of the dropped avatar: it moves a little beyond its place and comes back. */
 const spring = { duration: 300, easing: 'cubic-bezier(0.34, 1.5, 0.64, 1)' }
 
 /** Closes the drawer before the page opens. */

@@ -6,7 +6,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './export.module.css'
 
-/** Selects the tags whose entries are exported. Without any, all entries are. */
+/** Lets the user choose the tags whose entries are exported. Without any tag, all entries are exported. */
 export function ExportTagFilter() {
   const tags = useWatch(exportStateProvider, ({ filterTags }) => filterTags)
   const exportState = useNotifier(exportStateProvider)

@@ -9,7 +9,7 @@ import { FontPreview } from './font_preview.tsx'
 import { FontSettings } from './font_settings.tsx'
 import styles from './fonts.module.css'
 
-/** The same settings in a sheet, for a font that is used in one shared picture only. */
+/** Sheet with the font settings for a single shared picture. */
 export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPreference }) {
   const [font, setFont] = useState(opened)
   return (

@@ -56,7 +56,7 @@ export function HomePage() {
         className={styles.list}
         {...inputListeners}
         onScrollCapture={(event) => {
-          // Ignores rows of photos that scroll sideways.
+          // Ignores events of elements that scroll sideways, such as rows of photos.
           const { scrollHeight, clientHeight } = event.target as Element
           if (scrollHeight <= clientHeight) return
           onScroll(event)

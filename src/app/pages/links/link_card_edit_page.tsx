@@ -136,7 +136,7 @@ function firstEmptyField(
   return wanted.find((name) => fields[name].trim() === '')
 }
 
-/** Makes the keyboard's "next" key move to that field. */
+/** Returns properties for a text field whose Enter key moves the focus to the field `next`. */
 function focusNextOnEnter(next: RefObject<HTMLElement | null>) {
   const onKeyDown = onEnter((event) => {
     event.preventDefault()

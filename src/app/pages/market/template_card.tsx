@@ -9,7 +9,7 @@ import styles from './market.module.css'
 
 interface Props {
   readonly template: MarketTemplate
-  /** Further buttons. */
+  /** Buttons beside the one for the preview. */
   readonly children: ReactNode
 }
 

@@ -28,7 +28,7 @@ export function ThemeMarketPage() {
   const [selected, select] = useState(0)
   const search = useSearchTitle(S.themeMarket, S.themeSearchHint)
   const canReview = useIsMarketReviewer()
-  // Needed to show which of the themes the user already has.
+  // Loads the user's own themes, because the market offers to apply those instead of adding them.
   const own = useNotifier(themeColorsProvider)
   useEffect(() => void own.refresh(), [own])
 

@@ -148,7 +148,7 @@ interface StyleProps {
   readonly onChange: (style: QuillImageStyle) => void
 }
 
-/** Hidden for media that have no style settings. */
+/** Button for the style of a picture or file. It is missing for media that have no style settings. */
 function StyleButton({ style, media, onChange }: StyleProps) {
   if (!style) return null
   const adjust = async () => {

@@ -126,7 +126,7 @@ function TodayMode() {
   )
 }
 
-/** While a sync is set up, the button is always shown. */
+/** Switch for the sync button on the home page. While a sync is set up, the button is always shown. */
 function SyncButtonSwitch() {
   const config = useNotifier(diaryConfigStateProvider)
   const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)

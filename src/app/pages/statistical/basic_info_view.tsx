@@ -5,7 +5,7 @@ import type { StatisticalBasic } from '#common/records/statistics/statistical_ba
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
 
-/** Eight figures. A tap on the word count compares it with books. */
+/** The numbers of days, entries, words, pictures and more. A tap on the word count compares it with books. */
 export function BasicInfoView({ basic }: { readonly basic: StatisticalBasic }) {
   const compare = () => {
     const books = bookEquivalents(basic.wordCount)

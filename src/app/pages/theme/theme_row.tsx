@@ -22,7 +22,7 @@ interface Props {
   readonly isChosen: boolean
 }
 
-/** A tap selects the theme. */
+/** A theme in the list of the user's themes. A tap selects it. */
 export function ThemeRow({ theme, isChosen }: Props) {
   const custom = useNotifier(customThemeProvider)
   const themes = useNotifier(themeColorsProvider)

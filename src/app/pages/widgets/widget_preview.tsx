@@ -94,7 +94,7 @@ function HeatMapPreview() {
   )
 }
 
-/** Large numbers are only readable on dark green if they are white. */
+/** Text colour for each heat level. The two highest levels are dark green, on which only white is readable. */
 const readableTextColours = ['#333', '#333', '#333', '#fff', '#fff']
 
 function readableLevels(part: StyledPart): HeatLevels {

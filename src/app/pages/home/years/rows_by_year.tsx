@@ -21,7 +21,10 @@ const header = (day: DayMs, name: string, onTap?: () => void): NonEntryRow => ({
 export const sameDayRowsByYear = (days: readonly DayWithEntries[]): Rows =>
   days.flatMap(({ date, diaries }) => [header(date, TimeHelper.formatY(date)), ...diaries])
 
-/** The same, with a placeholder for years without entries. A tap on a year's header writes an entry for that day. */
+/**
+ * Returns the entries of one date in five years, each year below a header. A year without entries has a placeholder. A tap on a
+ * header writes an entry for that day.
+ */
 export const fiveYearRows = (days: readonly DayWithEntries[]): Rows =>
   days.flatMap(({ date, diaries }) => [
     header(

@@ -64,13 +64,13 @@ export class PhotoSwipeGallery {
       imageClickAction: tap,
       bgClickAction: tap,
       wheelToZoom: true,
-      // The page around the gallery already provides these.
+      // Turned off, because the page around the gallery already provides these.
       trapFocus: false,
       returnFocus: false,
       close: false,
       zoom: false,
       counter: false,
-      // Shown only when a mouse is used.
+      // Labels of the arrow buttons, which are only visible when a mouse is used.
       arrowPrevTitle: S.previousPicture,
       arrowNextTitle: S.nextPicture,
     })

@@ -25,7 +25,7 @@ export function RecordPage() {
   const { state, duration } = useSignal(recording.info)
   const isClosing = useRef(false)
   usePopGuard(useCallback(() => false, []))
-  // Also stops if the sheet is closed in any other way.
+  // Stops the recording, however the sheet is closed.
   useEffect(() => () => void recording.stop(), [recording])
 
   const close = async (isKept: boolean) => {

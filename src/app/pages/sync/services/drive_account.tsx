@@ -55,7 +55,7 @@ function DriveAccount({ type, isAuthorized, name }: Props) {
     if (isSure) config.forgetAccount(type)
   }
   const authorize = async () => {
-    // Removes what an earlier authorization has left.
+    // Removes the account of an earlier authorization.
     if (type === 'baiduDriver') config.forgetAccount(type)
     try {
       openInBrowser(await core.sync.authorize(type))

@@ -9,7 +9,7 @@ interface Row {
   readonly id: string
   readonly icon: ToolbarIcon
   readonly label: string
-  /** Shown before the drag handle. */
+  /** Control before the drag handle, such as a switch. */
   readonly action?: ReactNode
 }
 
