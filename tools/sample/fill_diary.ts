@@ -5,7 +5,7 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import type { DiaryPieceCompanion } from '#common/tables/diary_piece.ts'
 import type { Language } from '#common/texts/language.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AllRows, AppDb } from '#core/db/app_db.ts'
+import type { AppDb, RowsByTable } from '#core/db/app_db.ts'
 import { life, tags as lifeTags, type Photo, places, type SampleEntry, type Words } from './life.ts'
 import { sampleBody } from './sample_body.ts'
 import { SampleClock } from './sample_clock.ts'
@@ -31,61 +31,65 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
   const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
   const idOf = (index: number) => IdHelper.uniqueId(sampleDevice, index, 'diary_')
 
-  const entries = moments.map((moment, index): Required<Omit<AllRows, 'tags' | 'templates' | 'themes'>> => {
-    const id = idOf(index)
-    const entryLanguage = pickLanguage()
-    const text = textIn(moment.text, entryLanguage)
-    const { day, time } = clock.read(moment.at)
-    const writtenAt = Math.min(time, clock.now) as Millis
-    const times = { createTime: writtenAt, updateTime: writtenAt }
+  const entries = moments.map(
+    (moment, index): Required<Omit<RowsByTable, 'tags' | 'templates' | 'themes'>> => {
+      const id = idOf(index)
+      const entryLanguage = pickLanguage()
+      const text = textIn(moment.text, entryLanguage)
+      const { day, time } = clock.read(moment.at)
+      const writtenAt = Math.min(time, clock.now) as Millis
+      const times = { createTime: writtenAt, updateTime: writtenAt }
 
-    const inBody = [...text.matchAll(/^\{(.+)\}$/gm)].flatMap(([, group = '']) => group.split(' ')) as Photo[]
-    const name = (position: number) => `${new Date(day).toISOString().slice(0, 10)}_${index}_${position}`
-    const media = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
-      medias.photo(photo, name(position), time, position < inBody.length),
-    )
-    if (moment.hasRainFilm) media.push(medias.video(name(media.length), time))
-    if (moment.hasRainSound) media.push(medias.rain(name(media.length), time))
-    const keys = media.map(({ path = '' }) => path)
-    const event = sampleBody(text, (group) => keys.splice(0, group.length))
+      const inBody = [...text.matchAll(/^\{(.+)\}$/gm)].flatMap(([, group = '']) =>
+        group.split(' '),
+      ) as Photo[]
+      const name = (position: number) => `${new Date(day).toISOString().slice(0, 10)}_${index}_${position}`
+      const media = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
+        medias.photo(photo, name(position), time, position < inBody.length),
+      )
+      if (moment.hasRainFilm) media.push(medias.video(name(media.length), time))
+      if (moment.hasRainSound) media.push(medias.rain(name(media.length), time))
+      const keys = media.map(({ path = '' }) => path)
+      const event = sampleBody(text, (group) => keys.splice(0, group.length))
 
-    const tagIds = [...new Set(moment.tags)].map(tagId)
-    if (otherTags.length > 0) tagIds.push(random.oneOf(otherTags))
-    const { comments = [] } = moment
-    return {
-      diaries: [
-        {
-          ...columnsOf(moment, entryLanguage),
-          id,
-          event,
-          date: day,
-          time,
-          ...times,
-          wordCount: EntryBody.wordCount(event),
-          imageCount: media.length,
-          thoughtCount: comments.length,
-        },
-      ],
-      medias: media.map((media, position) => ({ ...media, diary: id, position, ...times })),
-      comments: comments.map(([at, ...words], number) => {
-        const createTime = clock.read(at).time
-        const commentId = IdHelper.uniqueId(sampleDevice, number, `comment_${id}`)
-        return {
-          id: commentId,
-          diary: id,
-          comment: textIn(words, entryLanguage),
-          createTime,
-          updateTime: createTime,
-        }
-      }),
-      rels: tagIds.map((tag, position) => ({
-        id: IdHelper.uniqueId(sampleDevice, position, `diary_tag_${id}`),
-        pieceId: id,
-        tagId: tag,
-        createTime: (writtenAt + position) as Millis,
-      })),
-    }
-  })
+      const tagIds = [...new Set(moment.tags)].map(tagId)
+      if (otherTags.length > 0) tagIds.push(random.oneOf(otherTags))
+      const { comments = [] } = moment
+      return {
+        diaries: [
+          {
+            ...columnsOf(moment, entryLanguage),
+            id,
+            event,
+            date: day,
+            time,
+            ...times,
+            wordCount: EntryBody.wordCount(event),
+            imageCount: media.length,
+            thoughtCount: comments.length,
+          },
+        ],
+        medias: media.map((media, position) => ({ ...media, diary: id, position, ...times })),
+        comments: comments.map(([at, ...words], number) => {
+          const createTime = clock.read(at).time
+          const commentId = IdHelper.uniqueId(sampleDevice, number, `comment_${id}`)
+          return {
+            id: commentId,
+            diary: id,
+            comment: textIn(words, entryLanguage),
+            createTime,
+            updateTime: createTime,
+          }
+        }),
+        rels: tagIds.map((tag, position) => ({
+          id: IdHelper.uniqueId(sampleDevice, position, `diary_tag_${id}`),
+          pieceId: id,
+          tagId: tag,
+          createTime: (writtenAt + position) as Millis,
+        })),
+      }
+    },
+  )
 
   db.add({
     diaries: entries.flatMap(({ diaries }) => diaries),

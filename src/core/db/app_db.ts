@@ -21,7 +21,7 @@ import { createDiaryTemplateDao } from './templates/diary_template_dao.ts'
 import { createDiaryThemeDao } from './themes/diary_theme_dao.ts'
 
 /** Rows of any tables, as an import creates them or as they are read from another device's database. */
-export interface AllRows {
+export interface RowsByTable {
   readonly diaries?: readonly DiaryPieceCompanion[]
   readonly rels?: readonly DiaryPieceTagRelCompanion[]
   readonly tags?: readonly DiaryTagCompanion[]
@@ -102,7 +102,7 @@ export class AppDb extends TableStore {
     themes = [],
     comments = [],
     medias = [],
-  }: AllRows): void {
+  }: RowsByTable): void {
     this.transaction(() => {
       for (const row of diaries) this.upsert(diaryPiece, row)
       for (const row of rels) this.upsert(diaryPieceTagRel, row)

@@ -1,16 +1,16 @@
 import { Thread } from '#core/jobs/thread.ts'
-import type { NewRows, Statement } from './new_rows.ts'
+import type { BulkInsertRows, BulkInsertStatement } from './bulk_insert_rows.ts'
 import type { TableStore } from './table_store.ts'
 
-export interface Additions {
+export interface BulkInsertRequest {
   readonly path: string
-  readonly statements: readonly Statement[]
+  readonly statements: readonly BulkInsertStatement[]
 }
 
 /** Inserts many new rows in a worker thread, so that the main thread isn't blocked. */
 export class BulkInsertThread {
   readonly #db: TableStore
-  readonly #thread = new Thread<Additions>(new URL('./bulk_insert_worker.js', import.meta.url))
+  readonly #thread = new Thread<BulkInsertRequest>(new URL('./bulk_insert_worker.js', import.meta.url))
 
   constructor(db: TableStore) {
     this.#db = db
@@ -18,7 +18,7 @@ export class BulkInsertThread {
   }
 
   /** Inserts all rows in one transaction. Fails, and inserts none, if one of the keys exists already. */
-  async add({ statements }: NewRows): Promise<void> {
+  async add({ statements }: BulkInsertRows): Promise<void> {
     await this.#db.whileThreadInserts(() => this.#thread.ask({ path: this.#db.path, statements }))
   }
 

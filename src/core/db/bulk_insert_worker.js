@@ -2,12 +2,12 @@
 import { serveThread } from '#core/jobs/serve_thread.js'
 import { openFile, toSqlValue } from './open_file.js'
 
-/** @import { Additions } from './bulk_insert_thread.ts' */
+/** @import { BulkInsertRequest } from './bulk_insert_thread.ts' */
 
 /** In ms. Saves by the user go first, and a merge can hold the write lock for a while. */
 const busyTimeout = 10_000
 
-serveThread((/** @type {Additions} */ { path, statements }) => {
+serveThread((/** @type {BulkInsertRequest} */ { path, statements }) => {
   const file = openFile(path, busyTimeout)
   const addAll = file.transaction(() => {
     for (const { sql, columnCount, values } of statements) {

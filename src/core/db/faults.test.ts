@@ -13,7 +13,7 @@ import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
-import { writeOlderFile } from './test_older_file.ts'
+import { writeOlderDatabase } from './test_older_database.ts'
 
 test('names the file in the error if it is no database', async () => {
   const path = join(await testFolder(), 'db.sqlite')
@@ -88,7 +88,7 @@ async function mountDiskToFill(skip: TestContext['skip'], size = '2m') {
 test('loses no text if the disk is full during an upgrade or a save', async ({ skip }) => {
   const { disk, fill, freeSpace } = await mountDiskToFill(skip)
   const path = join(disk, 'db.sqlite')
-  writeOlderFile(path, 13)
+  writeOlderDatabase(path, 13)
   await fill(12)
   expect(() => AppDb.open(path)).toThrow(
     'Could not upgrade db.sqlite from version 13: database or disk is full',

@@ -12,13 +12,13 @@ import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 import { rowOf } from './test_diary.ts'
-import { writeOlderFile } from './test_older_file.ts'
+import { writeOlderDatabase } from './test_older_database.ts'
 
 const versions = Array.from({ length: 27 - 6 + 1 }, (_, i) => 6 + i)
 
 test.each(versions)('upgrades a diary of version %i without loss', async (version) => {
   const path = join(await testFolder(), 'db.sqlite')
-  writeOlderFile(path, version)
+  writeOlderDatabase(path, version)
   let upgrades = 0
   const db = AppDb.open(path, () => upgrades++)
 
@@ -58,7 +58,7 @@ test.each([13, 22, 28])(
   'restores an entry of version %i with its photos, and takes none from other entries',
   async (version) => {
     const path = join(await testFolder(), 'db.sqlite')
-    writeOlderFile(path, version)
+    writeOlderDatabase(path, version)
     const db = AppDb.open(path)
     db.diaryPieceDao.markDiariesDeleted(['binned'], false, 9000 as Millis)
     const photos = db.rows(diaryMediaTable, 'WHERE deleted = 0 AND diary IS NOT NULL ORDER BY path')
@@ -75,7 +75,7 @@ test.each([13, 22, 28])(
 
 test('upgrades a file without column constraints, and keeps all its web pictures', async () => {
   const path = join(await testFolder(), 'db.sqlite')
-  writeOlderFile(path, 7)
+  writeOlderDatabase(path, 7)
   const older = new AppDb(path)
   for (const statement of [
     'CREATE TABLE lax AS SELECT * FROM vomo_diary_piece',
@@ -149,7 +149,7 @@ test('gives photos without a time the one of their entry or comment, in order', 
 
 test('keeps unknown columns of a newer version', async () => {
   const path = join(await testFolder(), 'db.sqlite')
-  writeOlderFile(path, 31)
+  writeOlderDatabase(path, 31)
   const newer = new AppDb(path)
   newer.run("ALTER TABLE vomo_diary_piece ADD COLUMN scent TEXT DEFAULT 'pine'")
   newer.close()
@@ -162,7 +162,7 @@ test('keeps unknown columns of a newer version', async () => {
 
 test('adds a column that an interrupted upgrade has left out', async () => {
   const path = join(await testFolder(), 'db.sqlite')
-  writeOlderFile(path, 27)
+  writeOlderDatabase(path, 27)
   const older = new AppDb(path)
   older.run('PRAGMA user_version = 28')
   older.close()

@@ -4,7 +4,7 @@ import { createTableSql, type Table } from '#common/tables/table.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { createMergeTables } from './merge/merge_tables.ts'
-import { repairDefinition } from './repair_definition.ts'
+import { repairTableDefinition } from './repair_table_definition.ts'
 import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -72,7 +72,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
 function rejectDamagedNames(db: TableStore): void {
   const tables = "SELECT name, sql FROM sqlite_schema WHERE type = 'table'"
   for (const { name, sql } of db.all<{ name: string; sql: string }>(tables)) {
-    if (repairDefinition(name, sql) !== sql)
+    if (repairTableDefinition(name, sql) !== sql)
       throw new Database.SqliteError(`A column of ${name} has a damaged name`, 'SQLITE_CORRUPT')
   }
 }

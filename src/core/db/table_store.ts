@@ -2,8 +2,8 @@ import { randomInt } from 'node:crypto'
 import { dirname, join } from 'node:path'
 import type { Companion, Row, Table } from '#common/tables/table.ts'
 import { validateIntegrity } from '#common/tables/validate_integrity.ts'
+import { buildInsert, presentColumns, valueIn } from './build_insert.ts'
 import { Connection, type SqlValue } from './connection.ts'
-import { insertionOf, presentColumns, valueIn } from './insertion.ts'
 
 /**
  * Reads and writes whole rows of the diary's tables. A companion is a partial row: a field that is absent keeps its stored
@@ -99,7 +99,7 @@ export class TableStore extends Connection {
   }
 
   #insert<T extends Table>(verb: string, table: T, companion: Companion<T>, condition?: string): number {
-    const { sql, values } = insertionOf(verb, table, companion, condition)
+    const { sql, values } = buildInsert(verb, table, companion, condition)
     return this.run(sql, ...values)
   }
 }

@@ -9,7 +9,7 @@ import type { DiaryTagCompanion } from '#common/tables/diary_tag.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { type AllRows, AppDb } from './app_db.ts'
+import { AppDb, type RowsByTable } from './app_db.ts'
 
 /** 5 March 2024, 9:30 in the morning, local time. */
 const time = new Date(2024, 2, 5, 9, 30).getTime() as Millis
@@ -81,7 +81,7 @@ export async function mergeAllDevices(devices: readonly AppDb[], rounds = 2): Pr
 }
 
 /** Creates a database in its own folder, without the welcome entries. */
-export async function testDiary(rows: AllRows = {}): Promise<AppDb> {
+export async function testDiary(rows: RowsByTable = {}): Promise<AppDb> {
   const db = AppDb.open(join(await testFolder(), 'db.sqlite'))
   onTestFinished(() => db.close())
   // A test needn't survive a power cut.

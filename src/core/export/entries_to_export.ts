@@ -2,7 +2,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { ExportedEntries } from '#common/records/export/export_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { type Condition, hasTag } from '#core/db/entries/entry_conditions.ts'
+import { hasTag, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 
 /** Number of entries that are read in one query. More would block the process for too long. */
 const batchSize = 100
@@ -11,7 +11,7 @@ const batchSize = 100
  * Returns the condition for the exported entries. Unlike in a search, an end before the start selects nothing, and 1 January
  * 1970 is a day like any other.
  */
-function exportCondition({ startDate, endDate, filterTagIds }: ExportedEntries): Condition {
+function exportCondition({ startDate, endDate, filterTagIds }: ExportedEntries): SqlCondition {
   const [sql, ...values] = filterTagIds.length > 0 ? hasTag(filterTagIds) : (['true'] as const)
   return [`deleted = 0 AND date BETWEEN ? AND ? AND ${sql}`, startDate, endDate, ...values]
 }

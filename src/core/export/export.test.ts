@@ -12,7 +12,7 @@ import { setCurrentLanguage } from '#common/texts/language.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AllRows } from '#core/db/app_db.ts'
+import type { RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { readArchivedText } from '#core/import/archive/archived_file.ts'
@@ -27,7 +27,7 @@ const key = (name: string) => DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ na
 const group = { 'media-group': '{"mediaKeys":["k1","k2"],"mediaType":"image"}' }
 const card = { 'super-link': '{"url":"https://a.example","title":"A page"}' }
 
-const rows: AllRows = {
+const rows: RowsByTable = {
   diaries: [
     diary('a', {
       ...onDay(5, 9),
@@ -63,7 +63,7 @@ const rows: AllRows = {
   ],
 }
 
-async function diaryToExport(more: AllRows = {}) {
+async function diaryToExport(more: RowsByTable = {}) {
   const home = await openImportDevice()
   home.db.add(rows)
   home.db.add(more)

@@ -9,9 +9,9 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { countMediasAndComments } from '#core/db/entries/count_medias_and_comments.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
-import { moveDiary } from '#core/db/entries/move_diary.ts'
-import { storedName } from '#core/db/media/stored_name.ts'
-import { type MediaOwner, uniquePath } from '#core/db/media/unique_path.ts'
+import { setDeletionState } from '#core/db/entries/set_deletion_state.ts'
+import { nameInImageFolder } from '#core/db/media/name_in_image_folder.ts'
+import { type MediaOwner, uniqueMediaPath } from '#core/db/media/unique_media_path.ts'
 import {
   changeRecordsOf,
   commentRow,
@@ -96,7 +96,7 @@ function addEntry(db: AppDb, ready: PreparedEntry, options: AddOptions): Importe
   const isNewer = known && (writtenVersion === undefined ? isLater(known) : changed >= writtenVersion)
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
-  if (known?.deleted) moveDiary(db, id, 'home', now())
+  if (known?.deleted) setDeletionState(db, id, 'home', now())
   if (known && isDeletedForGood(known)) markLocalAdditionsDeleted(db, id, entry)
   if (isNewer)
     db.update(diaryPiece, { ...row, ...(!isDeletedForGood(known) && keptFields(known, entry)) }, 'id = ?', id)
@@ -120,7 +120,7 @@ function markLocalAdditionsDeleted(db: AppDb, id: string, { comments = [] }: Imp
   const importedIds = JSON.stringify(comments.map((comment) => comment.id))
   db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${inJsonArray}`, id, importedIds)
   for (const { path } of db.rows(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)) {
-    const name = storedName(path)
+    const name = nameInImageFolder(path)
     if (name && !existsSync(join(db.imageFolder, name))) db.update(diaryMediaTable, removed, 'path = ?', path)
   }
 }
@@ -181,7 +181,7 @@ function addMedias(
     const stored = row.path
     // Nearly always the path is free. Checking it first would make the import of media half as slow again.
     if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {
-      row.path = uniquePath(db, stored, owner, paths)
+      row.path = uniqueMediaPath(db, stored, owner, paths)
       db.insertIfMissing(diaryMediaTable, row)
     }
     paths.add(row.path)

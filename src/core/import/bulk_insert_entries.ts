@@ -3,8 +3,8 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { BulkInsertRows } from '#core/db/bulk_insert_rows.ts'
 import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
-import { NewRows } from '#core/db/new_rows.ts'
 import type { AddOptions } from './add_or_update_entries.ts'
 import {
   changeRecordsOf,
@@ -25,7 +25,7 @@ export async function bulkInsertEntries(
   entries: readonly PreparedEntry[],
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {
-  const rows = new NewRows()
+  const rows = new BulkInsertRows()
   for (const ready of entries) collectRows(rows, ready, updateTime)
   changes.record(
     updateTime,
@@ -37,7 +37,7 @@ export async function bulkInsertEntries(
 }
 
 function collectRows(
-  rows: NewRows,
+  rows: BulkInsertRows,
   { entry, tagIds, medias, mediasOfComments }: PreparedEntry,
   updateTime: Millis,
 ): void {

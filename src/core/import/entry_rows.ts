@@ -7,7 +7,7 @@ import type { DiaryPieceTagRelCompanion } from '#common/tables/diary_piece_tag_r
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { MediaOwner } from '#core/db/media/unique_path.ts'
+import type { MediaOwner } from '#core/db/media/unique_media_path.ts'
 import { deterministicId } from './deterministic_id.ts'
 import { type ImportedChange, textChecksum } from './imported_changes.ts'
 import type { ImportedComment, ImportedEntry } from './imported_entry.ts'

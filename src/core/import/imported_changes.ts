@@ -2,8 +2,8 @@ import { crc32 } from 'node:zlib'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import type { BulkInsertRows } from '#core/db/bulk_insert_rows.ts'
 import type { SqlValue } from '#core/db/connection.ts'
-import type { NewRows } from '#core/db/new_rows.ts'
 
 /** Id of an entry, when it was last changed in the other app, and the checksum of its text. */
 export type ImportedChange = readonly [id: string, time: number, checksum: number]
@@ -35,7 +35,7 @@ export class ImportedChanges {
   record(
     updateTime: Millis,
     changes: readonly ImportedChange[],
-    rows: Pick<NewRows, 'run'> = this.#db,
+    rows: Pick<BulkInsertRows, 'run'> = this.#db,
   ): void {
     if (changes.length === 0) return
     rows.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))

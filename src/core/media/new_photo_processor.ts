@@ -4,7 +4,7 @@ import { basename, join, parse } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { replaceFile } from '#core/db/media/replace_file.ts'
+import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
@@ -124,7 +124,7 @@ export class NewPhotoProcessor {
     const copy = await copyIntoFolder(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
     const { size } = await stat(copy)
     // The user may have removed the photo meanwhile.
-    if (!replaceFile(db(), name, { path: basename(copy), size })) return rm(copy)
+    if (!replaceMediaFile(db(), name, { path: basename(copy), size })) return rm(copy)
     this.#store(replacedKey, [...this.#names(replacedKey), name])
     displayImages.prepare(basename(copy))
   }

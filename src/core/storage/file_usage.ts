@@ -2,7 +2,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
+import { fileNamesInTexts, normalizeFileName } from '#core/db/media/file_names_in_texts.ts'
 
 interface MediaRow {
   readonly path: string
@@ -46,7 +46,7 @@ interface FileUsage {
  */
 export function readFileUsage(db: AppDb, others: readonly string[]): FileUsage {
   const textsInDatabase = db.all<{ readonly text: string }>(texts).map(({ text }) => text)
-  const referencedNames = fileNamesIn([...textsInDatabase, ...others])
+  const referencedNames = fileNamesInTexts([...textsInDatabase, ...others])
   const used = new Set(referencedNames)
   const known = new Set<string>()
   for (const { path, thumbnail, key, isUsed } of db.all<MediaRow>(medias, now() - aMonth)) {

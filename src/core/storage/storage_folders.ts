@@ -3,7 +3,7 @@ import { basename, dirname, join } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { FolderSize, StorageUse, TemporaryFolder, UserFolder } from '#common/files/storage_use.ts'
-import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
+import { fileNamesInTexts, normalizeFileName } from '#core/db/media/file_names_in_texts.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -61,7 +61,7 @@ export class StorageFolders {
     const path = join(await this.#parts.paths.localCacheDir(), name)
     if (!other.isFolder) return rm(path, { force: true })
     const { settings } = this.#parts
-    const needed = fileNamesIn([JSON.stringify(settings.snapshot()), ...unsaved])
+    const needed = fileNamesInTexts([JSON.stringify(settings.snapshot()), ...unsaved])
     await this.#empty(path, (file) => !needed.has(normalizeFileName(file)))
   }
 

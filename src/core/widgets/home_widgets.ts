@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import type { WidgetData } from '#common/records/widgets/widget_data.ts'
 import { aMinute } from '#common/time/durations.ts'
-import { randomSeed } from '#core/db/entries/widget_picks.ts'
+import { randomSeed } from '#core/db/entries/widget_queries.ts'
 
 /** Delay in ms before an update, so that many changes, for example by an import, cause only one. */
 const updateDelay = 1000

@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { SharedDays } from '#common/records/entries/shared_days.ts'
+import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
@@ -11,7 +11,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 export type DaysToShare = ReadonlyMap<DayMs, DiaryCount>
 
 /** What a shared picture of a month or a year shows for each day with entries. */
-export const daysToShareProvider = family((wanted: SharedDays) =>
+export const daysToShareProvider = family((wanted: SharedCalendarQuery) =>
   coreQuery<DaysToShare>(
     `daysToShareProvider ${JSON.stringify(wanted)}`,
     [diaryPiece, diaryMediaTable, diaryPieceTagRel],
@@ -20,7 +20,7 @@ export const daysToShareProvider = family((wanted: SharedDays) =>
 )
 
 /** The moods of the entries on these days. */
-export const moodsToShareProvider = family((wanted: SharedDays) =>
+export const moodsToShareProvider = family((wanted: SharedCalendarQuery) =>
   coreQuery(`moodsToShareProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
     core.diaryPieceDao.getSharedMoods(wanted),
   ),

@@ -20,7 +20,7 @@ import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { sleep } from '#common/time/sleep.ts'
-import { type AllRows, AppDb } from '#core/db/app_db.ts'
+import { AppDb, type RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
@@ -42,10 +42,18 @@ const entry = (id: string, day: string | DayMs, hour = 9, values: Partial<DiaryP
   return rowOf.diary(id, { date, time, ...values })
 }
 
-const none: AllRows = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
+const none: RowsByTable = {
+  diaries: [],
+  rels: [],
+  tags: [],
+  templates: [],
+  themes: [],
+  comments: [],
+  medias: [],
+}
 
 /** Opens a diary that has only these entries, and returns the state of the home page. */
-async function openHome(rows: Partial<AllRows> = {}) {
+async function openHome(rows: Partial<RowsByTable> = {}) {
   const real = await startRealCore()
   const { container, locator } = real
   const db = locator.get(AppDb)

@@ -4,7 +4,7 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { sleep } from '#common/time/sleep.ts'
-import { type AllRows, AppDb } from '#core/db/app_db.ts'
+import { AppDb, type RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { searchDiaryProvider } from './search_diary.ts'
@@ -14,7 +14,7 @@ import { searchInfoStateProvider } from './search_info_state.ts'
 
 const { diary, media, tag, rel, comment } = rowOf
 
-async function openSearch(rows: AllRows) {
+async function openSearch(rows: RowsByTable) {
   const { container, locator, call } = await startRealCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')

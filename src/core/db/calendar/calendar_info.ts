@@ -2,7 +2,7 @@ import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CalendarQuery } from '#core/db/entries/diary_piece_dao_api.ts'
-import { type Condition, hasTag, inJsonArray } from '#core/db/entries/entry_conditions.ts'
+import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { hasPicture, isPhoto, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
@@ -28,8 +28,8 @@ const firstImages = `
 /** Returns what the calendar shows for each day. It reads only the columns that it needs, in three statements. */
 export function calendarInfo(db: TableStore, { tagId = '', changed, last }: CalendarQuery): DiaryCount[] {
   const changedDays = changed && findChangedDays(db, changed)
-  const isOfTag: Condition = tagId ? hasTag([tagId]) : ['true']
-  const [isOfDays, ...dayValues]: Condition = changedDays
+  const isOfTag: SqlCondition = tagId ? hasTag([tagId]) : ['true']
+  const [isOfDays, ...dayValues]: SqlCondition = changedDays
     ? [`date ${inJsonArray}`, JSON.stringify(changedDays)]
     : last
       ? isOfLastDays(last, isOfTag)
@@ -83,8 +83,8 @@ export function picturesOfDays(db: TableStore, entryIds: readonly string[]) {
 
 function isOfLastDays(
   { before, atLeast }: NonNullable<CalendarQuery['last']>,
-  [hasThisTag, ...tagValues]: Condition,
-): Condition {
+  [hasThisTag, ...tagValues]: SqlCondition,
+): SqlCondition {
   const end = before ?? Number.MAX_SAFE_INTEGER
   return [
     `date < ? AND date >= (

@@ -13,7 +13,7 @@ import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
   /**
    * Updates the entry's number of comments and its update time, so that other devices copy both. A deleted entry keeps its
-   * time, because restoring it relies on that (`move_diary.ts`).
+   * time, because restoring it relies on that (`set_deletion_state.ts`).
    */
   function updateCommentCount(diaryId: string): void {
     const comments = db.all('SELECT id FROM vomo_diary_comment WHERE diary = ? AND deleted = 0', diaryId)
@@ -32,7 +32,8 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
         const text =
           stored && opened ? mergeTexts(opened.comment, comment.comment, stored.comment) : comment.comment
-        // A NUL character in a stored text marks a lost disk sector (`integrity_check_worker.js`), so it must not come from the user.
+        // A NUL character in a stored text marks a lost disk sector (`integrity_check_worker.js`), so it must not come from the
+        // user.
         const saved = {
           ...comment,
           comment: text.replaceAll('\0', ''),

@@ -2,27 +2,27 @@ import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
-import { sharedDays, sharedMoods } from '#core/db/calendar/shared_days.ts'
+import { sharedCalendarDays, sharedCalendarMoods } from '#core/db/calendar/shared_calendar_days.ts'
 import type { SqlValue } from '#core/db/connection.ts'
-import { deleteFilesOf } from '#core/db/media/delete_files.ts'
+import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
 import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { changeDiary } from './change_diary.ts'
+import { deleteEmptiedEntry } from './delete_emptied_entry.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { inJsonArray } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
-import { moveDiary } from './move_diary.ts'
 import { getChangedOutlines, getOutlines } from './outlines.ts'
 import { pickRandomEntries } from './pick_random_entries.ts'
 import { queryDiaries } from './query_diaries.ts'
-import { reburyCapsule } from './rebury_capsule.ts'
-import { removeEmptied } from './remove_emptied.ts'
+import { reburyTimeCapsule } from './rebury_time_capsule.ts'
 import { saveDiary } from './save_diary.ts'
+import { setDeletionState } from './set_deletion_state.ts'
 import { setDiaryLocations } from './set_diary_locations.ts'
-import { createWidgetPicks } from './widget_picks.ts'
+import { createWidgetQueries } from './widget_queries.ts'
 
 export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
   const liveDiaries = (condition: string, ...values: SqlValue[]) =>
@@ -44,8 +44,8 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     queryDeletedDiariesByIds: (ids) =>
       queryDiaries(db, `WHERE deleted = 1 AND id ${inJsonArray}`, JSON.stringify(ids)),
 
-    getSharedDays: (query) => sharedDays(db, query),
-    getSharedMoods: (query) => sharedMoods(db, query),
+    getSharedDays: (query) => sharedCalendarDays(db, query),
+    getSharedMoods: (query) => sharedCalendarMoods(db, query),
     getMoods: (first, last) =>
       db
         .all<{ mood: string }>(
@@ -64,25 +64,25 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
       db.all("SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND id NOT GLOB 'calvorin_diary_[123]'")
         .length,
     dealReview: (config) => pickRandomEntries(db, config),
-    ...createWidgetPicks(db),
+    ...createWidgetQueries(db),
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
-    reburyCapsule: (id, day, comment) => reburyCapsule(db, dao, { id, ...day }, comment),
+    reburyCapsule: (id, day, comment) => reburyTimeCapsule(db, dao, { id, ...day }, comment),
     updateDiaryPieceLocation: (ids, place, time) => setDiaryLocations(db, ids, place, time),
-    // An entry in the recycle bin must keep its update time, which tells what to restore with it (`move_diary.ts`).
+    // An entry in the recycle bin must keep its update time, which tells what to restore with it (`set_deletion_state.ts`).
     updateDiaryPieceMood: (ids, mood, updateTime) =>
       db.update(diaryPiece, { mood, updateTime }, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids)),
     markDiariesDeleted: (ids, deleted, time) =>
       db.transaction(() => {
-        for (const id of ids) moveDiary(db, id, deleted ? 'bin' : 'home', time)
+        for (const id of ids) setDeletionState(db, id, deleted ? 'bin' : 'home', time)
       }),
     deleteDiariesForGood(ids, time, unsaved = []) {
-      const gone = db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)))
-      deleteFilesOf(db, gone, unsaved)
+      const gone = db.transaction(() => ids.filter((id) => setDeletionState(db, id, 'gone', time)))
+      deleteFilesOfEntries(db, gone, unsaved)
       return gone.length
     },
-    removeEmptied: (editing, time, unsaved) => removeEmptied(db, dao, editing, time, unsaved),
+    removeEmptied: (editing, time, unsaved) => deleteEmptiedEntry(db, dao, editing, time, unsaved),
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),
   }
   return dao

@@ -4,7 +4,7 @@ import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { OutlineQuery } from '#common/records/entries/outline_query.ts'
-import type { SharedDays } from '#common/records/entries/shared_days.ts'
+import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
@@ -32,7 +32,8 @@ export interface DiaryPieceDao {
   /** Returns the short form of a list's entries. Only those of the timeline are sorted. */
   getOutlines(query: OutlineQuery): DiaryOutline[]
   /**
-   * `existing`: the changed entries that aren't deleted. `matching`: the ids of those that belong to the list, on any of its pages.
+   * `existing`: the changed entries that aren't deleted. `matching`: the ids of those that belong to the list, on any of its
+   * pages.
    */
   getChangedOutlines(
     ids: readonly string[],
@@ -45,7 +46,7 @@ export interface DiaryPieceDao {
    * short forms, because a common word is in thousands of entries. `first` limits the number, counted from the newest or the
    * oldest entry; a shorter result is complete.
    */
-  findDiaries(query: DiaryQuery, first?: FirstDiaries): FoundDiary[]
+  findDiaries(query: DiaryQuery, first?: SearchLimit): FoundDiary[]
   /** Reads search results again after a change. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Builds the search index ahead of the first search, while the user is still typing. */
@@ -68,9 +69,9 @@ export interface DiaryPieceDao {
    */
   getCalendarInfo(query?: CalendarQuery): DiaryCount[]
   /** The same for a calendar that is shared as a picture. Hides blurred entries and sealed time capsules. */
-  getSharedDays(query: SharedDays): DiaryCount[]
+  getSharedDays(query: SharedCalendarQuery): DiaryCount[]
   /** Returns the moods that such a picture may show. */
-  getSharedMoods(query: SharedDays): string[]
+  getSharedMoods(query: SharedCalendarQuery): string[]
   /** Returns the moods of the entries between two days, in order of time. */
   getMoods(first: DayMs, last: DayMs): string[]
   /** Returns `TimeHelper.defaultMinDate` if there is no entry. */
@@ -148,7 +149,7 @@ export interface DiaryQuery extends DayRange {
   readonly namedTagIds?: readonly string[]
 }
 
-export interface FirstDiaries {
+export interface SearchLimit {
   readonly count: number
   readonly newestFirst: boolean
 }

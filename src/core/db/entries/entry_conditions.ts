@@ -3,13 +3,13 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 
 /** SQL condition for an entry, and the values for its placeholders. */
-export type Condition = readonly [sql: string, ...values: SqlValue[]]
+export type SqlCondition = readonly [sql: string, ...values: SqlValue[]]
 
 /** Binds a list of any length as one JSON value. SQLite limits the number of placeholders. */
 export const inJsonArray = 'IN (SELECT value FROM json_each(?))'
 
 /** The entry has one of the tags or one of their child tags. */
-export function hasTag(tagIds: readonly string[]): Condition {
+export function hasTag(tagIds: readonly string[]): SqlCondition {
   const ids = JSON.stringify(tagIds)
   return [
     `id IN (
@@ -29,7 +29,7 @@ export const hasNoTag = `id NOT IN (
 export const hasComment = 'id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'
 
 /** The entry has this month and day, in a year before `beforeYear`. 29 February matches only itself. */
-export function isOnDayLike(day: DayMs, beforeYear: number): Condition {
+export function isOnSameDateBeforeYear(day: DayMs, beforeYear: number): SqlCondition {
   return [
     `date < ? AND date IN (
       SELECT DISTINCT date FROM vomo_diary_piece WHERE strftime('%m-%d', date / 1000, 'unixepoch') = ?)`,
@@ -38,7 +38,7 @@ export function isOnDayLike(day: DayMs, beforeYear: number): Condition {
   ]
 }
 
-export function isOnDays(days: DayRange): Condition {
+export function isInDayRange(days: DayRange): SqlCondition {
   const bounds = dayBounds(days)
   return bounds ? ['date BETWEEN ? AND ?', ...bounds] : ['true']
 }

@@ -1,6 +1,6 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Condition, hasTag } from './entry_conditions.ts'
+import { hasTag, type SqlCondition } from './entry_conditions.ts'
 
 /** Returns the earliest day with an entry, or null if there is none. */
 export const firstDiaryDay = (db: TableStore): DayMs | null => dayOf(db, 'min', ['true'])
@@ -8,7 +8,7 @@ export const firstDiaryDay = (db: TableStore): DayMs | null => dayOf(db, 'min', 
 export const latestDayOfTag = (db: TableStore, tagId: string): DayMs | null =>
   dayOf(db, 'max', hasTag([tagId]))
 
-function dayOf(db: TableStore, which: 'min' | 'max', [condition, ...values]: Condition): DayMs | null {
+function dayOf(db: TableStore, which: 'min' | 'max', [condition, ...values]: SqlCondition): DayMs | null {
   const sql = `SELECT ${which}(date) AS day FROM vomo_diary_piece WHERE deleted = 0 AND ${condition}`
   return db.get<{ day: DayMs | null }>(sql, ...values)?.day ?? null
 }

@@ -1,9 +1,9 @@
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { OutlineQuery } from '#common/records/entries/outline_query.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Condition, hasComment, hasNoTag, hasTag, inJsonArray } from './entry_conditions.ts'
-import { isOfMonthDay, isOfThisDay } from './same_days.ts'
-import { isOnPage, isOnTimeline } from './timeline_page.ts'
+import { hasComment, hasNoTag, hasTag, inJsonArray, type SqlCondition } from './entry_conditions.ts'
+import { isOnSameDateInAnyYear, isOnThisDay } from './on_this_day_conditions.ts'
+import { isOnTimeline, isOnTimelinePage } from './timeline_conditions.ts'
 
 /** Columns of an outline. The query must call the table `piece`. */
 export const outlineColumns = `
@@ -14,7 +14,7 @@ export const outlineColumns = `
 /** Returns the short form of a list's entries. The page loads the full entries when they are scrolled into view. */
 export function getOutlines(db: TableStore, query: OutlineQuery): DiaryOutline[] {
   if (query.of !== 'timeline') return select(db, isIn(db, query))
-  return select(db, isOnPage(query.after, query.newestFirst, query.count))
+  return select(db, isOnTimelinePage(query.after, query.newestFirst, query.count))
 }
 
 export function getChangedOutlines(db: TableStore, ids: readonly string[], query: OutlineQuery) {
@@ -26,7 +26,7 @@ export function getChangedOutlines(db: TableStore, ids: readonly string[], query
   }
 }
 
-function select(db: TableStore, [condition, ...values]: Condition): DiaryOutline[] {
+function select(db: TableStore, [condition, ...values]: SqlCondition): DiaryOutline[] {
   return db
     .all<DiaryOutline>(
       `SELECT ${outlineColumns} FROM vomo_diary_piece AS piece WHERE deleted = 0 AND ${condition}`,
@@ -35,16 +35,16 @@ function select(db: TableStore, [condition, ...values]: Condition): DiaryOutline
     .map((row) => ({ ...row, isCapsule: Boolean(row.isCapsule) }))
 }
 
-function isIn(db: TableStore, query: OutlineQuery): Condition {
+function isIn(db: TableStore, query: OutlineQuery): SqlCondition {
   switch (query.of) {
     case 'day':
       return ['date = ?', query.day]
     case 'timeline':
       return isOnTimeline(query.newestFirst)
     case 'this day':
-      return isOfThisDay(db, query.withThisYear)
+      return isOnThisDay(db, query.withThisYear)
     case 'month and day':
-      return isOfMonthDay(query.day)
+      return isOnSameDateInAnyYear(query.day)
     case 'capsules':
       return ['is_capsule = 1']
     case 'commented':

@@ -1,13 +1,13 @@
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Condition, hasTag, inJsonArray, isOnDays } from './entry_conditions.ts'
+import { hasTag, inJsonArray, isInDayRange, type SqlCondition } from './entry_conditions.ts'
 
 const maxEntries = 100
 
 /** Returns random ids. The page then reads only these entries, a hundred at most. */
 export function pickRandomEntries(db: TableStore, config: RandomReviewConfigEntity): string[] {
   const { displayType, tags, tagOr, showBlurDiary } = config
-  const conditions: Condition[] = [['deleted = 0 AND is_capsule = 0'], isOnDays(config)]
+  const conditions: SqlCondition[] = [['deleted = 0 AND is_capsule = 0'], isInDayRange(config)]
   if (!showBlurDiary) conditions.push(['blur = 0'])
   if (displayType === 'justImage')
     conditions.push(['EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0)'])
@@ -24,7 +24,7 @@ export function pickRandomEntries(db: TableStore, config: RandomReviewConfigEnti
 
 const idOf = ({ id }: { readonly id: string }) => id
 
-const hasTagOfGroup = (tagIds: readonly string[]): Condition => [
+const hasTagOfGroup = (tagIds: readonly string[]): SqlCondition => [
   `id IN (
     SELECT piece_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag_id ${inJsonArray})`,
   JSON.stringify(tagIds),

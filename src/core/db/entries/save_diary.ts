@@ -12,9 +12,9 @@ import { markNeverShared } from '#core/db/merge/last_shared_texts.ts'
 import { newId } from '#core/db/new_id.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { saveRels } from '#core/db/tags/save_rels.ts'
+import { saveTagLinks } from '#core/db/tags/save_tag_links.ts'
 import { countMediasAndComments } from './count_medias_and_comments.ts'
-import { moveDiary } from './move_diary.ts'
+import { setDeletionState } from './set_deletion_state.ts'
 
 /** See `DiaryPieceDao.saveDiary`. */
 export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
@@ -27,7 +27,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
     )
     // The entry may have been deleted while it was open in the editor. Saving it restores it, with all that was deleted with
     // it.
-    moveDiary(db, id, 'home', now())
+    setDeletionState(db, id, 'home', now())
     const stored = db.row(diaryPiece, 'WHERE id = ?', id)
     const updateTime = nextUpdateTime(db, stored?.updateTime)
     const medias = saveMedias(
@@ -37,7 +37,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       opened?.medias ?? [],
       updateTime,
     )
-    const rels = saveRels(db, id, diary.rels, opened?.rels ?? [])
+    const rels = saveTagLinks(db, id, diary.rels, opened?.rels ?? [])
     const written = stored && opened && !isPurged ? mergeStoredChanges(diary, opened, stored) : diary
     const saved: Diary = {
       ...written,

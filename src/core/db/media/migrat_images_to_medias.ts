@@ -2,7 +2,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type MediaOwner, uniquePath } from './unique_path.ts'
+import { type MediaOwner, uniqueMediaPath } from './unique_media_path.ts'
 
 interface Owner extends MediaOwner {
   readonly image: string
@@ -20,7 +20,8 @@ const owners = `
 
 /**
  * Older versions stored the pictures of an entry or a comment as one text, with commas between the paths. This creates a media
- * row for each. Pictures of deleted entries get the time of the deletion, so that they are restored together (`move_diary.ts`).
+ * row for each. Pictures of deleted entries get the time of the deletion, so that they are restored together
+ * (`set_deletion_state.ts`).
  *
  * Versions from 22 on already have media rows, but some lost pictures during that migration. So a picture without any row is
  * added again, while a deleted row means that the user has removed the picture.
@@ -30,7 +31,7 @@ export function migratImagesToMedias(db: TableStore, version: number): void {
     const paths = new Set<string>()
     for (const [index, piece] of image.split(',').entries()) {
       if (piece === '') continue
-      const path = uniquePath(db, piece, { diary, comment }, paths)
+      const path = uniqueMediaPath(db, piece, { diary, comment }, paths)
       paths.add(path)
       if (db.get('SELECT 1 FROM diary_media WHERE path = ? AND (deleted = 0 OR ?)', path, version >= 22))
         continue

@@ -3,10 +3,10 @@ import { join, parse } from 'node:path'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { nameInImageFolder } from './name_in_image_folder.ts'
 import { mediaAt } from './read_medias.ts'
-import { markAsMoved } from './replace_file.ts'
-import { storedName } from './stored_name.ts'
-import { uniquePath } from './unique_path.ts'
+import { markAsMoved } from './replace_media_file.ts'
+import { uniqueMediaPath } from './unique_media_path.ts'
 
 /**
  * Gives a photo another path, with its file, because its own path now belongs to another photo. The old path is kept as the
@@ -17,7 +17,7 @@ export function resolvePathConflict(db: TableStore, row: DiaryMediaTableData): s
   const facts = isJsonObject(known) ? known : {}
   // The row is only a redirect to the photo's new path (`markAsMoved`).
   if (typeof facts.nextPath === 'string') return facts.nextPath
-  const path = uniquePath(db, row.path, row, new Set([row.path]))
+  const path = uniqueMediaPath(db, row.path, row, new Set([row.path]))
   const extra = JSON.stringify({ ...facts, name: facts.name || row.path })
   db.upsert(diaryMediaTable, { ...row, path, extra }, 'excluded.update_time > diary_media.update_time')
   return path
@@ -28,7 +28,10 @@ export function resolvePathConflict(db: TableStore, row: DiaryMediaTableData): s
  * from the other device.
  */
 export function removeFileAtOldPath(db: TableStore, path: string, own: string): void {
-  const [old, file] = [path, own].map((name) => join(db.imageFolder, storedName(name))) as [string, string]
+  const [old, file] = [path, own].map((name) => join(db.imageFolder, nameInImageFolder(name))) as [
+    string,
+    string,
+  ]
   if (old === db.imageFolder || old === file || !existsSync(file)) return
   db.beforeFilesDeleted([old])
   rmSync(old, { force: true })

@@ -5,8 +5,8 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { withCurrentFile } from './replace_file.ts'
-import { belongsTo, type MediaOwner, uniquePath } from './unique_path.ts'
+import { withCurrentFile } from './replace_media_file.ts'
+import { belongsToOwner, type MediaOwner, uniqueMediaPath } from './unique_media_path.ts'
 
 /**
  * Stores the media of an entry or a comment in their order, and deletes media that it had when it was opened (`known`) and
@@ -27,7 +27,7 @@ export function saveMedias(
   const isInOrder = isDeepEqual(pathsOf(medias), pathsOf(opened))
   let lastTime = 0
   const saved = medias.map((media, position) => {
-    const path = uniquePath(db, media.path, owner, paths)
+    const path = uniqueMediaPath(db, media.path, owner, paths)
     paths.add(path)
     const createTime =
       isInOrder && media.createTime ? media.createTime : nextCreateTime(lastTime, media, updateTime)
@@ -37,7 +37,7 @@ export function saveMedias(
   })
   for (const { path } of opened) {
     if (paths.has(path)) continue
-    const isRemoved = `path = ? AND ${belongsTo}`
+    const isRemoved = `path = ? AND ${belongsToOwner}`
     const changes = { deleted: true, calendarDate: 0 as DayMs, updateTime }
     db.update(diaryMediaTable, changes, isRemoved, path, owner.diary, owner.comment)
   }

@@ -3,7 +3,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { updateBelongings } from '#core/db/entries/move_diary.ts'
+import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import {
   removeFileAtOldPath,
   resolveMutualRenames,
@@ -147,7 +147,7 @@ function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarl
   // Restores media and comments that were deleted only because their entry was. The other device has changed the entry later,
   // and that wins. If that change was a deletion too, `reconcileRelations` deletes them again, with its time.
   for (const { id, deletedAt, changedAt } of entries) {
-    updateBelongings(
+    updateMediasAndComments(
       here,
       id,
       { deleted: false, updateTime: changedAt },

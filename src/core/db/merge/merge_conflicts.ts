@@ -7,7 +7,7 @@ import { type DiaryCommentData, diaryComment } from '#common/tables/diary_commen
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
-import { updateBelongings } from '#core/db/entries/move_diary.ts'
+import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { storeHistory } from './entry_histories.ts'
@@ -100,7 +100,8 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
   // Media and comments that were deleted with the entry must get its new time, because restoring finds them by that time.
   const changes = { deleted: true, updateTime }
-  if (entry.deleted) updateBelongings(db, id, changes, 'deleted = 1 AND update_time = ?', entry.updateTime)
+  if (entry.deleted)
+    updateMediasAndComments(db, id, changes, 'deleted = 1 AND update_time = ?', entry.updateTime)
   return updateTime
 }
 

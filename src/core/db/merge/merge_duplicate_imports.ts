@@ -1,6 +1,6 @@
 import { linkUnderNewPath } from '#core/db/media/link_under_new_path.ts'
 import { mediaAt } from '#core/db/media/read_medias.ts'
-import { markAsMoved } from '#core/db/media/replace_file.ts'
+import { markAsMoved } from '#core/db/media/replace_media_file.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface Pair {

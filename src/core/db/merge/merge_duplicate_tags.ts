@@ -1,6 +1,6 @@
 import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { isRepeated } from '#core/db/tags/tag_links.ts'
+import { isDuplicateLink } from '#core/db/tags/tag_links.ts'
 
 /** Tags with the same name and parent, each with the oldest of them, which is kept. */
 const duplicateTags = `
@@ -14,7 +14,7 @@ const duplicateTags = `
 export function removeDuplicateLinks(db: TableStore, which: string, ...values: SqlValue[]): void {
   db.run(
     `UPDATE vomo_diary_piece_tag_rel SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
-     WHERE ${which} AND ${isRepeated}`,
+     WHERE ${which} AND ${isDuplicateLink}`,
     ...values,
   )
 }

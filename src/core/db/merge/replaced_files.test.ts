@@ -8,7 +8,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { replaceFile } from '#core/db/media/replace_file.ts'
+import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))
@@ -72,7 +72,7 @@ const actions: Readonly<Record<string, (db: AppDb) => unknown>> = {
 /** Replaces the file of a photo: first with the correct extension, then by a JPEG. */
 function replacePhotoFile(db: AppDb, name: string | undefined): void {
   const path = entryOf(db)?.medias.find((media) => nameOf(media) === name)?.path ?? ''
-  replaceFile(db, path, { path: path.replace('.heif', '.jpg').replace('.heic', '.heif') })
+  replaceMediaFile(db, path, { path: path.replace('.heif', '.jpg').replace('.heic', '.heif') })
 }
 
 const shownBy = (db: AppDb) => {

@@ -3,7 +3,7 @@ import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { currentPath, replacementPathSql } from '#core/db/media/current_path.ts'
 import { mediaAt } from '#core/db/media/read_medias.ts'
-import { markAsMoved, withFile } from '#core/db/media/replace_file.ts'
+import { markAsMoved, withFile } from '#core/db/media/replace_media_file.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface ReplacedFile {

@@ -15,7 +15,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { repairDefinition } from '#core/db/repair_definition.ts'
+import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
 import { migrate } from '#core/db/schema.ts'
 import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
@@ -121,8 +121,8 @@ function copyReadableRows(
 }
 
 /**
- * Everything else depends on the table definitions at the start of the file. If they are damaged, this tries again with those of
- * the copy, because they rarely change. Without a copy, only the tables with a damaged definition are lost.
+ * Everything else depends on the table definitions at the start of the file. If they are damaged, this tries again with those
+ * of the copy, because they rarely change. Without a copy, only the tables with a damaged definition are lost.
  */
 function salvageWithRepairedTables(
   file: Database.Database,
@@ -178,7 +178,7 @@ function repairTableDefinitions(damaged: string, target: string): string {
     for (const row of file.prepare('SELECT rowid FROM sqlite_schema').pluck().all()) {
       try {
         const { name = '', sql } = definition.get(row) ?? {}
-        if (sql) change.run(repairDefinition(name, sql), row)
+        if (sql) change.run(repairTableDefinition(name, sql), row)
       } catch {
         file.prepare('DELETE FROM sqlite_schema WHERE rowid = ?').run(row)
       }

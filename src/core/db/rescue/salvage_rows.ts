@@ -1,7 +1,7 @@
 import Database from 'better-sqlite3'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
-import { repairDefinition } from '#core/db/repair_definition.ts'
+import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
 import { defineIsDamaged } from './define_is_damaged.js'
 import { fillLostBytes } from './fill_lost_bytes.ts'
 import { lostBytes, replaceLostBytes } from './replace_lost_bytes.ts'
@@ -61,7 +61,7 @@ function tablesOfDiary(file: Database.Database): string[] {
   const described = "FROM damaged.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%'"
   const tables = file.prepare(`SELECT name, sql ${described}`).all() as { name: string; sql: string }[]
   if (!tables.some(({ name }) => name === 'vomo_diary_piece')) return []
-  if (tables.some(({ name, sql }) => repairDefinition(name, sql) !== sql))
+  if (tables.some(({ name, sql }) => repairTableDefinition(name, sql) !== sql))
     throw new Database.SqliteError('A column has a damaged name', 'SQLITE_CORRUPT')
   const known = file.prepare("SELECT 1 FROM main.sqlite_schema WHERE type = 'table' AND name = ?")
   const isThere = ({ name, sql }: { readonly name: string; readonly sql: string }): boolean => {
@@ -169,8 +169,8 @@ function createRangeCheck(file: Database.Database, table: string): (first: numbe
 const rangeLength = 10_000
 
 /**
- * Returns a function that calls `copy` for all ranges of row ids that may contain rows. `copy` returns whether it could read any.
- * Damage can hide the highest row id or report a far too high one, so the ids can't simply be counted up to there.
+ * Returns a function that calls `copy` for all ranges of row ids that may contain rows. `copy` returns whether it could read
+ * any. Damage can hide the highest row id or report a far too high one, so the ids can't simply be counted up to there.
  */
 function createRangeWalk(file: Database.Database, table: string, key = 'rowid') {
   const tryNumber = (sql: string) => tryRead(() => [Number(file.prepare(sql).pluck().get() ?? 0)])
@@ -203,9 +203,9 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
 const maxFlippedLength = 4
 
 /**
- * Marks lost parts of texts. A text that lacks a larger part gets a very old update time, so that the complete text of any other
- * device wins. Otherwise the next sync would treat the missing part as deleted by the user. If only a character is lost, just the
- * same version wins, because earlier ones lack what the user has written since.
+ * Marks lost parts of texts. A text that lacks a larger part gets a very old update time, so that the complete text of any
+ * other device wins. Otherwise the next sync would treat the missing part as deleted by the user. If only a character is lost,
+ * just the same version wins, because earlier ones lack what the user has written since.
  */
 function repairTexts(file: Database.Database, table: string): void {
   const column = textColumns[table]

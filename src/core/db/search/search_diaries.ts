@@ -1,8 +1,8 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
-import type { DiaryPieceDao, DiaryQuery, FirstDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
-import { type Condition, hasTag, inJsonArray, isOnDays } from '#core/db/entries/entry_conditions.ts'
+import type { DiaryPieceDao, DiaryQuery, SearchLimit } from '#core/db/entries/diary_piece_dao_api.ts'
+import { hasTag, inJsonArray, isInDayRange, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { foundDiaries } from './found_diaries.ts'
+import { readSearchResults } from './read_search_results.ts'
 import { SearchIndex } from './search_index.ts'
 import { hasWords, searchWords } from './search_words.ts'
 
@@ -13,7 +13,7 @@ export function createSearch(db: TableStore) {
    * All words are in the entry itself, or all are in one of its comments. With `inOrder`, the "+" keeps SQLite from using the
    * index of the ids, so that it reads the entries in order of their dates.
    */
-  function containsWords(words: readonly string[], inOrder: boolean): Condition {
+  function containsWords(words: readonly string[], inOrder: boolean): SqlCondition {
     const comments = db.all<Pick<DiaryCommentData, 'diary' | 'comment'>>(
       'SELECT diary, CAST(comment AS TEXT) AS comment FROM vomo_diary_comment WHERE deleted = 0',
     )
@@ -25,21 +25,21 @@ export function createSearch(db: TableStore) {
   function matchesQuery(
     { keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: DiaryQuery,
     inOrder = false,
-  ): Condition {
+  ): SqlCondition {
     const words = searchWords(keyword)
-    const conditions: Condition[] = [['true']]
+    const conditions: SqlCondition[] = [['true']]
     if (words.length > 0) conditions.push(containsWords(words, inOrder))
     if (moods.length > 0) conditions.push([`mood ${inJsonArray}`, JSON.stringify(moods)])
     if (tagIds.length > 0) conditions.push(hasTag(tagIds))
     const criteria = joinConditions('AND', conditions)
     return joinConditions('AND', [
-      isOnDays(days),
+      isInDayRange(days),
       namedTagIds.length > 0 ? joinConditions('OR', [criteria, hasTag(namedTagIds)]) : criteria,
     ])
   }
 
   /** Selects the first matching entries by date. SQLite stops reading when it has enough of them. */
-  function isAmongFirst(query: DiaryQuery, { count, newestFirst }: FirstDiaries): Condition {
+  function isAmongFirst(query: DiaryQuery, { count, newestFirst }: SearchLimit): SqlCondition {
     const [condition, ...values] = matchesQuery(query, true)
     const direction = newestFirst ? 'DESC' : 'ASC'
     const first = db.all<{ readonly id: string }>(
@@ -53,12 +53,13 @@ export function createSearch(db: TableStore) {
 
   return {
     prepareSearch: () => searchIndex.update(),
-    findDiaries: (query, first) => foundDiaries(db, first ? isAmongFirst(query, first) : matchesQuery(query)),
-    getFoundDiaries: (ids) => foundDiaries(db, [`id ${inJsonArray}`, JSON.stringify(ids)]),
+    findDiaries: (query, first) =>
+      readSearchResults(db, first ? isAmongFirst(query, first) : matchesQuery(query)),
+    getFoundDiaries: (ids) => readSearchResults(db, [`id ${inJsonArray}`, JSON.stringify(ids)]),
   } satisfies Partial<DiaryPieceDao>
 }
 
-const joinConditions = (by: 'AND' | 'OR', conditions: readonly Condition[]): Condition => [
+const joinConditions = (by: 'AND' | 'OR', conditions: readonly SqlCondition[]): SqlCondition => [
   `(${conditions.map(([sql]) => sql).join(` ${by} `)})`,
   ...conditions.flatMap(([, ...values]) => values),
 ]

@@ -5,7 +5,7 @@ import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { countDiariesByTag } from './count_diaries_by_tag.ts'
 import type { DiaryTagRelDao } from './diary_tag_rel_dao_api.ts'
-import { attachTag, deleteRels, isRepeated } from './tag_links.ts'
+import { attachTag, deleteTagLinks, isDuplicateLink } from './tag_links.ts'
 
 export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
   return {
@@ -44,13 +44,13 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       }),
 
     removeDiaryFromTag: (diaryIds, tagId) =>
-      deleteRels(db, `tag_id = ? AND piece_id ${inJsonArray}`, tagId, JSON.stringify(diaryIds)),
+      deleteTagLinks(db, `tag_id = ? AND piece_id ${inJsonArray}`, tagId, JSON.stringify(diaryIds)),
 
     moveRel(sourceTagId, targetTagId) {
       if (sourceTagId === targetTagId) return 0
       return db.transaction(() => {
         // An entry that has both tags would have the target tag twice, and would be counted twice.
-        deleteRels(
+        deleteTagLinks(
           db,
           `tag_id = ? AND tag_deleted = 0 AND piece_id IN (
             SELECT piece_id FROM vomo_diary_piece_tag_rel WHERE tag_id = ? AND tag_deleted = 0)`,
@@ -63,6 +63,6 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       })
     },
 
-    deleteRepeatDiaryTagRel: () => deleteRels(db, isRepeated),
+    deleteRepeatDiaryTagRel: () => deleteTagLinks(db, isDuplicateLink),
   }
 }

@@ -5,14 +5,14 @@ import type { SqlValue } from '#core/db/connection.ts'
 import { newId } from '#core/db/new_id.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-export const isOfPair = 'piece_id = ? AND tag_id = ?'
+export const isOfEntryAndTag = 'piece_id = ? AND tag_id = ?'
 
 /**
  * Condition for a duplicate link between an entry and a tag. All devices must keep the same link, the one with the lowest id.
  * Otherwise each could delete the link that the other one keeps, and the tag would be lost. The "+" makes SQLite search the few
  * links of the entry: a tag can have thousands.
  */
-export const isRepeated = `
+export const isDuplicateLink = `
   tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
     SELECT 1 FROM vomo_diary_piece_tag_rel AS other
     WHERE other.piece_id = vomo_diary_piece_tag_rel.piece_id AND +other.tag_id = vomo_diary_piece_tag_rel.tag_id
@@ -27,7 +27,12 @@ export function attachTag(
   diaryId: string,
   tagId: string,
   createTime: Millis,
-  links: readonly DiaryPieceTagRelData[] = db.rows(diaryPieceTagRel, `WHERE ${isOfPair}`, diaryId, tagId),
+  links: readonly DiaryPieceTagRelData[] = db.rows(
+    diaryPieceTagRel,
+    `WHERE ${isOfEntryAndTag}`,
+    diaryId,
+    tagId,
+  ),
 ): boolean {
   if (db.get('SELECT 1 FROM vomo_diary_tag WHERE id = ? AND deleted = 1', tagId)) return false
   if (links.some(({ diaryDeleted, tagDeleted }) => !diaryDeleted && !tagDeleted)) return false
@@ -43,7 +48,7 @@ export function attachTag(
 }
 
 /** Removes tags from entries by deleting both sides of their links. */
-export function deleteRels(db: TableStore, where: string, ...values: SqlValue[]): number {
+export function deleteTagLinks(db: TableStore, where: string, ...values: SqlValue[]): number {
   const time = now()
   const deleted = { diaryDeleted: true, tagDeleted: true, diaryDeletedTime: time, tagDeletedTime: time }
   return db.update(diaryPieceTagRel, deleted, where, ...values)

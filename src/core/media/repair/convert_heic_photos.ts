@@ -4,7 +4,7 @@ import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { S } from '#common/texts/s.ts'
 import { isPhoto } from '#core/db/media/media_conditions.ts'
-import { replaceFile } from '#core/db/media/replace_file.ts'
+import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
@@ -54,7 +54,7 @@ async function convert(
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
   if (from === photo || !isFree || !referencedFiles.claim(next)) return 'skipped'
   const moved = await moveFiles(db, [{ from, to }], () => {
-    if (!replaceFile(db, path, fileRowValues(to, next))) return false
+    if (!replaceMediaFile(db, path, fileRowValues(to, next))) return false
     lists.rename(stored, next)
     return true
   })

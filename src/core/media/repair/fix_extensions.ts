@@ -5,8 +5,8 @@ import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { hasPicture, isVideo, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
-import { replaceFile } from '#core/db/media/replace_file.ts'
-import { storedName } from '#core/db/media/stored_name.ts'
+import { nameInImageFolder } from '#core/db/media/name_in_image_folder.ts'
+import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
@@ -87,7 +87,7 @@ async function planRenaming(
     return extension === currentExtension.toLowerCase() ? undefined : extension
   }
   // Nearly all pictures end here. Resolving the real paths of 50,000 files would take longer than everything else.
-  const name = storedName(stored)
+  const name = nameInImageFolder(stored)
   if (name && !correctExtension(join(context.db.imageFolder, name))) return undefined
   const from = await context.files.find(stored)
   const extension = from && correctExtension(from)
@@ -100,7 +100,7 @@ async function planRenaming(
 
 function updateRows(db: AppDb, referencedFiles: ReferencedFiles, { old, next, to }: Renaming): boolean {
   const { path, picture, isThumbnail } = old
-  if (!isThumbnail && !replaceFile(db, path, fileRowValues(to, next))) return false
+  if (!isThumbnail && !replaceMediaFile(db, path, fileRowValues(to, next))) return false
   if (!referencedFiles.isThumbnail(picture)) return true
   // The update time grows only by the smallest step, so that a later change by the user on another device wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}

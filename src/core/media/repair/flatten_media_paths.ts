@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
-import { replaceFile } from '#core/db/media/replace_file.ts'
-import { firstFreePath, type MediaOwner } from '#core/db/media/unique_path.ts'
+import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
+import { firstFreePath, type MediaOwner } from '#core/db/media/unique_media_path.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
@@ -38,7 +38,7 @@ export async function flattenMediaPaths(context: RepairContext, job: JobContext)
     const moves = []
     for (const row of batch) moves.push(await planMove(context, referencedFiles, row))
     const moved = await moveFiles(db, moves, ({ path, next, to }) =>
-      replaceFile(db, path, fileRowValues(to, next)),
+      replaceMediaFile(db, path, fileRowValues(to, next)),
     )
     outcome.examined += batch.length
     outcome.changed += moved.length

@@ -2,7 +2,7 @@ import { statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
-import type { replaceFile } from '#core/db/media/replace_file.ts'
+import type { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { copyAtomically, fsyncFolder } from '#core/files/atomic_files.ts'
 import { hardLink } from '#core/files/hard_link.ts'
 
@@ -13,7 +13,7 @@ export interface FileMove {
 }
 
 /** Returns the values for the row of this file. The file may only exist on other devices. */
-export function fileRowValues(file: string, path: string): Parameters<typeof replaceFile>[2] {
+export function fileRowValues(file: string, path: string): Parameters<typeof replaceMediaFile>[2] {
   const found = statSync(file, { throwIfNoEntry: false })
   return found ? { path, size: found.size } : { path }
 }

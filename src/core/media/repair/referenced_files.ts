@@ -1,6 +1,6 @@
 import type { AppDb } from '#core/db/app_db.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
-import { normalizeFileName } from '#core/db/media/file_names_in.ts'
+import { normalizeFileName } from '#core/db/media/file_names_in_texts.ts'
 
 const inImageFolder = (path: string) => path.replaceAll('\\', '/').replace(/^\/?image\//, '')
 

@@ -1,6 +1,6 @@
 import { type Repair, repairJob } from '#common/jobs/repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { fileNamesIn } from '#core/db/media/file_names_in.ts'
+import { fileNamesInTexts } from '#core/db/media/file_names_in_texts.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
@@ -32,6 +32,6 @@ export function startImageRepair(
   unsaved: readonly string[],
 ): void {
   assertNoRunningJob(jobs)
-  const unchangeableNames = fileNamesIn([JSON.stringify(settings.snapshot()), ...unsaved])
+  const unchangeableNames = fileNamesInTexts([JSON.stringify(settings.snapshot()), ...unsaved])
   jobs.start(repairJob, (job) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, job))
 }

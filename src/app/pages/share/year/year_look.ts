@@ -1,4 +1,4 @@
-import type { SharedDays } from '#common/records/entries/shared_days.ts'
+import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -13,7 +13,7 @@ export const yearLayouts = ['3×4', '4×3', '12×31', 'balls'] as const
 export type YearLayout = (typeof yearLayouts)[number]
 
 /** Returns the query for the entries in the picture. */
-export const sharedDaysOf = ({ year, tags }: YearLook): SharedDays => ({
+export const sharedDaysOf = ({ year, tags }: YearLook): SharedCalendarQuery => ({
   first: DayMs.of(year, 1, 1),
   last: DayMs.of(year, 12, 31),
   tagIds: tags.map(({ id }) => id),

@@ -1,16 +1,20 @@
 import type { TimelineCursor } from '#common/records/entries/outline_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import type { Condition } from './entry_conditions.ts'
+import type { SqlCondition } from './entry_conditions.ts'
 
 /** With the newest entry first, the timeline starts today and leaves out entries with a future date. */
-export const isOnTimeline = (newestFirst: boolean): Condition =>
+export const isOnTimeline = (newestFirst: boolean): SqlCondition =>
   newestFirst ? ['date <= ?', TimeHelper.getUtcDate()] : ['true']
 
 /**
  * Selects one page of the timeline. The next page starts after the last entry of the previous one (a cursor), not at a day or
  * an offset: one day can have hundreds of entries, and new ones may be added while the user scrolls.
  */
-export function isOnPage(after: TimelineCursor | null, newestFirst: boolean, count: number): Condition {
+export function isOnTimelinePage(
+  after: TimelineCursor | null,
+  newestFirst: boolean,
+  count: number,
+): SqlCondition {
   const [order, beyond] = newestFirst ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
   const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${count}`
   if (!after) {

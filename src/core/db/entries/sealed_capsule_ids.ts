@@ -6,7 +6,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 /** Returns the ids of time capsules that are still sealed. Whatever shows entries to other people must leave them out. */
-export function sealedCapsules(db: TableStore): string[] {
+export function sealedCapsuleIds(db: TableStore): string[] {
   const time = now()
   return db
     .rows(diaryPiece, 'WHERE deleted = 0 AND is_capsule = 1 AND date >= ?', TimeHelper.getUtcDate())

@@ -13,7 +13,7 @@ const sqlCache = new Map<string, string>()
  * Builds the INSERT statement for a row, and its values. With a `condition`, an existing row is updated where the condition
  * holds.
  */
-export function insertionOf<T extends Table>(
+export function buildInsert<T extends Table>(
   verb: string,
   table: T,
   companion: Companion<T>,

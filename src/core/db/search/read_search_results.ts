@@ -1,11 +1,11 @@
 import { PlainBody } from '#common/body/plain_body.ts'
 import { groupBy } from '#common/collections/group_by.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
-import { type Condition, inJsonArray } from '#core/db/entries/entry_conditions.ts'
+import { inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { outlineColumns } from '#core/db/entries/outlines.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-export function foundDiaries(db: TableStore, [condition, ...values]: Condition): FoundDiary[] {
+export function readSearchResults(db: TableStore, [condition, ...values]: SqlCondition): FoundDiary[] {
   const found = db.all<Omit<FoundDiary, 'tagIds'>>(
     `SELECT ${outlineColumns}, location, mood, weather, event NOT IN ('', ?) AS hasText,
        EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia

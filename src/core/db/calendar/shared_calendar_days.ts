@@ -1,8 +1,8 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { SharedDays } from '#common/records/entries/shared_days.ts'
+import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { type Condition, hasTag, inJsonArray } from '#core/db/entries/entry_conditions.ts'
-import { sealedCapsules } from '#core/db/entries/sealed_capsules.ts'
+import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
+import { sealedCapsuleIds } from '#core/db/entries/sealed_capsule_ids.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { picturesOfDays } from './calendar_info.ts'
 
@@ -18,7 +18,7 @@ interface Entry {
  * Returns the days for a calendar that is shared as a picture. A blurred entry is counted, but its mood and photo are hidden. A
  * sealed time capsule isn't even counted.
  */
-export function sharedDays(db: TableStore, query: SharedDays): DiaryCount[] {
+export function sharedCalendarDays(db: TableStore, query: SharedCalendarQuery): DiaryCount[] {
   const entries = sharedEntries(db, query)
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
   const pictureOf = picturesOfDays(db, open)
@@ -37,18 +37,18 @@ export function sharedDays(db: TableStore, query: SharedDays): DiaryCount[] {
 }
 
 /** Moods of the same entries, without the blurred ones. */
-export const sharedMoods = (db: TableStore, query: SharedDays): string[] =>
+export const sharedCalendarMoods = (db: TableStore, query: SharedCalendarQuery): string[] =>
   sharedEntries(db, query).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
 
-function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: SharedDays): Entry[] {
-  const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
+function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: SharedCalendarQuery): Entry[] {
+  const [isOfTags, ...tagValues]: SqlCondition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
   return db.all<Entry>(
     `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece
      WHERE deleted = 0 AND date BETWEEN ? AND ? AND id NOT ${inJsonArray} AND ${isOfTags}
      ORDER BY date, time ${newestFirst ? 'DESC' : 'ASC'}`,
     first,
     last,
-    JSON.stringify(sealedCapsules(db)),
+    JSON.stringify(sealedCapsuleIds(db)),
     ...tagValues,
   )
 }

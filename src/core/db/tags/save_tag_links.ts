@@ -3,14 +3,14 @@ import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { attachTag, deleteRels, isOfPair } from './tag_links.ts'
+import { attachTag, deleteTagLinks, isOfEntryAndTag } from './tag_links.ts'
 
 /**
  * Stores the tags of an entry, and removes tags that it had when it was opened and hasn't any more. Returns the links that
  * exist afterwards. These can differ from `rels`: a tag may have been deleted or removed on another device while the entry was
  * open, and tags that were added there come last.
  */
-export function saveRels(
+export function saveTagLinks(
   db: TableStore,
   diaryId: string,
   rels: readonly DiaryTagRel[],
@@ -18,11 +18,11 @@ export function saveRels(
 ): DiaryTagRel[] {
   const before = new Set(opened.map(({ tagId }) => tagId))
   for (const { tagId, createTime } of rels) {
-    if (before.has(tagId)) db.update(diaryPieceTagRel, { createTime }, isOfPair, diaryId, tagId)
+    if (before.has(tagId)) db.update(diaryPieceTagRel, { createTime }, isOfEntryAndTag, diaryId, tagId)
     else attachTag(db, diaryId, tagId, createTime)
     before.delete(tagId)
   }
-  deleteRels(db, `piece_id = ? AND tag_id ${inJsonArray}`, diaryId, JSON.stringify([...before]))
+  deleteTagLinks(db, `piece_id = ? AND tag_id ${inJsonArray}`, diaryId, JSON.stringify([...before]))
 
   const tagIds = rels.map(({ tagId }) => tagId)
   return db

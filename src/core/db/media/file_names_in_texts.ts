@@ -5,5 +5,5 @@ export const normalizeFileName = (name: string): string => name.normalize().toLo
  * Returns every part of the texts that may be a file name. In the JSON of entries, file names stand between quotes and slashes,
  * also where JSON is nested in JSON.
  */
-export const fileNamesIn = (texts: readonly string[]): ReadonlySet<string> =>
+export const fileNamesInTexts = (texts: readonly string[]): ReadonlySet<string> =>
   new Set(texts.flatMap((text) => text.match(/[^"\\/]+/g) ?? []).map(normalizeFileName))

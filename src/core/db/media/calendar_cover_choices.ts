@@ -12,7 +12,7 @@ type CoverRow = Pick<Cover, 'path' | 'name'> & {
   readonly isChosen: number
 }
 
-export function coversOfMonth(db: TableStore, month: DayMs): DayCovers[] {
+export function calendarCoverChoices(db: TableStore, month: DayMs): DayCovers[] {
   const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
   const rows = db.all<CoverRow>(
     `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen

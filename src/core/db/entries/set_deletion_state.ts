@@ -4,7 +4,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { SqlValue } from '#core/db/connection.ts'
-import { clearConflictingCovers } from '#core/db/media/set_cover.ts'
+import { clearConflictingCovers } from '#core/db/media/set_calendar_cover.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { countMediasAndComments } from './count_medias_and_comments.ts'
@@ -26,7 +26,12 @@ const lastChange = `
  * All rows that are deleted together get the same update time. Restoring an entry restores exactly the rows with that time, so
  * a photo that the user had removed earlier stays removed.
  */
-export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone', time: Millis): boolean {
+export function setDeletionState(
+  db: TableStore,
+  id: string,
+  to: 'home' | 'bin' | 'gone',
+  time: Millis,
+): boolean {
   const isDeleting = to === 'bin'
   const entry = db.get<{ deletedAt: Millis }>(
     'SELECT update_time AS deletedAt FROM vomo_diary_piece WHERE id = ? AND deleted = ? AND (? OR deleted_time = 0)',
@@ -40,7 +45,7 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   const changes = { deleted: to !== 'home', updateTime: nextUpdateTime(db, last, time) }
 
   if (to === 'home') clearConflictingCovers(db, id)
-  updateBelongings(
+  updateMediasAndComments(
     db,
     id,
     changes,
@@ -59,7 +64,7 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
 }
 
 /** Updates those media and comments of an entry, and media of its comments, that match `where`. */
-export function updateBelongings(
+export function updateMediasAndComments(
   db: TableStore,
   id: string,
   changes: { readonly deleted: boolean; readonly updateTime: Millis },

@@ -1,13 +1,13 @@
 import type { Editing } from '#common/editing/editing.ts'
 import { isEmptied } from '#common/editing/is_emptied.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { deleteFilesOf } from '#core/db/media/delete_files.ts'
+import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { moveDiary } from './move_diary.ts'
+import { setDeletionState } from './set_deletion_state.ts'
 
 /** See `DiaryPieceDao.removeEmptied`. */
-export function removeEmptied(
+export function deleteEmptiedEntry(
   db: TableStore,
   { queryDiaryById }: Pick<DiaryPieceDao, 'queryDiaryById'>,
   editing: Editing,
@@ -19,7 +19,7 @@ export function removeEmptied(
     const found = queryDiaryById(id)
     if (!found || !isEmptied(editing, found)) return false
     // This only marks the rows as deleted: photos that were cut out may still be pasted into another entry.
-    return moveDiary(db, id, 'bin', time) && moveDiary(db, id, 'gone', time)
+    return setDeletionState(db, id, 'bin', time) && setDeletionState(db, id, 'gone', time)
   })
-  if (isGone) deleteFilesOf(db, [id], unsaved)
+  if (isGone) deleteFilesOfEntries(db, [id], unsaved)
 }

@@ -5,7 +5,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 
 /** Seals a time capsule again for another day. The comment gets the number of times that this has happened, starting at 1. */
-export function reburyCapsule(
+export function reburyTimeCapsule(
   db: TableStore,
   entries: DiaryPieceDao,
   { id, date, time }: Pick<Diary, 'id' | 'date' | 'time'>,

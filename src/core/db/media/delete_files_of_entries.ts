@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { fileNamesIn, normalizeFileName } from './file_names_in.ts'
-import { storedName } from './stored_name.ts'
+import { fileNamesInTexts, normalizeFileName } from './file_names_in_texts.ts'
+import { nameInImageFolder } from './name_in_image_folder.ts'
 
 interface Files {
   readonly path: string
@@ -25,20 +25,24 @@ const filesWithEntry = `
 const templates = 'SELECT CAST(template AS TEXT) AS text FROM vomo_diary_template WHERE deleted = 0'
 
 const namesOf = (files: readonly Files[]) =>
-  files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(storedName)
+  files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(nameInImageFolder)
 
 /**
  * Deletes the files of entries that were deleted for good. Files stay if another entry uses them, also one in the recycle bin,
  * or if a template or one of the `unsaved` texts mentions them. These are texts that the page is editing or has cut out. The
  * clean-up of unused files later removes files that turn out to be unneeded, or that couldn't be deleted here.
  */
-export function deleteFilesOf(db: TableStore, diaries: readonly string[], unsaved: readonly string[]): void {
-  const mentionedNames = fileNamesIn([
+export function deleteFilesOfEntries(
+  db: TableStore,
+  diaries: readonly string[],
+  unsaved: readonly string[],
+): void {
+  const mentionedNames = fileNamesInTexts([
     ...unsaved,
     ...db.all<{ text: string }>(templates).map(({ text }) => text),
   ])
   const isMentioned = ({ path, key }: Files) =>
-    mentionedNames.has(normalizeFileName(storedName(path))) ||
+    mentionedNames.has(normalizeFileName(nameInImageFolder(path))) ||
     mentionedNames.has(normalizeFileName(key ?? ''))
   const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${inJsonArray}`, JSON.stringify(diaries))
   const deletable = new Set(namesOf(files.filter((file) => !isMentioned(file))))

@@ -83,7 +83,7 @@ const history: readonly (readonly [version: number, sql: string])[] = [
 ]
 
 /** Writes a small database as an older or a future version of the app would have left it. */
-export function writeOlderFile(path: string, version: number): void {
+export function writeOlderDatabase(path: string, version: number): void {
   const file = new Database(path)
   file.transaction(() => {
     for (const [since, sql] of history) if (since <= version) file.exec(sql)

@@ -1,7 +1,7 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 
 /** Selects the days for a calendar that is shared as an image. `first` and `last` are included. */
-export interface SharedDays {
+export interface SharedCalendarQuery {
   readonly first: DayMs
   readonly last: DayMs
   /** Only entries with one of these tags, or with a child of one, count. An empty list matches every entry. */

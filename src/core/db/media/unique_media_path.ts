@@ -8,14 +8,14 @@ import { linkUnderNewPath } from './link_under_new_path.ts'
 export type MediaOwner = Pick<DiaryMedia, 'diary' | 'comment'>
 
 /** Other app versions store an empty string instead of null. */
-export const belongsTo = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, '') = ifnull(?, '')"
+export const belongsToOwner = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, '') = ifnull(?, '')"
 
 /**
  * Returns a path that no other entry or comment uses, because the path is the key of a media row. If the path is taken, a file
  * gets a second name by a hard link, and a web link gets a suffix after "#". Deleted rows keep their path. `paths` are those
  * that this owner already uses.
  */
-export function uniquePath(
+export function uniqueMediaPath(
   db: TableStore,
   path: string,
   { diary, comment }: MediaOwner,
@@ -23,7 +23,7 @@ export function uniquePath(
 ): string {
   const isTaken = (own: string) =>
     paths.has(own) ||
-    db.get(`SELECT 1 FROM diary_media WHERE path = ? AND NOT (${belongsTo})`, own, diary, comment)
+    db.get(`SELECT 1 FROM diary_media WHERE path = ? AND NOT (${belongsToOwner})`, own, diary, comment)
   const own = firstFreePath(path, { diary, comment }, isTaken)
   if (own !== path && !isWebLink(path)) linkUnderNewPath(db.imageFolder, path, own)
   return own

@@ -5,9 +5,9 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { isPhoto } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { type Condition, hasTag, inJsonArray, isOnDayLike } from './entry_conditions.ts'
+import { hasTag, inJsonArray, isOnSameDateBeforeYear, type SqlCondition } from './entry_conditions.ts'
 import { queryDiaries } from './query_diaries.ts'
-import { sealedCapsules } from './sealed_capsules.ts'
+import { sealedCapsuleIds } from './sealed_capsule_ids.ts'
 
 /** Returns a random seed. The same seed selects the same entries as long as they exist. SQLite's random() takes no seed. */
 export const randomSeed = (): number => randomInt(1, 2 ** 31 - 1)
@@ -18,9 +18,9 @@ const byRandomSeed = '(rowid + 1000003) * ? % 2147483647 % 65521'
  * Selects random entries for home screen widgets, which other people can see: blurred entries and sealed time capsules are left
  * out. SQLite picks the ids first, so that at most seven entries are read.
  */
-export function createWidgetPicks(db: TableStore) {
+export function createWidgetQueries(db: TableStore) {
   /** The tags count only if some entry has one of them. Otherwise every entry may be shown. */
-  function isShown(tagIds: readonly string[], showSelectedTag: boolean): Condition {
+  function isShown(tagIds: readonly string[], showSelectedTag: boolean): SqlCondition {
     const [isTagged, ...values] = hasTag(tagIds)
     if (!db.get(`SELECT 1 FROM vomo_diary_piece WHERE ${isTagged}`, ...values)) return ['true']
     return [showSelectedTag ? isTagged : `NOT ${isTagged}`, ...values]
@@ -35,7 +35,7 @@ export function createWidgetPicks(db: TableStore) {
           SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND blur = 0 AND id NOT ${inJsonArray} AND ${condition}
           ORDER BY ${byRandomSeed} LIMIT 7)
         ORDER BY ${byRandomSeed}`,
-        JSON.stringify(sealedCapsules(db)),
+        JSON.stringify(sealedCapsuleIds(db)),
         ...values,
         seed,
         seed,
@@ -43,7 +43,7 @@ export function createWidgetPicks(db: TableStore) {
     },
 
     getThisDayThatYear(date, tagIds = [], showSelectedTag = true) {
-      const [isOfThatDay, ...day] = isOnDayLike(date, DayMs.year(date))
+      const [isOfThatDay, ...day] = isOnSameDateBeforeYear(date, DayMs.year(date))
       const [condition, ...values] = isShown(tagIds, showSelectedTag)
       return queryDiaries(db, `WHERE deleted = 0 AND ${isOfThatDay} AND ${condition}`, ...day, ...values)
     },
@@ -63,7 +63,7 @@ export function createWidgetPicks(db: TableStore) {
         AND diary_media.deleted = 0 AND ${isPhoto}
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),
-        JSON.stringify(sealedCapsules(db)),
+        JSON.stringify(sealedCapsuleIds(db)),
         seed,
       ),
   } satisfies Partial<DiaryPieceDao>

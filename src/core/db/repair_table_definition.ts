@@ -12,7 +12,7 @@ const columnsIn = (sql = '') => sql.match(columnName) ?? []
  * one that an earlier app version didn't have, and be added again without its values. A wrong name in a condition would make
  * every save fail.
  */
-export function repairDefinition(table: string, sql: string): string {
+export function repairTableDefinition(table: string, sql: string): string {
   const start = new RegExp(`EXISTS "?${table}"? \\(`)
   const current = [...allSchemaEntities.map(createTableSql), ...mergeTablesSql].find((own) => start.test(own))
   const own = current?.trim().replace('IF NOT EXISTS ', '')

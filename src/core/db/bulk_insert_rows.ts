@@ -1,24 +1,24 @@
 import type { Companion, Table } from '#common/tables/table.ts'
+import { buildInsert } from './build_insert.ts'
 import type { SqlValue } from './connection.ts'
-import { insertionOf } from './insertion.ts'
 
 /** An INSERT statement with the values of all its rows in one flat list, which is the cheapest form to send to a thread. */
-export interface Statement {
+export interface BulkInsertStatement {
   readonly sql: string
   readonly columnCount: number
   readonly values: SqlValue[]
 }
 
 /** Collects new rows for `BulkInsertThread`. */
-export class NewRows {
-  readonly #bySql = new Map<string, Statement>()
+export class BulkInsertRows {
+  readonly #bySql = new Map<string, BulkInsertStatement>()
 
-  get statements(): readonly Statement[] {
+  get statements(): readonly BulkInsertStatement[] {
     return [...this.#bySql.values()]
   }
 
   insert<T extends Table>(table: T, companion: Companion<T>): void {
-    const { sql, values } = insertionOf('INSERT', table, companion)
+    const { sql, values } = buildInsert('INSERT', table, companion)
     this.#add(sql, values)
   }
 

@@ -20,7 +20,7 @@ type MediaFile = Pick<DiaryMedia, 'path'> & Partial<Pick<DiaryMedia, 'size'>>
  * photo gets a new row. It keeps its key, by which texts refer to it. Returns false if the photo is gone or the new path is
  * taken.
  */
-export function replaceFile(db: TableStore, from: string, file: MediaFile): boolean {
+export function replaceMediaFile(db: TableStore, from: string, file: MediaFile): boolean {
   return db.transaction(() => {
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row || db.get('SELECT 1 FROM diary_media WHERE path = ?', file.path)) return false

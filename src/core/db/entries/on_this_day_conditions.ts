@@ -1,19 +1,19 @@
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Condition, isOnDayLike } from './entry_conditions.ts'
+import { isOnSameDateBeforeYear, type SqlCondition } from './entry_conditions.ts'
 import { firstDiaryDay } from './first_diary_day.ts'
 
 /** Matches entries of today's month and day in earlier years, and of today with `withThisYear`. */
-export function isOfThisDay(db: TableStore, withThisYear: boolean): Condition {
+export function isOnThisDay(db: TableStore, withThisYear: boolean): SqlCondition {
   const today = TimeHelper.getUtcDate()
   const year = DayMs.year(today)
   const first = firstDiaryDay(db)
   // A diary that began this year shows nothing here, not even today.
   if (first === null || DayMs.year(first) === year) return ['false']
-  return isOnDayLike(today, withThisYear ? year + 1 : year)
+  return isOnSameDateBeforeYear(today, withThisYear ? year + 1 : year)
 }
 
 /** Matches entries of this month and day in all years. Nine years ahead are included for entries with a future date. */
-export const isOfMonthDay = (day: DayMs): Condition =>
-  isOnDayLike(day, DayMs.year(TimeHelper.getUtcDate()) + 10)
+export const isOnSameDateInAnyYear = (day: DayMs): SqlCondition =>
+  isOnSameDateBeforeYear(day, DayMs.year(TimeHelper.getUtcDate()) + 10)
