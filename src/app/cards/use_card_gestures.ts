@@ -9,14 +9,14 @@ import type { CardAction } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
 import { openDeletedEntryMenu, openEntryMenu, openTimeCapsuleMenu } from './menu/open_entry_menu.ts'
 import { viewDetails } from './menu/view_details.ts'
-import { useCardTarget } from './use_card_target.ts'
+import { useCardActionTarget } from './use_card_action_target.ts'
 
 /**
  * Returns the handlers for gestures on a card. A tap opens the entry in the editor, or on its page if the user prefers to read;
  * then a double tap opens the editor. A long press opens the menu.
  */
 export function useCardGestures() {
-  const getTarget = useCardTarget()
+  const getTarget = useCardActionTarget()
   const type = useCard().diariesType
   const opensDetail =
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||

@@ -41,7 +41,7 @@ export async function insertBlockEmbed(
  * Inserts an embed below the current line while the user goes on writing, for example a photo that took long to upload. Cursor
  * and composition stay as they are.
  */
-export async function insertBelowLine(
+export async function insertEmbedBelowLine(
   quill: Quill,
   insert: Exclude<Insert['insert'], string>,
 ): Promise<void> {

@@ -24,7 +24,7 @@ import {
   contentsWithComposition,
   withoutEndingComposition,
 } from './ime_composition.ts'
-import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
+import { insertBlockEmbed, insertEmbedBelowLine, replaceBlockEmbed } from './insert_embed.ts'
 import { insertLinesInBulk } from './insert_lines_in_bulk.ts'
 import { keepFormatsOnNewLine } from './keep_formats_on_new_line.ts'
 import { endPendingFormatWithComposition } from './pending_format.ts'
@@ -165,7 +165,7 @@ export class QuillControllerContainer {
 
   insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
     const isWriting = this.#textAtLastClick !== null && this.#textAtLastClick !== this.quill.root.textContent
-    return isWriting ? insertBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
+    return isWriting ? insertEmbedBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
   }
 
   /** Replaces an embed that was edited in a sheet or on the page for link cards. Without a new one, deletes it. */

@@ -4,7 +4,7 @@ import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 
 /** The card on which an action runs. */
-export interface CardTarget {
+export interface CardActionTarget {
   readonly diary: Diary
   readonly type: DiariesType
   readonly isPinned: boolean
@@ -12,4 +12,4 @@ export interface CardTarget {
   readonly ref: ProviderContainer
 }
 
-export type CardAction = MenuAction<CardTarget>
+export type CardAction = MenuAction<CardActionTarget>

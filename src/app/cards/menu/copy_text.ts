@@ -1,5 +1,5 @@
 import { CopyIcon } from '@phosphor-icons/react/Copy'
-import { plainText } from '#app/cards/body/long_body.ts'
+import { plainText } from '#app/cards/body/body_text.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'

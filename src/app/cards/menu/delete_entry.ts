@@ -1,5 +1,5 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
-import { disintegrate } from '#app/cards/dust/disintegrate.ts'
+import { disintegrate } from '#app/cards/disintegration/disintegrate.ts'
 import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'

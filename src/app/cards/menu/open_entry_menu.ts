@@ -1,10 +1,10 @@
-import { plainText } from '#app/cards/body/long_body.ts'
-import { prepareParticles } from '#app/cards/dust/disintegrate.ts'
+import { plainText } from '#app/cards/body/body_text.ts'
+import { prepareParticles } from '#app/cards/disintegration/disintegrate.ts'
 import { isSealedTimeCapsule } from '#app/cards/is_sealed_time_capsule.ts'
 import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { addComment } from './add_comment.ts'
-import type { CardAction, CardTarget } from './card_action.ts'
+import type { CardAction, CardActionTarget } from './card_action.ts'
 import { copyTemplateLink } from './copy_template_link.ts'
 import { copyText } from './copy_text.ts'
 import { deleteEntry } from './delete_entry.ts'
@@ -28,15 +28,16 @@ const entryActions = [
 ]
 
 /** Opens the menu of an entry and runs the chosen action. */
-export const openEntryMenu = (card: CardTarget) => openActions(card, entryActions)
+export const openEntryMenu = (card: CardActionTarget) => openActions(card, entryActions)
 
 /** A sealed time capsule can only be deleted. */
-export const openTimeCapsuleMenu = (card: CardTarget) => openActions(card, [[deleteTimeCapsule]])
+export const openTimeCapsuleMenu = (card: CardActionTarget) => openActions(card, [[deleteTimeCapsule]])
 
 /** An entry in the recycle bin can only be restored or deleted for good. */
-export const openDeletedEntryMenu = (card: CardTarget) => openActions(card, [[restoreEntry], [deleteForever]])
+export const openDeletedEntryMenu = (card: CardActionTarget) =>
+  openActions(card, [[restoreEntry], [deleteForever]])
 
-function openActions(card: CardTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
+function openActions(card: CardActionTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
   void prepareParticles(diary.id)
   return showActionSheet({

@@ -1,6 +1,6 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
 import { openEntryMenu } from '#app/cards/menu/open_entry_menu.ts'
-import { useCardTarget } from '#app/cards/use_card_target.ts'
+import { useCardActionTarget } from '#app/cards/use_card_action_target.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -9,7 +9,7 @@ import styles from './diary_more_button.module.css'
 
 /** Opens the same menu as a long press, for users who don't know that gesture. */
 export function DiaryMoreButton() {
-  const getTarget = useCardTarget()
+  const getTarget = useCardActionTarget()
   const type = useCard().diariesType
   const isEnabled = useWatch(diaryConfigStateProvider, ({ showMoreButton }) => showMoreButton)
   if (!isEnabled || type === 'share' || type === 'trash') return null

@@ -1,4 +1,4 @@
-import { plainText } from '#app/cards/body/long_body.ts'
+import { plainText } from '#app/cards/body/body_text.ts'
 import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { coverCandidates } from '#app/cards/media/medias_below_text.ts'

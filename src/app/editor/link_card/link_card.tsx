@@ -9,7 +9,7 @@ import { LinkText } from '#common/links/link_text.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './link_card.module.css'
-import { linkColors } from './link_colors.ts'
+import { linkCardColors } from './link_card_colors.ts'
 import { WebPicture } from './web_picture.tsx'
 
 interface Props {
@@ -64,7 +64,7 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
   const { type, title, url } = link
   const Face = { web: Web, music: Song, book: Book }[type]
   return (
-    <span className={styles.card} data-type={type} style={type === 'web' ? undefined : linkColors(link)}>
+    <span className={styles.card} data-type={type} style={type === 'web' ? undefined : linkCardColors(link)}>
       {onTap && (
         <button
           type="button"

@@ -9,7 +9,7 @@ import { makeSubTag } from './make_sub_tag.tsx'
 import { makeTopLevelTag } from './make_top_level_tag.ts'
 import { moveEntriesToTag } from './move_entries_to_tag.ts'
 import { pinTag } from './pin_tag.ts'
-import type { TagTarget } from './tag_action.ts'
+import type { TagActionTarget } from './tag_action.ts'
 
 const sections = [
   [pinTag, makeTopLevelTag, makeSubTag, archiveTag],
@@ -19,7 +19,7 @@ const sections = [
 ]
 
 /** Shows the actions for a tag, and runs the chosen one. */
-export function openTagMenu(touched: TagTarget): Promise<void> {
+export function openTagMenu(touched: TagActionTarget): Promise<void> {
   return showActionSheet({
     title: S.tagWithName(TagMapper.fullTag(touched.tag)),
     sections: availableActions(touched, sections),

@@ -7,9 +7,9 @@ import { imageButton } from './image_button.tsx'
 import { locationButton } from './location_button.ts'
 import { moodButton } from './mood_button.tsx'
 import { ratingButton } from './rating_button.tsx'
-import { recordButton } from './record_button.ts'
 import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
+import { voiceRecordingButton } from './voice_recording_button.ts'
 import { weatherButton } from './weather_button.tsx'
 
 /** All buttons that the toolbar can have. `livePhoto` has none, because no browser's file picker offers live photos only. */
@@ -20,7 +20,7 @@ export const editButtons: Readonly<Record<FunctionButtonId, EditButton | null>> 
   livePhoto: null,
   video: videoButton,
   audio: audioButton,
-  record: recordButton,
+  record: voiceRecordingButton,
   file: fileButton,
   mood: moodButton,
   weather: weatherButton,

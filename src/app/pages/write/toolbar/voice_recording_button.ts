@@ -5,7 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { addMediaBelowText } from './create_media_button.ts'
 
-export const recordButton: EditButton = {
+export const voiceRecordingButton: EditButton = {
   id: 'record',
   label: () => S.record,
   icon: MicrophoneIcon,
