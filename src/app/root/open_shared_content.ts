@@ -49,7 +49,7 @@ async function saveShared(container: ProviderContainer, { id, text, files }: Sha
   const names = await FontHelper.addFonts(fonts)
   if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfo.ofFile))
   if (isEntry) {
-    info.startHandover()
+    info.keepForNextPage()
     container.notifier(editMediasProvider).addMedias(medias)
   }
   // If a photo can't be copied or this page ends early, the next page continues with this entry. It would also add the content

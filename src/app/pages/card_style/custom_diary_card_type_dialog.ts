@@ -1,4 +1,4 @@
-import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -14,7 +14,7 @@ const offered: readonly DiaryCardType[] = [
 
 /** Asks for a card style and returns it. The setting isn't changed. */
 export const goCustomDiaryCardTypeDialog = (current: DiaryCardType) =>
-  chooseOne<DiaryCardType>({
+  showChoiceSheet<DiaryCardType>({
     title: S.cardStyle,
     current,
     choices: offered.map((value) => ({

@@ -3,7 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider, toExportedEntries } from '#app/state/export/export_state.ts'
-import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
@@ -38,7 +38,7 @@ export function ExportPage() {
     if (day !== null) change(day)
   }
   const chooseFlavour = async () => {
-    const next = await chooseOne({
+    const next = await showChoiceSheet({
       title: S.selectExportFormat,
       choices: [
         { value: 'plain', title: formats.plain, subtitle: S.genericFormat },
@@ -50,7 +50,7 @@ export function ExportPage() {
     if (next) setFlavour(next)
   }
   const chooseFiles = async () => {
-    const next = await chooseOne({
+    const next = await showChoiceSheet({
       title: S.exportFileType,
       choices: exportFileTypes.map((value) => ({ value, title: titleOf(value) })),
       current: exportFileType,

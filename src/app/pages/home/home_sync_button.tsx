@@ -8,7 +8,7 @@ import type { ReactNode } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { runSync } from '#app/state/sync/run_sync.ts'
+import { startConfiguredSync } from '#app/state/sync/start_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -58,7 +58,7 @@ const labels: Record<ButtonState, () => string> = {
   failure: () => S.syncFail,
 }
 
-const sync = () => void runSync('sync')
+const sync = () => void startConfiguredSync('sync')
 const showStatus = () => void NavigationHelper.showSyncStatus()
 
 const tapActions: Record<ButtonState, () => void> = {

@@ -5,8 +5,8 @@ import { useIsMarketReviewer } from '#app/state/account/use_is_market_reviewer.t
 import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { useSearchTitle } from '#app/widgets/page/search_title.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { useAppBarSearch } from '#app/widgets/page/use_app_bar_search.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import type { ThemeType } from '#common/records/markets/market_theme.ts'
@@ -26,7 +26,7 @@ const tabs = () =>
 /** Themes shared by other users. */
 export function ThemeMarketPage() {
   const [selected, select] = useState(0)
-  const search = useSearchTitle(S.themeMarket, S.themeSearchHint)
+  const search = useAppBarSearch(S.themeMarket, S.themeSearchHint)
   const canReview = useIsMarketReviewer()
   // Loads the user's own themes, because the market offers to apply those instead of adding them.
   const own = useNotifier(themeColorsProvider)

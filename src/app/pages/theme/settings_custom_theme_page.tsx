@@ -9,7 +9,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { MarketButton } from '#app/widgets/buttons/market_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { useSearchTitle } from '#app/widgets/page/search_title.tsx'
+import { useAppBarSearch } from '#app/widgets/page/use_app_bar_search.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
@@ -19,7 +19,7 @@ import { shortThemeName, ThemeRow } from './theme_row.tsx'
 /** The user's custom themes, and the switches that turn them on. */
 export function SettingsCustomThemePage() {
   const themes = useWatch(themeColorsProvider)
-  const search = useSearchTitle(`${S.customTheme}(${themes.length})`, S.themeSearchHint)
+  const search = useAppBarSearch(`${S.customTheme}(${themes.length})`, S.themeSearchHint)
   const chosenId = useChosenId()
   const shown = themes.filter(({ name }) => name.includes(search.word))
   const bar = (

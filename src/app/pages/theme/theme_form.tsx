@@ -20,7 +20,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { RemovableRow } from '#app/widgets/rows/removable_row.tsx'
+import { ClearableRow } from '#app/widgets/rows/clearable_row.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
@@ -162,7 +162,7 @@ function FontRow() {
   }
   return (
     <div style={font ? { '--font': fontFamily(font.fontStyle) } : undefined}>
-      <RemovableRow
+      <ClearableRow
         title={S.font}
         {...(font && { subtitle: ThemeFont.fontInfo(font), onClear: () => edit.change('fontConfig', null) })}
         onTap={choose}
@@ -181,7 +181,7 @@ function BackgroundRow() {
     if (chosen) edit.change('homeBg', chosen)
   }
   return (
-    <RemovableRow
+    <ClearableRow
       title={S.homePageBackground}
       {...(homeBg && { onClear: () => edit.change('homeBg', null) })}
       picture={picture}

@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
-import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
@@ -101,7 +101,7 @@ interface ClickActionProps {
 
 function ClickActionTile({ action, onChanged }: ClickActionProps) {
   const choose = async () => {
-    const chosen = await chooseOne({
+    const chosen = await showChoiceSheet({
       title: S.selectClickAction,
       choices: clickActions.map((value) => ({ value, title: actionNames[value]() })),
       current: action,

@@ -29,7 +29,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { EditSession, type TextEditor, unsavedEntryKey } from './edit_session.ts'
+import { EditSession, type TextEditor, unsavedEntryWorkKind } from './edit_session.ts'
 
 const retryDelay = 10_000
 
@@ -95,12 +95,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** See `EditSession` for the methods that only forward a call. */
   attachEditor(editor: TextEditor): void {
     this.#session?.attachEditor(editor)
-    this.startHandover()
+    this.keepForNextPage()
   }
 
   /** From now on, the next page saves what this one can't. `attachEditor` calls this, too. */
-  startHandover(): void {
-    this.#unfinishedWork = new UnfinishedWork(unsavedEntryKey)
+  keepForNextPage(): void {
+    this.#unfinishedWork = new UnfinishedWork(unsavedEntryWorkKind)
     this.#storeUnsaved()
   }
 

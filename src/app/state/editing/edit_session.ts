@@ -13,7 +13,7 @@ import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 
 /** Storage key of the unsaved entry. The page removes it once the core has confirmed the save. */
-export const unsavedEntryKey = 'writing'
+export const unsavedEntryWorkKind = 'writing'
 
 interface Listener {
   /** Called with the entry to show. */

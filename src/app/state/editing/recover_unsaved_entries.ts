@@ -15,14 +15,14 @@ import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { EditSession, unsavedEntryKey } from './edit_session.ts'
+import { EditSession, unsavedEntryWorkKind } from './edit_session.ts'
 
 /**
  * Saves entries that other pages couldn't save before they ended. Waits for pages that are still open. If a save fails again,
  * the entry is kept for the next start. `onRecovered` is called with the id of each saved entry.
  */
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
-  UnfinishedWork.resumeWork(unsavedEntryKey, async (text) => {
+  UnfinishedWork.resumeWork(unsavedEntryWorkKind, async (text) => {
     try {
       const unsaved = UnsavedEntry.fromString(text)
       await save(unsaved)

@@ -5,9 +5,9 @@ import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
-import { useLoadedSource } from './use_loaded_source.ts'
 import { failureTexts, usePictureFailure } from './use_picture_failure.ts'
 import { type PixelSize, usePixelSize } from './use_pixel_size.ts'
+import { useUninterruptedSource } from './use_uninterrupted_source.ts'
 
 interface DiaryImageProps {
   /** A stored path, the path of a file that was just picked, a web link, or one of the app's own pictures ("assets/…"). */
@@ -66,7 +66,7 @@ export function DiaryImage({
     isVideo
       ? `${mediaUrls.url(path)}#t=0.1`
       : mediaUrls.thumbnailUrl(path, width, hasAutoHeight ? 0 : height, isShared)
-  const [source, markSettled] = useLoadedSource(size && urlFor(size))
+  const [source, markSettled] = useUninterruptedSource(size && urlFor(size))
   const { why, attempt, onError } = usePictureFailure(source)
   // This browser can't play the video, but others can. The page that opens on a tap says so; here only the dark background is
   // shown.

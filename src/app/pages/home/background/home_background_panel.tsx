@@ -4,7 +4,7 @@ import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { RemovableRow } from '#app/widgets/rows/removable_row.tsx'
+import { ClearableRow } from '#app/widgets/rows/clearable_row.tsx'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_background_panel.module.css'
@@ -30,7 +30,7 @@ export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }:
     <>
       {isOverridden && <p className={styles.hint}>{S.customThemeBackgroundOverridesHomeBackground}</p>}
       <div>
-        <RemovableRow
+        <ClearableRow
           title={S.addBackgroundImage}
           picture={picture}
           onTap={() => void choose()}

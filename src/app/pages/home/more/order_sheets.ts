@@ -1,10 +1,10 @@
-import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { S } from '#common/texts/s.ts'
 
 export const changeOrder = (current: AppDiaryOrder) =>
-  chooseOne<AppDiaryOrder>({
+  showChoiceSheet<AppDiaryOrder>({
     title: S.order,
     current,
     choices: [
@@ -15,7 +15,7 @@ export const changeOrder = (current: AppDiaryOrder) =>
   })
 
 export const changeCommentDiaryOrder = (current: AppCommentDiaryOrder) =>
-  chooseOne<AppCommentDiaryOrder>({
+  showChoiceSheet<AppCommentDiaryOrder>({
     title: S.commentOrder,
     current,
     choices: [

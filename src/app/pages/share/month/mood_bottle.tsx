@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { moodsToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { sharedCalendarMoodsProvider } from '#app/state/calendar/shared_calendar_days.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { bottleOutline, framedOutline, type Outline } from '#app/widgets/balls/outline.ts'
@@ -50,7 +50,7 @@ interface Props {
 export function MoodBottle({ look, month }: Props) {
   const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as DayMs
   const wanted = { first: month, last, tagIds: [], newestFirst: false }
-  const { value: moods = none, status } = useWatch(moodsToShareProvider(wanted))
+  const { value: moods = none, status } = useWatch(sharedCalendarMoodsProvider(wanted))
   const shown = useMemo(() => moods.slice(0, maxBalls), [moods])
   const { ratio, outline, sizes } = bottles[look]
   const radius = useMemo(() => {

@@ -3,8 +3,11 @@ import { useRef, useState } from 'react'
 import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { calendarTagProvider } from '#app/state/calendar/heat_map_info.ts'
+import {
+  type SharedCalendarDays,
+  sharedCalendarDaysProvider,
+} from '#app/state/calendar/shared_calendar_days.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { useLatestValue } from '#app/state/use_latest_value.ts'
@@ -29,7 +32,7 @@ import { chooseMonthLook, type MonthLook } from './choose_month_look.tsx'
 import { MoodBottle, type ShareCalendarMoodBottle } from './mood_bottle.tsx'
 import styles from './share_calendar_page.module.css'
 
-const nothing: DaysToShare = new Map()
+const nothing: SharedCalendarDays = new Map()
 
 /** A month as a picture: its moods in a bottle, and its calendar below. */
 export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
@@ -47,7 +50,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
 
   const tagId = useWatch(calendarTagProvider)
   const days = useLatestValue(
-    daysToShareProvider({
+    sharedCalendarDaysProvider({
       // Includes the neighbouring months, which are visible while the user swipes.
       first: DayMs.addDays(month, -40),
       last: DayMs.addDays(month, 80),

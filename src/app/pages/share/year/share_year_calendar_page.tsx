@@ -6,7 +6,7 @@ import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
-import { daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { sharedCalendarDaysProvider } from '#app/state/calendar/shared_calendar_days.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useLatestValue } from '#app/state/use_latest_value.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -47,7 +47,7 @@ export function ShareYearCalendarPage() {
   const { year, tags } = look
   const [tab, setTab] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
-  const days = useLatestValue(daysToShareProvider(sharedDaysOf(look)))
+  const days = useLatestValue(sharedCalendarDaysProvider(sharedDaysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<PosterExport>()
   /** Renders the large picture only while it is saved or shared, behind a loading overlay, because a year has many elements. */

@@ -2,7 +2,7 @@ import { createContext, type Ref, useContext } from 'react'
 import { useSharedPictureFooter } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
 import type { AsyncValue } from '#app/providers/async_value.ts'
-import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
+import type { SharedCalendarDays } from '#app/state/calendar/shared_calendar_days.ts'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
@@ -18,14 +18,16 @@ interface Props {
   readonly ref?: Ref<HTMLDivElement> | undefined
   readonly layout: YearLayout
   readonly look: YearLook
-  readonly days: AsyncValue<DaysToShare>
+  readonly days: AsyncValue<SharedCalendarDays>
   /** Whether this is the enlarged version for the shared picture. */
   readonly isPoster?: boolean
 }
 
-const Days = createContext<{ readonly days: DaysToShare; readonly look: YearLook } | undefined>(undefined)
+const Days = createContext<{ readonly days: SharedCalendarDays; readonly look: YearLook } | undefined>(
+  undefined,
+)
 
-const nothing: DaysToShare = new Map()
+const nothing: SharedCalendarDays = new Map()
 
 /** A year as a calendar or as mood balls, below the user's name. */
 export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {

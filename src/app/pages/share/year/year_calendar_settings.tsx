@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import { pictureStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
-import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -27,7 +27,7 @@ export function YearCalendarSettings({ look, layout, onChanged }: Props) {
   const [watermark, setWatermark] = useState(look.watermark)
   const [hasBalls, setHasBalls] = useState(look.hasBalls)
   const chooseWatermark = async () => {
-    const chosen = await chooseOne<WatermarkType>({
+    const chosen = await showChoiceSheet<WatermarkType>({
       title: S.selectWatermarkStyle,
       current: watermark,
       choices: (Object.keys(watermarks) as WatermarkType[]).map((value) => ({

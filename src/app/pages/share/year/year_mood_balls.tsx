@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { moodsToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { sharedCalendarMoodsProvider } from '#app/state/calendar/shared_calendar_days.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
@@ -12,7 +12,7 @@ import styles from './year_mood_balls.module.css'
 /** The moods of a year as balls in a box. */
 export function YearMoodBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
-  const moodList = useWatch(moodsToShareProvider(sharedDaysOf(look))).value?.join('\n')
+  const moodList = useWatch(sharedCalendarMoodsProvider(sharedDaysOf(look))).value?.join('\n')
   const balls = useMemo(() => moodBallProps(moodList ?? '', mode), [moodList, mode])
   const message = look.hasBalls ? moodList === '' && S.noMoodBallYet : S.yearBallDisabled
   return (

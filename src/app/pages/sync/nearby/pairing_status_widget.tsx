@@ -8,7 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
-import { beginSync } from '#app/state/sync/run_sync.ts'
+import { startSyncOrToast } from '#app/state/sync/start_sync.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -133,5 +133,5 @@ async function chooseAndSync(): Promise<void> {
   const type = await NavigationHelper.showCenterDialog<LocalNetworkSyncType>(<LocalSendTypeSelectorPage />, {
     pageName: 'LocalSendTypeSelector',
   })
-  if (type !== null) await beginSync(() => core.nearby.startLocalNetworkSync(type))
+  if (type !== null) await startSyncOrToast(() => core.nearby.startLocalNetworkSync(type))
 }

@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { DeviceNameRow } from '#app/pages/sync/device_name_row.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
-import { checkSyncConfigHealth, runSync } from '#app/state/sync/run_sync.ts'
+import { checkSyncConfigHealth, startConfiguredSync } from '#app/state/sync/start_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -67,9 +67,9 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
         />
       </AppSection>
       <AppSection>
-        <AppListTile title={S.syncNow} onTap={() => void runSync('sync', type)} />
-        <AppListTile title={S.manualUpload} onTap={() => void runSync('upload', type)} />
-        <AppListTile title={S.manualDownload} onTap={() => void runSync('download', type)} />
+        <AppListTile title={S.syncNow} onTap={() => void startConfiguredSync('sync', type)} />
+        <AppListTile title={S.manualUpload} onTap={() => void startConfiguredSync('upload', type)} />
+        <AppListTile title={S.manualDownload} onTap={() => void startConfiguredSync('download', type)} />
       </AppSection>
       <RestoreSnapshotSection type={type} />
     </>

@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
-import { runSync } from '#app/state/sync/run_sync.ts'
+import { startConfiguredSync } from '#app/state/sync/start_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -63,7 +63,7 @@ export function SyncLocalPage() {
         <AppListTile title={S.viewLogTitle} onTap={() => NavigationHelper.goJobLog('sync')} />
       </AppSection>
       <AppSection>
-        <AppListTile title={S.manualBackupTitle} onTap={() => void runSync('sync', 'local')} />
+        <AppListTile title={S.manualBackupTitle} onTap={() => void startConfiguredSync('sync', 'local')} />
       </AppSection>
       <RestoreSnapshotSection type="local" />
       <AppSafeBottomSpace />

@@ -8,7 +8,7 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
 import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_settings.ts'
-import { runSync } from '#app/state/sync/run_sync.ts'
+import { startConfiguredSync } from '#app/state/sync/start_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -111,7 +111,7 @@ function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
   const type = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const hasEnded = status === 'success' || status === 'failure'
   const viewLog = () => NavigationHelper.pop(() => NavigationHelper.goJobLog('sync'))
-  const syncAgain = () => NavigationHelper.pop(() => runSync('sync'))
+  const syncAgain = () => NavigationHelper.pop(() => startConfiguredSync('sync'))
   return (
     <div className={styles.buttons}>
       {status === 'failure' && type && type !== 'local' && (

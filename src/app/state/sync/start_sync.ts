@@ -6,16 +6,16 @@ import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Starts a sync for the user, or says why that isn't possible. `follow_syncs.ts` tells how it has ended. */
-export async function beginSync(start: () => Promise<string | null>): Promise<void> {
+export async function startSyncOrToast(start: () => Promise<string | null>): Promise<void> {
   await syncOrToast(async () => {
     const reason = await start()
     if (reason !== null) ToastHelper.showToast(reason)
   })
 }
 
-/** Like `beginSync`, for a sync with one of the configured services. */
-export const runSync = (...request: Parameters<typeof core.sync.start>): Promise<void> =>
-  beginSync(() => core.sync.start(...request))
+/** Like `startSyncOrToast`, for a sync with one of the configured services. */
+export const startConfiguredSync = (...request: Parameters<typeof core.sync.start>): Promise<void> =>
+  startSyncOrToast(() => core.sync.start(...request))
 
 /** Tests the settings of a sync service and shows the result. */
 export const checkSyncConfigHealth = (type: SyncType): Promise<void> =>

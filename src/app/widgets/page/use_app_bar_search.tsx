@@ -4,7 +4,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './search_title.module.css'
+import styles from './use_app_bar_search.module.css'
 
 interface Props {
   readonly hint: string
@@ -40,7 +40,7 @@ function SearchTitle({ hint, onChanged, onExit }: Props) {
  * Adds a search to the bar of a page. Returns what the bar shows as its title and as its search button, and `word`, the search
  * text. It is empty while the search is closed.
  */
-export function useSearchTitle(title: string, hint: string) {
+export function useAppBarSearch(title: string, hint: string) {
   const [word, setWord] = useState<string | null>(null)
   if (word !== null) {
     const field = <SearchTitle hint={hint} onChanged={setWord} onExit={() => setWord(null)} />

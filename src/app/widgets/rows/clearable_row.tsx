@@ -4,7 +4,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { S } from '#common/texts/s.ts'
 import { AppListTile } from './app_list_tile.tsx'
-import styles from './removable_row.module.css'
+import styles from './clearable_row.module.css'
 
 interface Props {
   readonly title: string
@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** A row for an optional value. A tap sets it, and a separate button removes it. */
-export function RemovableRow({ title, subtitle, picture, onTap, onClear }: Props) {
+export function ClearableRow({ title, subtitle, picture, onTap, onClear }: Props) {
   return (
     <div className={styles.row}>
       <AppListTile

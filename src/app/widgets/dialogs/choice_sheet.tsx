@@ -13,7 +13,7 @@ interface Question<Value> {
 }
 
 /** Shows a sheet in which the user chooses one of a few values. */
-export function chooseOne<Value extends string>(question: Question<Value>): Promise<Value | null> {
+export function showChoiceSheet<Value extends string>(question: Question<Value>): Promise<Value | null> {
   const { title, choices, current, pageName, mayStay = false } = question
   return NavigationHelper.showBottomDialog<Value>(
     <>

@@ -8,20 +8,20 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-export type DaysToShare = ReadonlyMap<DayMs, DiaryCount>
+export type SharedCalendarDays = ReadonlyMap<DayMs, DiaryCount>
 
 /** What a shared picture of a month or a year shows for each day with entries. */
-export const daysToShareProvider = family((wanted: SharedCalendarQuery) =>
-  coreQuery<DaysToShare>(
-    `daysToShareProvider ${JSON.stringify(wanted)}`,
+export const sharedCalendarDaysProvider = family((wanted: SharedCalendarQuery) =>
+  coreQuery<SharedCalendarDays>(
+    `sharedCalendarDaysProvider ${JSON.stringify(wanted)}`,
     [diaryPiece, diaryMediaTable, diaryPieceTagRel],
     async () => new Map((await core.diaryPieceDao.getSharedDays(wanted)).map((day) => [day.date, day])),
   ),
 )
 
 /** The moods of the entries on these days. */
-export const moodsToShareProvider = family((wanted: SharedCalendarQuery) =>
-  coreQuery(`moodsToShareProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
+export const sharedCalendarMoodsProvider = family((wanted: SharedCalendarQuery) =>
+  coreQuery(`sharedCalendarMoodsProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
     core.diaryPieceDao.getSharedMoods(wanted),
   ),
 )
