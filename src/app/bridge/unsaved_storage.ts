@@ -20,7 +20,7 @@ export const UnsavedStorage = {
 
   remove: (name: string): void => localStorage.removeItem(storageNameOf(name)),
 
-  /** Returns the names that begin with `start`. */
+  /** Returns the names of all stored texts that begin with `start`. */
   names: (start: string): readonly string[] =>
     Object.keys(localStorage).flatMap((storageName) =>
       storageName.startsWith(storageNameOf(start)) ? storageName.slice(storageNameOf('').length) : [],

@@ -4,7 +4,7 @@ import { lockedWidgetData, type WidgetData } from '#common/records/widgets/widge
 import { accessKey, authenticate, rejectAccessKey, storeAccessKey } from './access_key.ts'
 import { setMediaToken } from './media_urls.ts'
 
-/** What the core has sent last. It stays visible while the core is away, unless the diary has a lock. */
+/** The latest widget data from the core. They stay visible while the core can't be reached, unless the diary has a lock. */
 export const widgetData = signal<WidgetData | null>(null)
 
 /** Whether this browser has no valid key for the diary. */

@@ -25,7 +25,7 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
   }
 }
 
-/** The same for media that are lost if the page ends first. The next page then tells the user. */
+/** Like `trackPendingMedia`, for media that are lost if the page ends first. The next page then tells the user. */
 export async function trackMediaLostWithPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
   const work = new UnfinishedWork(lostMediaWorkKind)
   work.store('')

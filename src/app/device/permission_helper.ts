@@ -44,6 +44,6 @@ export const PermissionHelper = {
   checkAccessMediaLocationPermission: () =>
     PermissionHelper.checkPermission('files', S.permissionAccessMediaLocationForImage),
 
-  /** Doesn't ask the user. */
+  /** Returns whether the permission was granted before. Doesn't ask the user. */
   hasLocationPermission: () => PermissionService.isGranted('location'),
 }

@@ -19,11 +19,11 @@ let runningRepair: Promise<string> | undefined
  */
 export async function repairVideoThumbnails({ again = false } = {}): Promise<void> {
   if (!again && KVHelper.get(isDoneKey) === true) return
-  // The next start tries again.
+  // If this fails, the next start tries again.
   await repair().catch((error) => BugHelper.report(error))
 }
 
-/** The same for a user who waits for it. A toast shows the result. */
+/** Restores lost video thumbnails while the user waits. A toast shows the result. */
 export async function repairThumbnailsNow(): Promise<void> {
   await withLoadingCover(S.repairLegacyVideoThumbnailInProgress, () =>
     repair().then(ToastHelper.showToast, (error) => {

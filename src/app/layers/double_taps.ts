@@ -1,4 +1,4 @@
-/** Longest time in ms and distance in px between the two taps of a double tap. */
+/** Limits of a double tap: the longest time in ms and the largest distance in px between its two taps. */
 export const doubleTapLimits = { time: 300, distance: 40 } as const
 
 /** Distance in px that a finger may move during a tap. */

@@ -3,7 +3,7 @@ import { completesAfterRelease, type Slide, shadowWidth } from './slide.ts'
 
 interface DraggedLayer {
   readonly slide: Slide
-  /** Width in px. */
+  /** Width of the layer in px. */
   readonly size: number
   /** Called after the finger was lifted: the layer moves in completely, or out again. */
   readonly moveIn: () => unknown

@@ -1,6 +1,6 @@
 /** Short vibrations under the finger, on devices that support them. */
 export const haptics = {
-  /** The user's preference. */
+  /** Whether the user wants vibrations for taps. */
   enabled: true,
 
   /** For a tap that opens, closes or selects something. */
@@ -8,7 +8,7 @@ export const haptics = {
     if (haptics.enabled) vibrate(8)
   },
 
-  /** For a switch that changes its state. It vibrates whatever the preference says. */
+  /** For a switch that changes its state. It also vibrates if `enabled` is false. */
   lightImpact(): void {
     vibrate(12)
   },
@@ -17,6 +17,6 @@ export const haptics = {
 function vibrate(milliseconds: number): void {
   // Before the first touch the browser would refuse to vibrate and log a warning.
   if (navigator.userActivation?.hasBeenActive === false) return
-  // Safari doesn't support it.
+  // Safari has no `navigator.vibrate`.
   navigator.vibrate?.(milliseconds)
 }

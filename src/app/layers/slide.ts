@@ -111,7 +111,7 @@ export class Slide {
   #finishOnTouch({ pointerType, target }: PointerEvent): void {
     const isOnLeavingPanel = target instanceof Element && target.closest('[data-catches-taps]') !== null
     const isHardlyVisible = this.#target === 1 && this.progress < visibleProgress
-    // With a mouse there is no second finger that was already on its way.
+    // A tap may come from a second finger that was already on its way when the new layer appeared. A mouse click can't.
     if (isOnLeavingPanel || (isHardlyVisible && pointerType !== 'mouse')) ignoreClickOfThisPress()
     else for (const animation of this.#animations) animation.finish()
   }

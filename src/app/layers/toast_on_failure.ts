@@ -6,14 +6,14 @@ import { ToastHelper } from './toast_helper.ts'
 /** Saves something. If that fails, a toast says why. Returns whether it succeeded. */
 export const saveOrToast = (save: () => Promise<unknown>) => runOrToast(save, S.saveFailed)
 
-/** The same for deleting. */
+/** Deletes something. If that fails, a toast says why. Returns whether it succeeded. */
 export const deleteOrToast = (remove: () => Promise<unknown>) =>
   runOrToast(remove, (why) => `${S.deleteFailed}: ${why}`)
 
-/** The same for loading. */
+/** Loads something. If that fails, a toast says why. Returns whether it succeeded. */
 export const loadOrToast = (load: () => Promise<unknown>) => runOrToast(load, S.loadFailedWithError)
 
-/** The same for sending something to another device or to a server. */
+/** Sends something to another device or to a server. If that fails, a toast says why. Returns whether it succeeded. */
 export const syncOrToast = (sync: () => Promise<unknown>) => runOrToast(sync, S.syncFailedBecause)
 
 async function runOrToast(run: () => Promise<unknown>, messageOf: (why: string) => string): Promise<boolean> {

@@ -6,7 +6,7 @@ export interface Point {
 }
 
 interface Press {
-  /** Returns whether to follow this press. */
+  /** Returns whether to track the finger or mouse until it is lifted. */
   readonly onDown: (point: Point, target: EventTarget | null) => boolean
   /** Returns whether the movement was used. The browser then neither scrolls nor selects text. */
   readonly onMove: (point: Point) => boolean
@@ -41,7 +41,7 @@ export function trackTouch(surface: HTMLElement, press: Press, signal: AbortSign
   surface.addEventListener('touchmove', () => {}, { signal, passive: false })
 }
 
-/** The same for the mouse. */
+/** Reports the movements of the mouse after its main button was pressed on the surface, also outside of it. */
 export function trackMouse(surface: HTMLElement, press: Press, signal: AbortSignal): void {
   const begin = (event: PointerEvent) => {
     if (event.pointerType === 'touch' || event.button !== 0) return

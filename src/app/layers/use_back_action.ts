@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent } from 'react'
 /** Functions that Back calls on the first page, instead of leaving the app. The last one is called first. */
 export const backActions = signal<readonly (() => void)[]>([])
 
-/** Returns whether there was an action. */
+/** Calls and removes the function that was added last. Returns false if there is none. */
 export function runLatestBackAction(): boolean {
   const latest = backActions.value.at(-1)
   backActions.value = backActions.value.slice(0, -1)

@@ -41,7 +41,7 @@ export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, move
 interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
-  /** Another element where the drag may begin. */
+  /** A second element on which the drag may begin. */
   readonly beside?: RefObject<HTMLElement | null> | undefined
   readonly slide: Slide
   /** Direction of the drag. Undefined: the layer can't be dragged. */

@@ -8,7 +8,7 @@ export interface LoadingCoverContent {
   readonly share?: number | undefined
   /** Called when the user cancels the task. Without it there is no button to cancel. */
   readonly onCancel?: (() => void) | undefined
-  /** Shown instead of text and progress. */
+  /** Content that replaces text and progress. */
   readonly view?: ReactNode
 }
 

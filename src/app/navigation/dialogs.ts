@@ -7,7 +7,7 @@ export interface Dialogs {
   /** Returns true for the confirm button and false for the cancel button. */
   showWarn(dialog: AppDialogProps): LayerResult<boolean>
   showThreeButtonsWarn(dialog: AppThreeButtonsDialogProps): LayerResult<AppDialogClickAction>
-  /** Returns false for its only button. */
+  /** Shows a message with a single button. Returns false when the user taps it. */
   showGotWarn(dialog: AppGotDialogProps): LayerResult<boolean>
   showEditDialog(dialog: EditDialogProps): LayerResult<string>
   goEditOrCreatePage(dialog: Omit<EditDialogProps, 'look'>): LayerResult<string>
@@ -49,7 +49,7 @@ export interface EditDialogProps {
   readonly text: string
   readonly hint: string
   readonly multiline?: boolean
-  /** The icon of the button: a note is sent, a name is confirmed. */
+  /** Decides the button's icon: a paper plane to send a note, or a check mark to confirm a name. */
   readonly look?: 'note' | 'name'
   /** Returns what is wrong with a text, if anything. The dialog then stays open. */
   readonly validate?: (text: string) => string | undefined

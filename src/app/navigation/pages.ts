@@ -42,7 +42,7 @@ export interface Pages {
   addOrEditComment(diaryId: string, comment?: Comment): LayerResult
   /** Asks which live photos keep their video, and returns all photos. Null means that none of them keeps it. */
   confirmLivePhotos(photos: readonly DiaryMedia[]): LayerResult<readonly DiaryMedia[]>
-  /** These three take the current order and return the new one. */
+  /** This method and the next two take the current settings of a list and return the new ones. */
   changeCommentDiaryOrder(order: AppCommentDiaryOrder): LayerResult<AppCommentDiaryOrder>
   changeOrder(order: AppDiaryOrder): LayerResult<AppDiaryOrder>
   changeStarDiaryConfig(config: StarDiaryConfig): LayerResult<StarDiaryConfig>
@@ -214,7 +214,7 @@ export interface Pages {
   selectTag(chosen: readonly string[]): LayerResult<readonly Tag[]>
   /** Offers only tags that occur in this part of the album. */
   selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): LayerResult<readonly Tag[]>
-  /** Appears as a popover at `button`. */
+  /** Chooses a template in a popover at `button`. */
   selectTemplate(button: HTMLElement): LayerResult<DiaryTemplateData>
   /** Actions for one photo. */
   shareImage(media: DiaryMedia): LayerResult
@@ -241,12 +241,12 @@ export interface Pages {
 
 export interface ChosenPlace {
   readonly text: string
-  /** Missing if the user has typed the place. */
+  /** Coordinates and address of the place. Missing if the user has only typed its name. */
   readonly extra?: DiaryLocationExtra
 }
 
 export interface NewDiary {
-  /** By default today, and tomorrow for a time capsule. */
+  /** Day of the entry. By default today, and tomorrow for a time capsule. */
   readonly date?: DayMs | undefined
   readonly isCapsule?: boolean
   /** Text with which the entry begins. */

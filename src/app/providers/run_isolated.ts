@@ -1,7 +1,8 @@
 import { untracked } from '@preact/signals-core'
 
 /**
- * Runs code of others, such as a listener. If it throws, the caller continues, and the error is reported as an uncaught one.
+ * Runs a callback of another module, such as a listener. If it throws, the caller continues, and the error is reported as an
+ * uncaught one.
  */
 export function runIsolated(task: () => void): void {
   try {

@@ -10,7 +10,7 @@ import { useLoadFontFile } from './use_load_font_file.ts'
 interface Props {
   /** A custom theme, or colours that are ready to be used. */
   readonly theme: ThemeColor | ThemeData
-  /** By default the current font. */
+  /** Font of this part of the page. By default the current font. */
   readonly font?: FontPreference
   readonly children: ReactNode
 }

@@ -5,7 +5,7 @@ import { ColorHelper } from './color_helper.ts'
 import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './contrast.ts'
 import { type ThemeData, themeColorNames } from './theme_data.ts'
 
-/** An empty value keeps what `tokens.css` says. */
+/** CSS variables and their values. An empty value keeps what `tokens.css` says. */
 type Properties = Readonly<Record<`--${string}`, string>>
 
 /** Opacity of secondary text in percent. Themes with a pale text colour need more. */

@@ -35,7 +35,7 @@ class DiaryUserState extends SettingRecordNotifier<'user'> {
   }
 
   changeUserBirthday(birthday: DayMs): void {
-    // 0 means that there is no birthday, but it is also the first day of 1970. That day is stored as 1.
+    // A stored 0 means that there is no birthday, but 0 is also the first day of 1970. That day is stored as 1.
     this.change('birthday', birthday === 0 ? (1 as DayMs) : birthday)
   }
 

@@ -13,7 +13,7 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { type AppMedia, albumProvider } from './album.ts'
 
 export interface AlbumFilterState {
-  /** Null for all types. */
+  /** Type of the items to show. Null for all types. */
   readonly mediaType: MediaType | null
   /** An item must have one of these tags, or a child of one. */
   readonly selectedTagIds: readonly string[]

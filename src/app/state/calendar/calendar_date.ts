@@ -7,7 +7,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day that is selected in the calendar. If the home page lists a single day, it is this one. */
 class CalendarDate extends Notifier<DayMs> {
-  /** The day on which it was selected. */
+  /** Today's date at the time of the last selection. */
   #selectedOn = TimeHelper.getUtcDate()
 
   build(): DayMs {

@@ -98,7 +98,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.keepForNextPage()
   }
 
-  /** From now on, the next page saves what this one can't. `attachEditor` calls this, too. */
+  /** From now on, the next page saves what this one can't save before it ends. `attachEditor` calls this, too. */
   keepForNextPage(): void {
     this.#unfinishedWork = new UnfinishedWork(unsavedEntryWorkKind)
     this.#storeUnsaved()
@@ -143,7 +143,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     return this.#session?.isNewlyAdded(media) ?? false
   }
 
-  /** See `EditSession`. */
+  /** See `EditSession.storeLivePhotoChoice`. */
   storeLivePhotoChoice(photos: readonly DiaryMedia[]): void {
     this.#session?.storeLivePhotoChoice(photos)
   }
@@ -212,7 +212,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.apply({ kind: 'fill in', values })
   }
 
-  /** Keeps the time of day. */
+  /** Moves the entry to another day, at the same time of day. */
   changeDate(date: DayMs): void {
     if (!this.state) return
     const clock = new Date(this.state.time)

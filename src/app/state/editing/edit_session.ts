@@ -12,7 +12,10 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 
-/** Storage key of the unsaved entry. The page removes it once the core has confirmed the save. */
+/**
+ * Kind of the `UnfinishedWork` that contains the unsaved entry. The page removes this work once the core has confirmed the
+ * save.
+ */
 export const unsavedEntryWorkKind = 'writing'
 
 interface Listener {
@@ -254,7 +257,7 @@ export class EditSession {
   async #startCopy(key: string): Promise<void> {
     const { id, time, medias } = this.#editing.diary
     const media = medias.find((known) => mediaKeyOf(known) === key)
-    // It was removed before its copy started.
+    // The media was removed before its copy started.
     if (!media) return
     const picked = { ...media, diary: id }
     const copy = await retryCall(() => core.media.saveToLocal(picked, time))

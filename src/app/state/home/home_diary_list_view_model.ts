@@ -16,7 +16,7 @@ const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiaries
   // At the start everything must appear together, so that nothing moves down what the user has begun to read.
   if (query === null) return []
 
-  // Until the next list is loaded, this one keeps its own order.
+  // Until the list for the newly chosen mode is loaded, the previous one keeps its own order.
   const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
   const listed = new Set(diaries.map(({ id }) => id))
   const isTag = HomeDiaryType.isTag(mode)

@@ -77,7 +77,7 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
     this.update({ ...mode, filterCalendar, calendarDate }, false)
   }
 
-  /** These three take the result of a sheet. It is null if the sheet was closed without a choice. */
+  /** This method and the next two take the result of a sheet. It is null if the sheet was closed without a choice. */
   changeOrder(mode: HomeDiaryType, order: AppDiaryOrder | null): void {
     const field = orderFieldOf(mode)
     if (order && field) this.change(field, order)

@@ -52,8 +52,8 @@ class AudioPlayerHelper {
   /** Plays the loaded sound. `media` is only loaded if there is none. */
   async resume(media: DiaryMedia): Promise<void> {
     try {
-      // Both must start at once. If `play` waited for the load, the browser wouldn't accept it as a response to the tap any
-      // more.
+      // Loading and playing must start at once. If `play` waited for the load, the browser wouldn't accept it as a response to
+      // the tap any more.
       await Promise.all([this.#media ? undefined : this.init(media), this.#player.play()])
     } catch (error) {
       // If the sound is paused right afterwards, `play` is aborted.

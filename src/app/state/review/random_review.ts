@@ -29,7 +29,10 @@ export const randomReviewConfigProvider = notifierProvider(
 )
 
 interface ReviewRound {
-  /** Changes with every round. No entry appears twice in a round. */
+  /**
+   * Number of this random selection. When it changes, the page starts again at the first entry. No entry appears twice in a
+   * selection.
+   */
   readonly round: number
   readonly diaries: readonly Diary[]
 }
@@ -47,8 +50,8 @@ class RandomReviewDiaries extends AsyncNotifier<ReviewRound> {
   }
 
   /**
-   * Starts another round. The old one stays until the new one is loaded. If the user has changed the selection meanwhile, the
-   * result is ignored.
+   * Loads another random selection. The old one stays until then. If the user has changed the settings of the review meanwhile,
+   * the result is ignored.
    */
   async refresh(): Promise<void> {
     const config = this.ref.read(randomReviewConfigProvider)

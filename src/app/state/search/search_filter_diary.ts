@@ -32,7 +32,7 @@ export const searchDiscoverStateProvider = provider('searchDiscoverStateProvider
   findDiscover(ref.watch(searchResultProvider)),
 )
 
-/** The same for the entries that are shown. */
+/** The values by which the entries that are shown can be filtered further. */
 export const searchDiscoverFilterProvider = provider('searchDiscoverFilterProvider', (ref) => {
   const shown = ref.watch(searchFilterDiaryProvider)
   const isWhole = shown === ref.watch(searchResultProvider)

@@ -19,7 +19,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
     core.diaryPieceDao.prepareSearch().catch(() => {})
   }
 
-  /** These two open the page with a result. */
+  /** This method and the next one open the search page with a result. */
   startSearchByKeyword(keyword: string): void {
     void this.#open({ ...emptySearch, keyword })
     this.search(keyword)

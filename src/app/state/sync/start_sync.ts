@@ -5,7 +5,10 @@ import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Starts a sync for the user, or says why that isn't possible. `follow_syncs.ts` tells how it has ended. */
+/**
+ * Calls `start`, which starts a sync. If that isn't possible, a toast says why. `follow_syncs.ts` tells the user how the sync
+ * has ended.
+ */
 export async function startSyncOrToast(start: () => Promise<string | null>): Promise<void> {
   await syncOrToast(async () => {
     const reason = await start()
@@ -13,7 +16,7 @@ export async function startSyncOrToast(start: () => Promise<string | null>): Pro
   })
 }
 
-/** Like `startSyncOrToast`, for a sync with one of the configured services. */
+/** Starts a sync with one of the configured services. If that isn't possible, a toast says why. */
 export const startConfiguredSync = (...request: Parameters<typeof core.sync.start>): Promise<void> =>
   startSyncOrToast(() => core.sync.start(...request))
 

@@ -24,7 +24,7 @@ const sizeVariation = 0.12
 
 /** Dropping one more ball than this makes all of them burst. */
 const maxBalls = 150
-/** Time in ms for which the view then stays empty. */
+/** Time in ms for which the view stays empty after all balls have burst. */
 const emptyTime = 1800
 
 /** Simulates and draws the balls while they move and are visible. Otherwise it uses no CPU time. */

@@ -1,7 +1,7 @@
 import type { Ball } from './ball_world.ts'
 import type { Position } from './outline.ts'
 
-/** In points per second. */
+/** Speed at which the radius of a ball changes, in points per second. */
 const growthSpeed = 50
 
 /** Grows a ball while it is pressed, and shrinks it to its normal size after that. Returns whether it has burst. */

@@ -5,7 +5,7 @@ import { requestTiltPermission } from './tilt.ts'
 
 /** Time in ms that a finger must stay in place before the ball under it grows. */
 const longPressTime = 300
-/** Distance in points that the finger may move meanwhile. */
+/** Distance in points that a finger may move and still count as staying in place. */
 const moveTolerance = 8
 
 /** Lets the user drag and throw balls, or press one until it bursts. A touch beside the balls scrolls the page as usual. */

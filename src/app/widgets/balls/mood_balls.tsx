@@ -31,13 +31,13 @@ interface Props {
   readonly above?: number
   /** The mood that the user has just added. Each new object drops one more ball. */
   readonly dropped?: DroppedMood | undefined
-  /** Text for screen readers. */
+  /** Describes the balls for screen readers. */
   readonly label: string
 }
 
 interface DroppedMood {
   readonly mood: string
-  /** Start position in window coordinates. */
+  /** Position in window coordinates from which the new ball drops. */
   readonly from: Position
 }
 

@@ -8,7 +8,7 @@ import styles from './app_circle_button.module.css'
 
 interface Props {
   readonly icon: Icon
-  /** Text for screen readers, in place of the icon. */
+  /** Name of the button for screen readers, in place of the icon. */
   readonly label: string
   readonly onTap: () => void
 }

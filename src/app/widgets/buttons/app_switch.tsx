@@ -5,7 +5,7 @@ import styles from './app_switch.module.css'
 
 interface Props {
   readonly value: boolean
-  /** Without it the switch is disabled. */
+  /** Called when the user turns the switch on or off. Without this function the switch is disabled. */
   readonly onChanged?: ((value: boolean) => void) | undefined
   readonly label: string
 }

@@ -4,7 +4,7 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './icon_button.module.css'
 
 interface Props {
-  /** Text for screen readers, in place of the icon. */
+  /** Name of the button for screen readers, in place of the icon. */
   readonly label: string
   readonly onTap: () => void
   readonly onLongPress?: () => void

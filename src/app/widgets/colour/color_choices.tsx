@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './color_choices.module.css'
 
 interface Props {
-  /** What the colour is for. Text for screen readers. */
+  /** Name of the group for screen readers: what the colour is for. It isn't visible. */
   readonly label: string
   readonly colors: readonly VomoColor[]
   /**

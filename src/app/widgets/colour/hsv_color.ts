@@ -2,7 +2,7 @@ import { toHsl, withHsl } from '#common/colour/color_ext.ts'
 
 /** A colour as hue, saturation, value and opacity. All but the hue are between 0 and 1. */
 export interface HsvColor {
-  /** In degrees. */
+  /** Angle on the colour wheel in degrees. */
   readonly hue: number
   readonly saturation: number
   readonly value: number

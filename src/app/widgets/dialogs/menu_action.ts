@@ -9,7 +9,7 @@ export interface MenuAction<Touched> {
   title(touched: Touched): string
   /** Explains a title that could be misunderstood. */
   subtitle?(): string
-  /** Whether the action is offered. Without it, it always is. */
+  /** Whether the action is offered. An action without this function is always offered. */
   isAvailable?(touched: Touched): boolean
   /** Highlighted, because it deletes something. */
   readonly isDestructive?: true

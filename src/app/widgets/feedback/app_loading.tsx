@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import styles from './app_loading.module.css'
 
 interface Props {
-  /** May be empty. */
+  /** Message below the spinner. May be empty. */
   readonly msg: string
   /** Shown below the message. */
   readonly children?: ReactNode

@@ -1,9 +1,9 @@
 import styles from './progress_bar.module.css'
 
 interface Props {
-  /** What is in progress. Text for screen readers. */
+  /** Names what is in progress, for screen readers. It isn't visible. */
   readonly label: string
-  /** From 0 to 1. */
+  /** Part of the work that is done, from 0 to 1. */
   readonly share: number
 }
 

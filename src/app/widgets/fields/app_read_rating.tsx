@@ -3,7 +3,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './app_read_rating.module.css'
 
 interface Props {
-  /** From 0 to 5 in steps of 0.5. */
+  /** Number of stars, from 0 to 5 in steps of 0.5. */
   readonly rating: number
   /** Width of one star's area in px. The star itself is a little smaller. */
   readonly size: number

@@ -15,7 +15,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './filter_sheet.module.css'
 
 interface SheetProps {
-  /** What the filter is for. Text for screen readers. */
+  /** What the filter is for. Text for screen readers, which isn't visible. */
   readonly label: string
   readonly onConfirm: () => void
   readonly children: ReactNode

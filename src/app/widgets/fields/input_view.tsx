@@ -6,7 +6,7 @@ import { onEnter } from './on_enter.ts'
 
 interface Props {
   readonly hint: string
-  /** In graphemes: an emoji counts as one, whatever it consists of. */
+  /** Largest length of a text in graphemes: an emoji counts as one, whatever it consists of. */
   readonly maxLength: number
   /** Receives the trimmed text. Returns true to empty the field, or false so that the user can correct the text. */
   readonly onSubmit: (text: string) => boolean

@@ -7,9 +7,12 @@ import styles from './pill_field.module.css'
 interface Props extends Omit<ComponentProps<'input'>, 'placeholder' | 'aria-label'> {
   readonly hint: string
   readonly hasGlass?: boolean
-  /** Lower, for the bar at the top of a page. */
+  /** Makes the field lower, so that it fits into the bar at the top of a page. */
   readonly isInBar?: boolean
-  /** Without it, there is no button that clears the field. Leave it out while the field is empty. */
+  /**
+   * Called by the button that clears the field. Without this function there is no button, so leave it out while the field is
+   * empty.
+   */
   readonly onClear?: (() => void) | undefined
   readonly clearLabel?: string
 }

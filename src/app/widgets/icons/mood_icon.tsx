@@ -4,7 +4,10 @@ import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
   readonly mood: string
-  /** In px, whatever the font size is. By default a picture fills its parent element, and an emoji has the size of the text. */
+  /**
+   * Size in px, whatever the font size is. By default a picture fills its parent element, and an emoji has the size of the
+   * text.
+   */
   readonly size?: number
 }
 

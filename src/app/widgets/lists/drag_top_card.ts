@@ -16,7 +16,7 @@ export interface DragOffset {
 interface Drag<Item> {
   readonly item: Item
   readonly card: HTMLElement
-  /** The next card, which grows meanwhile. */
+  /** The card below the top one. It grows while the top one is dragged. */
   readonly next: HTMLElement | null | undefined
   readonly width: number
   readonly sign: number

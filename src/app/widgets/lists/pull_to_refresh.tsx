@@ -14,7 +14,7 @@ export interface PullAction {
 
 interface Props {
   readonly above: PullAction
-  /** Without it, a pull at the end does nothing. */
+  /** What a pull beyond the end of the list does. Without this action it does nothing. */
   readonly below?: PullAction | undefined
   /** Whether there is a picture behind the list. The text then gets a background. */
   readonly isOnPicture?: boolean

@@ -23,7 +23,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './reorderable_list.module.css'
 
 interface Props {
-  /** Of all items, in their current order. */
+  /** Ids of all items, in their current order. */
   readonly ids: readonly string[]
   /** `to` is the index among all items after the move. `arrayMove` of dnd-kit takes both arguments as they are. */
   readonly onMove: (from: number, to: number) => void

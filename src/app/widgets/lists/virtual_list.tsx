@@ -31,7 +31,7 @@ interface Props<Item> {
   /** Space above the first item in px. */
   readonly top?: number
   readonly footer?: ReactNode
-  /** Stays in place over the list. */
+  /** Content that stays in place over the list while it scrolls. */
   readonly floating?: ReactNode
   /** Class of the items and the footer, without `floating`. */
   readonly className?: string | undefined
@@ -42,7 +42,7 @@ interface Props<Item> {
 
 /** Height that is rendered above and below the visible area, in screens. A fast swipe is faster than rendering. */
 const overscan = 1.25
-/** The same for the first render, so that the list appears sooner. */
+/** Like `overscan`, for the first render. It is smaller, so that the list appears sooner. */
 const initialOverscan = 0.3
 
 /** Number of items before and after the rendered ones that `onNear` also receives. */

@@ -3,7 +3,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Without it, a tap goes to the parent element. */
+  /** Called when the user taps the box. Without this function, the tap goes to the parent element. */
   readonly onTap: (() => void) | undefined
   readonly className: string | undefined
   readonly style?: CSSProperties

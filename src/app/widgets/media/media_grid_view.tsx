@@ -14,7 +14,7 @@ interface Props {
   readonly radius?: number
   /** Whether the entry is blurred. Then the file is neither shown nor opened. */
   readonly isHidden?: boolean
-  /** Without it, a tap goes to the parent element. */
+  /** Called when the user taps the square. Without this function, the tap goes to the parent element. */
   readonly onTap?: (() => void) | undefined
 }
 
@@ -36,7 +36,7 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
   )
 }
 
-/** The same content for a box of any shape, which it fills. */
+/** The content of a `MediaGridView`, for a box of any shape, which it fills. */
 export function MediaContent({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
   const { mediaType } = media
   if (MediaType.isFileOrAudio(mediaType)) {

@@ -16,7 +16,7 @@ interface Props {
   readonly isHidden?: boolean
   /** Whether an audio or other file has a border. */
   readonly hasBorder?: boolean
-  /** Without it, a tap goes to the parent element. */
+  /** Called when the user taps the media. Without this function, the tap goes to the parent element. */
   readonly onTap?: (() => void) | undefined
 }
 

@@ -12,7 +12,7 @@ export function onTapMedia(media: DiaryMedia, medias: Medias, index: number): vo
   openers[media.mediaType](media, medias, index)
 }
 
-/** The same for media in an entry's text. There a video opens in the gallery too. */
+/** Like `onTapMedia`, for media in an entry's text. There a video opens in the gallery too. */
 export function onTapMediaInText(medias: Medias, index: number): void {
   const media = medias[index]
   if (!media) return

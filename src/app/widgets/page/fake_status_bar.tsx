@@ -3,7 +3,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './fake_status_bar.module.css'
 
 interface Props {
-  /** Default: the colour of the surrounding text. */
+  /** Whether text and icons are dark or light. By default they have the colour of the surrounding text. */
   readonly color?: 'dark' | 'light' | undefined
 }
 

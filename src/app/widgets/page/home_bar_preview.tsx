@@ -10,7 +10,7 @@ import styles from './home_bar_preview.module.css'
 import { VomoAppBar } from './vomo_app_bar.tsx'
 
 interface Props {
-  /** Replaces the back button. */
+  /** Content at the left end of the bar, in place of the back button. */
   readonly leading?: ReactNode
   readonly icons: ReactNode
 }

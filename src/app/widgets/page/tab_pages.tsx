@@ -5,7 +5,7 @@ import styles from './tab_pages.module.css'
 import { usePagedScroll } from './use_paged_scroll.ts'
 
 interface Props {
-  /** In the order of the tabs. */
+  /** One page for each tab, in the order of the tabs. */
   readonly pages: readonly ReactNode[]
   readonly selected: number
   readonly onSelect: (tab: number) => void

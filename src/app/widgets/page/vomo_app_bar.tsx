@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './vomo_app_bar.module.css'
 
 interface Props {
-  /** Replaces the back button. */
+  /** Content at the left end of the bar, in place of the back button. */
   readonly leading?: ReactNode
   readonly title?: ReactNode
   readonly actions?: ReactNode

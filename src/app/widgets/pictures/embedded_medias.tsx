@@ -9,7 +9,7 @@ interface Props {
   readonly attributes: Insert['attributes']
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
-  /** Called with the group's media and the index of the tapped one. Without it, a tap goes to the parent element. */
+  /** Called with the group's media and the index of the tapped one. Without this function, a tap goes to the parent element. */
   readonly onTapItem?: (medias: readonly DiaryMedia[], index: number) => void
 }
 

@@ -23,7 +23,7 @@ interface Props {
   readonly medias: readonly DiaryMedia[]
   /** The style of the group as a whole, if the text contains one. */
   readonly style?: string | undefined
-  /** Without it, a tap goes to the parent element. */
+  /** Called when the user taps one of the media. Without this function, the tap goes to the parent element. */
   readonly onTapItem?: ((media: DiaryMedia, index: number) => void) | undefined
 }
 

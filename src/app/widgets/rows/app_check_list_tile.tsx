@@ -5,7 +5,7 @@ import { RadioGroupContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
-  /** Shown after the check mark. */
+  /** Additional content after the check mark. */
   readonly trailingExtra?: ReactNode
   readonly onChanged: (selected: boolean) => void
 }

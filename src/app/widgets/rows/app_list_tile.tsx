@@ -5,14 +5,14 @@ import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
   readonly title: string
-  /** Shown after the title in a muted colour. */
+  /** Short text after the title, in a muted colour. */
   readonly note?: string
   readonly subtitle?: string | undefined
   readonly subtitleColor?: string
   readonly valueText?: string
   readonly valueColor?: string
   readonly leading?: ReactNode
-  /** Replaces the arrow. */
+  /** Content at the end of the row, in place of the arrow. */
   readonly trailing?: ReactNode
   /** A separate button before the arrow. */
   readonly beside?: ReactNode

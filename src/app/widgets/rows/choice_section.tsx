@@ -8,7 +8,7 @@ export interface Choice<Value> {
 }
 
 interface Props<Value> {
-  /** Without it, screen readers name the group by the page's title. */
+  /** Heading of the group, and its name for screen readers. If it is missing, they use the page's title. */
   readonly header?: string | undefined
   readonly choices: readonly Choice<Value>[]
   readonly chosen: Value

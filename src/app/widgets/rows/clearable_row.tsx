@@ -11,7 +11,10 @@ interface Props {
   readonly subtitle?: string
   readonly picture?: string | undefined
   readonly onTap: () => void
-  /** Without it, there is no clear button. Leave it out while there is no value. */
+  /**
+   * Called by the button that removes the value. Without this function there is no button, so leave it out while there is no
+   * value.
+   */
   readonly onClear?: (() => void) | undefined
 }
 

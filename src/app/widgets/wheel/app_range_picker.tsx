@@ -8,11 +8,11 @@ import wheelStyles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
 
 interface Props {
-  /** What the numbers mean. Text for screen readers. */
+  /** Says for screen readers what the numbers mean. */
   readonly label: string
   readonly values: readonly number[]
   readonly value: number
-  /** Shown above the wheel. */
+  /** Title above the wheel. */
   readonly title?: string
   readonly textOf?: (value: number) => string
 }
