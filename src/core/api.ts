@@ -30,7 +30,7 @@ import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
 import type { FontsApi } from './theme/fonts_api.ts'
 
 export type { DeviceFacts } from './device/device_api.ts'
-export type { SavedMedia, SaveResult } from './files/files_api.ts'
+export type { MediaToSave, SaveResult } from './files/files_api.ts'
 export type { UnlockResult } from './lock/lock_api.ts'
 export type { StoredFile } from './media/media_api.ts'
 export type { UnopenedDiary } from './server/session_api.ts'

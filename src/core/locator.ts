@@ -28,7 +28,7 @@ export class Locator {
     return this.#instances.get(type) as T | undefined
   }
 
-  /** The next request creates a new instance. */
+  /** Forgets the instance of a service. The next request creates a new one. */
   forget(type: ServiceType<unknown>): void {
     this.#instances.delete(type)
   }

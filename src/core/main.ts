@@ -32,7 +32,7 @@ import { acquireDiary, releaseDiary } from './server/data_folder_lock.ts'
 import { Gate } from './server/gate.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageConnection } from './server/page_connection.ts'
-import { createInvitationFile, publishAddress } from './server/running_diary.ts'
+import { createInvitationFile, publishAddress } from './server/running_core.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { Uploads } from './server/uploads.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
@@ -60,7 +60,7 @@ async function main(): Promise<void> {
     return announce(runningDiary.address, environment)
   }
 
-  // Its cache would hold up to 50 MB of decoded pictures, but each picture is only scaled once.
+  // The cache of sharp would hold up to 50 MB of decoded pictures, but each picture is only scaled once.
   sharp.cache(false)
   const locator = await setupLocator(environment)
   const errorLog = locator.get(ErrorLog)
@@ -113,7 +113,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     void locator.get(Thumbnails).clear()
   }
   deleteOldFiles()
-  // The core may run for months.
+  // Repeats this every day, because the core may run for months.
   setInterval(deleteOldFiles, aDay).unref()
   locator
     .get(MoodImageHelper)

@@ -99,7 +99,7 @@ export async function setupLocator({
     MediaExporter,
     () => new MediaExporter(album, locator.get(StoredPathResolver)),
   )
-  // The copy is stored outside the data root, so that it survives if that folder is lost.
+  // The daily copy of the database is stored outside the data root, so that it survives if that folder is lost.
   registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
   locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import type { SavedMedia, SaveResult } from '#core/api.ts'
+import type { MediaToSave, SaveResult } from '#core/api.ts'
 import { downloadToPhone } from './download_to_phone.ts'
 import { uploadFiles } from './upload.ts'
 
@@ -24,13 +24,13 @@ export async function copyToAlbum(paths: readonly string[]): Promise<SaveResult>
 const sharedFolder = /^\/(sdcard|storage)\//
 
 /** Copies files of the diary into a folder that the user has chosen. */
-export async function copyToFolder(folder: string, files: readonly SavedMedia[]): Promise<SaveResult> {
+export async function copyToFolder(folder: string, files: readonly MediaToSave[]): Promise<SaveResult> {
   const result = await core.files.saveMedia(folder, files)
   if (!sharedFolder.test(`${folder}/`)) downloadSavedFiles(files, result)
   return result
 }
 
-function downloadSavedFiles(files: readonly SavedMedia[], { webLinks, missing }: SaveResult): void {
+function downloadSavedFiles(files: readonly MediaToSave[], { webLinks, missing }: SaveResult): void {
   const notSaved = new Set([...webLinks, ...missing])
   for (const { path, name } of files)
     if (!notSaved.has(path)) downloadToPhone(mediaUrls.url(path), name || fileNameOf(path))

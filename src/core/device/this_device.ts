@@ -46,7 +46,7 @@ export class ThisDevice {
     this.verCode = packageFacts.buildNumber
     // The host name without its domain, because it becomes a part of file names.
     const name = hostname().replace(/\..*/s, '')
-    // Every Android phone has this host name. Two of them would be taken for the same device.
+    // Every Android phone has the host name "localhost". Two phones with this name would be taken for the same device.
     this.deviceModel = name === 'localhost' ? '' : name
     this.deviceBrand = type()
     this.buildDisplay = version()

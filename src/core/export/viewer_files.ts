@@ -2,16 +2,16 @@ import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
-import article from './viewer/article.js?raw'
-import body from './viewer/body.js?raw'
 import elements from './viewer/elements.js?raw'
+import entryBody from './viewer/entry_body.js?raw'
+import entryElement from './viewer/entry_element.js?raw'
 import icons from './viewer/icons.js?raw'
 import page from './viewer/index.html?raw'
-import medias from './viewer/medias.js?raw'
+import localizedTexts from './viewer/localized_texts.js?raw'
+import mediaElements from './viewer/media_elements.js?raw'
 import main from './viewer/page.js?raw'
 import readme from './viewer/README.md?raw'
 import style from './viewer/style.css?raw'
-import words from './viewer/words.js?raw'
 
 const latinFont = '@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2'
 
@@ -31,7 +31,7 @@ export async function viewerFiles(): Promise<Readonly<Record<string, string>>> {
   return {
     'index.html': withAppName(page).replace('lang="en"', `lang="${currentLanguage()}"`),
     'README.md': withAppName(readme),
-    'assets/app.js': script([icons, elements, words, medias, body, article, main]),
+    'assets/app.js': script([icons, elements, localizedTexts, mediaElements, entryBody, entryElement, main]),
     'assets/style.css': (await fontFaces()) + style,
   }
 }

@@ -2,7 +2,7 @@ export interface FilesApi {
   /** Returns the subfolders of a folder, for the folder picker. Without a path, those of the user's home folder. */
   listFolders(path?: string): Promise<FolderListing>
   /** Copies media of the diary into a folder that the user has chosen. */
-  saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult>
+  saveMedia(folder: string, media: readonly MediaToSave[]): Promise<SaveResult>
   /** Copies photos and videos into the device's album. */
   saveToAlbum(paths: readonly string[]): Promise<SaveResult>
   /** Moves an image that the page has created into the device's album. Returns its path there. */
@@ -21,7 +21,7 @@ export interface FolderListing {
   readonly readable: boolean
 }
 
-export interface SavedMedia {
+export interface MediaToSave {
   /** Path as stored in the diary. */
   readonly path: string
   /** New name of the file. If it is empty, the file keeps its name. */

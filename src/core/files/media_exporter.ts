@@ -2,7 +2,7 @@ import { mkdir, open } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { copyAtomically, removeDrafts } from './atomic_files.ts'
-import type { SavedMedia, SaveResult } from './files_api.ts'
+import type { MediaToSave, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'
 import type { StoredPathResolver } from './stored_path_resolver.ts'
 
@@ -24,7 +24,7 @@ export class MediaExporter {
     )
   }
 
-  async saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult> {
+  async saveMedia(folder: string, media: readonly MediaToSave[]): Promise<SaveResult> {
     await removeDrafts(folder)
     const saved: string[] = []
     const webLinks: string[] = []

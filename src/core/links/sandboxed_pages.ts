@@ -4,7 +4,7 @@ import collect from './extraction/collect.js?raw'
 import { needsFrame, strategyFor } from './extraction/strategies.ts'
 import { browserHeaders, decodeLikeBrowser, fetchWebPage } from './fetch_web_page.ts'
 
-/** Headers of a phone. Sites that build their pages with scripts support at least phones. */
+/** Request headers of a phone's browser. Sites that build their pages with scripts support at least phones. */
 const headers = {
   ...browserHeaders,
   'User-Agent':

@@ -2,7 +2,9 @@ import { linkHosts } from '#common/links/link_hosts.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { browserHeaders, decodeAsUtf8, decodeLikeBrowser, fetchWebPage } from '#core/links/fetch_web_page.ts'
 
-/** Headers of a phone. The pages of these sites for phones are small and contain all that is needed. */
+/**
+ * Request headers of a phone's browser. The pages that these sites have for phones are small and contain all that is needed.
+ */
 const phoneHeaders = {
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148 MicroMessenger/8.0.43(0x18002b2d) NetType/WIFI Language/zh_CN',

@@ -5,7 +5,7 @@ import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { acquireDiary, lockDataFolder, releaseDiary } from './data_folder_lock.ts'
-import { findRunningDiary, publishAddress } from './running_diary.ts'
+import { findRunningCore, publishAddress } from './running_core.ts'
 
 test('keeps the data folder locked while the core runs', async () => {
   const home = await testFolder()
@@ -26,12 +26,12 @@ test('returns the address of a running diary, but never an old one', async () =>
   const home = await testFolder()
   const diary = { address: 'http://127.0.0.1:7310/?key=a', build: 'b' }
   const lock = lockDataFolder(home)
-  expect(findRunningDiary(home)).toBeUndefined()
+  expect(findRunningCore(home)).toBeUndefined()
   publishAddress(home, diary)
-  expect(findRunningDiary(home)).toEqual(diary)
+  expect(findRunningCore(home)).toEqual(diary)
   lock?.release()
   lockDataFolder(home)?.release()
-  expect(findRunningDiary(home)).toBeUndefined()
+  expect(findRunningCore(home)).toBeUndefined()
 })
 
 test('locks the data folder even if the lock file is damaged', async () => {

@@ -2,7 +2,7 @@ import { mkdirSync, rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { isCorruptionError } from '#core/db/connection.ts'
-import { clearAddress, findRunningDiary, type RunningCore } from './running_diary.ts'
+import { clearAddress, findRunningCore, type RunningCore } from './running_core.ts'
 
 /** Keeps a reference to each open lock. Node.js closes a database that is garbage-collected, which would release the lock. */
 const openLocks = new Set<Database.Database>()
@@ -14,7 +14,7 @@ const openLocks = new Set<Database.Database>()
 export async function acquireDiary(home: string, timeout = 10_000): Promise<RunningCore | undefined> {
   const start = performance.now()
   while (!lockDataFolder(home)) {
-    const open = findRunningDiary(home)
+    const open = findRunningCore(home)
     if (open && (await isResponding(open.address))) return open
     if (performance.now() - start > timeout) {
       throw new Error('It is running already and does not answer. End that program first.')

@@ -10,7 +10,7 @@ export interface Services extends ServiceKeys {
   /** Addresses of the publisher's servers, as "https://…". Empty if there are none. */
   readonly accountServer: string
   readonly marketServer: string
-  /** 16 letters and digits each. They must match those of the account server. */
+  /** Key and initialization vector for AES, 16 letters and digits each. They must match those of the account server. */
   readonly accountCipherKey: string
   readonly accountCipherIv: string
   /** E-mail addresses of the users who may approve submissions to the market, separated by commas. */

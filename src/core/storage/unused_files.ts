@@ -12,7 +12,7 @@ import { chunk } from '#core/jobs/chunk.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { assertNoRunningJob } from './assert_no_running_job.ts'
-import { readFileUsage } from './file_usage.ts'
+import { readFilesInUse } from './files_in_use.ts'
 
 interface Parts {
   readonly db: () => AppDb
@@ -95,6 +95,6 @@ export class UnusedFiles {
 
   #readUsage(unsaved: readonly string[]) {
     const { db, settings } = this.#parts
-    return readFileUsage(db(), [JSON.stringify(settings.snapshot()), ...unsaved])
+    return readFilesInUse(db(), [JSON.stringify(settings.snapshot()), ...unsaved])
   }
 }

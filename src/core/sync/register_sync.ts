@@ -12,7 +12,7 @@ import type { Locator } from '#core/locator.ts'
 import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
 import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { DriveAuthorization, tokensOf } from './authorization/drive_authorization.ts'
+import { aliYunTokensOf, DriveAuthorization } from './authorization/drive_authorization.ts'
 import { changeSyncPreference } from './control/change_sync_preference.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 import { SyncManager } from './engine/sync_manager.ts'
@@ -63,7 +63,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       // If the user has disconnected the drive meanwhile, the renewed tokens must not be stored.
       aDrive: new ADriveDataController(keys.aliYunHost, async (auth) => {
         const account = settings.record('sync_preference')?.aliSyncConfig
-        if (account) await change({ aliSyncConfig: { ...account, ...tokensOf(auth) } })
+        if (account) await change({ aliSyncConfig: { ...account, ...aliYunTokensOf(auth) } })
       }),
       baidu: new BaiduDataController(baiduHosts(keys), async (baiDuSyncConfig) => {
         if (settings.record('sync_preference')?.baiDuSyncConfig) await change({ baiDuSyncConfig })

@@ -1,6 +1,6 @@
-import { articleOf } from './article.js'
 import { element, icon, logo } from './elements.js'
-import { monthAndYear, monthName, words, yearName } from './words.js'
+import { createEntryElement } from './entry_element.js'
+import { monthAndYear, monthName, uiTexts, yearName } from './localized_texts.js'
 
 /**
  * @typedef {{ day: number, entries: Entry[], section: HTMLElement }} Month
@@ -15,7 +15,7 @@ const main = element('main')
 const list = element('ol')
 const monthSelect = /** @type {HTMLSelectElement} */ (element('select', { 'aria-label': config.appName }))
 const tagList = element('div', { class: 'tags' })
-const printText = element('span', {}, words.print)
+const printText = element('span', {}, uiTexts.print)
 
 /** @type {Month[]} */
 let months = []
@@ -94,7 +94,7 @@ function renderEntries(placeholder) {
   if (!own) return
   placeholders.delete(placeholder)
   observer.unobserve(placeholder)
-  placeholder.replaceWith(...own.map(articleOf))
+  placeholder.replaceWith(...own.map(createEntryElement))
 }
 
 const renderAll = () => [...placeholders.keys()].forEach(renderEntries)
@@ -192,7 +192,7 @@ function highlightCurrentMonth() {
 
 /** Prints all entries. They must be rendered and their pictures loaded first. */
 async function print() {
-  printText.textContent = words.gathering
+  printText.textContent = uiTexts.gathering
   for (const placeholder of placeholders.keys()) {
     renderEntries(placeholder)
     await new Promise(requestAnimationFrame)
@@ -207,7 +207,7 @@ async function print() {
     return new Promise((done) => video.addEventListener('seeked', done, { once: true }))
   })
   await Promise.race([Promise.all(videos), new Promise((done) => setTimeout(done, 3000))])
-  printText.textContent = words.print
+  printText.textContent = uiTexts.print
   window.print()
 }
 

@@ -11,8 +11,8 @@ const inImageFolder = (path: string) => path.replaceAll('\\', '/').replace(/^\/?
 export class ReferencedFiles {
   readonly #db: AppDb
   /**
-   * In how many forms rows write the path of each thumbnail or live photo video. Searching 50,000 rows for each file would take
-   * minutes.
+   * For each thumbnail or live photo video, the number of forms in which rows write its path. Searching 50,000 rows for each
+   * file would take minutes.
    */
   readonly #thumbnails = new Map<string, number>()
   /** Names that were claimed. They are normalized, because some disks ignore upper and lower case. */

@@ -137,7 +137,7 @@ export class DriveAuthorization {
     const media = await drive.createDir('Image', driverId, root.file_id)
     const { name: nickname, avatar } = user
     const account = { nickname, avatar, driverId, rootDirId: root.file_id, mediaDirId: media.file_id }
-    await this.#change({ aliSyncConfig: AliSyncConfig.of({ ...account, ...tokensOf(auth) }) })
+    await this.#change({ aliSyncConfig: AliSyncConfig.of({ ...account, ...aliYunTokensOf(auth) }) })
     return true
   }
 
@@ -146,7 +146,7 @@ export class DriveAuthorization {
   }
 }
 
-export const tokensOf = ({ access_token, refresh_token, expires_in }: AliAuth) => ({
+export const aliYunTokensOf = ({ access_token, refresh_token, expires_in }: AliAuth) => ({
   accessToken: access_token,
   refreshToken: refresh_token,
   expiresIn: (now() + expires_in * 1000) as Millis,

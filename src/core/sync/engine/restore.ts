@@ -43,7 +43,7 @@ export async function performRestore(run: SyncRun): Promise<boolean> {
  * Whether nothing has changed since the last run, neither here nor on other devices. Checks only the snapshots and not all
  * media files.
  */
-export async function isUnchanged({ config, remote, local }: SyncRun): Promise<boolean> {
+export async function hasNothingToSync({ config, remote, local }: SyncRun): Promise<boolean> {
   const files = await remote.getFiles(config.rootDir)
   if (!(await local.hasCurrentSnapshot(files))) return false
   return snapshotsToMerge(findAutomaticSnapshots(files, config), config, local.isKnown).every(local.isKnown)

@@ -10,7 +10,7 @@ import type { JobContext } from '#core/jobs/jobs.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
-import { logFileOf, remoteLabel, removeOldLogFiles } from '#core/sync/log/run_log_files.ts'
+import { logFileOf, removeOldLogFiles, syncLocationLabel } from '#core/sync/log/run_log_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import {
   CachedRemoteDataController,
@@ -20,7 +20,7 @@ import { performBackup } from './backup.ts'
 import { pullFromPeer } from './pull_from_peer.ts'
 import {
   downloadFile,
-  isUnchanged,
+  hasNothingToSync,
   performRestore,
   resolveDifferentMedia,
   restoreSnapshot,
@@ -87,7 +87,8 @@ export class SyncManager {
     this.#runOperation(config, options, {}, async (run) => {
       const location = locationKey(config)
       const isUpToDate = performance.now() < (this.#fullCheckTimes.get(location) ?? 0)
-      if (run.isAutomatic && isUpToDate && (await isUnchanged(run))) return run.log.write(S.logNothingChanged)
+      if (run.isAutomatic && isUpToDate && (await hasNothingToSync(run)))
+        return run.log.write(S.logNothingChanged)
       this.#fullCheckTimes.delete(location)
       const isComplete = await backUpAfter(performRestore, run)
       if (isComplete) this.#fullCheckTimes.set(location, performance.now() + fullCheckInterval)
@@ -176,7 +177,7 @@ export class SyncManager {
     let end = S.logSyncCompleted
     try {
       log.write(`☁️ ${S.logSyncStarted(wallTime(start))}`)
-      log.write(S.logSyncPlace(remoteLabel(config.runtimeType)))
+      log.write(S.logSyncPlace(syncLocationLabel(config.runtimeType)))
       log.write(`AppVersion(${version})\n${S.logThisDevice(config.deviceName)}\n`)
       const result = await work(start)
       // Only `serve` returns false: the other device has left too early, or still lacks something.

@@ -8,7 +8,7 @@ import type { SyncLogFile } from '#core/sync/sync_api.ts'
 const keptFiles = 9
 
 /** Returns the name of a sync location type for the log. */
-export const remoteLabel = (type: SyncRemoteType): string =>
+export const syncLocationLabel = (type: SyncRemoteType): string =>
   ({
     local: S.logPlaceFolder,
     localNetwork: S.logPlaceNearby,
@@ -22,7 +22,7 @@ export const remoteLabel = (type: SyncRemoteType): string =>
 export async function logFileOf(logDir: string, type: SyncRemoteType, runName: string): Promise<string> {
   const folder = join(logDir, 'log')
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  return join(folder, `${remoteLabel(type)}_${runName}.log`)
+  return join(folder, `${syncLocationLabel(type)}_${runName}.log`)
 }
 
 /** Returns the log files, newest first. */

@@ -18,7 +18,7 @@ export function publishAddress(home: string, { address, build }: RunningCore): v
 }
 
 /** Returns undefined if the process that has the diary is still starting, or serves no pages. */
-export function findRunningDiary(home: string): RunningCore | undefined {
+export function findRunningCore(home: string): RunningCore | undefined {
   if (!existsSync(addressFile(home))) return undefined
   const [address, build = ''] = readFileSync(addressFile(home), 'utf8').split(' ')
   return address ? { address, build } : undefined

@@ -2,7 +2,7 @@
 const language = document.documentElement.lang === 'zh' ? 'zh' : 'en'
 const locale = language === 'zh' ? 'zh-CN' : 'en-US'
 
-export const words = {
+export const uiTexts = {
   en: {
     print: 'Print',
     gathering: 'Loading pictures…',

@@ -4,7 +4,7 @@ import { element, icon } from './elements.js'
  * Returns the elements for media: pictures and videos in one grid, audio and other files below it. @param {Media[]} medias
  * @returns {Node[]}
  */
-export function gallery(medias) {
+export function createMediaElements(medias) {
   const isVisual = (/** @type {Media} */ { type }) => ['image', 'livePhoto', 'video'].includes(type)
   const visuals = medias.filter(isVisual)
   const shape = ['', '', 'two', 'three', 'two'][visuals.length] ?? 'three'

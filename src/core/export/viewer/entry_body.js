@@ -1,5 +1,5 @@
 import { element, icon, isOpenable, link } from './elements.js'
-import { gallery } from './medias.js'
+import { createMediaElements } from './media_elements.js'
 
 /**
  * @typedef {{ insert: unknown, attributes?: Record<string, unknown> }} Piece
@@ -11,7 +11,7 @@ import { gallery } from './medias.js'
  * @param {Entry} entry
  * @returns {{ body: Node[], shown: Set<Media> }}
  */
-export function bodyOf({ delta, medias }) {
+export function createEntryBody({ delta, medias }) {
   /** @type {Set<Media>} */
   const shown = new Set()
   const count = createItemCounter()
@@ -154,7 +154,7 @@ function embed(insert, medias, shown) {
     return media ?? []
   })
   for (const media of found) shown.add(media)
-  return gallery(found)
+  return createMediaElements(found)
 }
 
 /** @param {unknown} text @returns {Record<string, any>} */

@@ -44,7 +44,7 @@ interface FileUsage {
  * Reads which files of the image folder are in use. `others` are texts that aren't in the database: the settings, and what
  * isn't saved yet.
  */
-export function readFileUsage(db: AppDb, others: readonly string[]): FileUsage {
+export function readFilesInUse(db: AppDb, others: readonly string[]): FileUsage {
   const textsInDatabase = db.all<{ readonly text: string }>(texts).map(({ text }) => text)
   const referencedNames = fileNamesInTexts([...textsInDatabase, ...others])
   const used = new Set(referencedNames)

@@ -1,12 +1,12 @@
-import { bodyOf } from './body.js'
 import { element, icon, logo } from './elements.js'
-import { gallery } from './medias.js'
-import { dayName, words } from './words.js'
+import { createEntryBody } from './entry_body.js'
+import { dayName, uiTexts } from './localized_texts.js'
+import { createMediaElements } from './media_elements.js'
 
 /**
  * Returns the element for an entry. If the entry was damaged by another program, only its text is shown. @param {Entry} entry
  */
-export function articleOf(entry) {
+export function createEntryElement(entry) {
   try {
     return render(entry)
   } catch {
@@ -17,7 +17,7 @@ export function articleOf(entry) {
 
 /** @param {Entry} entry */
 function render(entry) {
-  const { body, shown } = bodyOf(entry)
+  const { body, shown } = createEntryBody(entry)
   // If the export lacks a mood picture, `mood` is its path, which must not be shown as text.
   const isText = entry.mood !== '' && !entry.mood.startsWith('assets/')
   const mood = entry.moodIsAsset
@@ -34,7 +34,7 @@ function render(entry) {
       'div',
       {},
       ...body,
-      ...gallery(entry.medias.filter((media) => !shown.has(media))),
+      ...createMediaElements(entry.medias.filter((media) => !shown.has(media))),
       facts(entry),
       ...entry.comments.map(comment),
     ),
@@ -43,7 +43,7 @@ function render(entry) {
 
 /** @param {Entry} entry */
 function facts({ weather, location, tags, star }) {
-  const name = words.weathers[/** @type {keyof typeof words.weathers} */ (weather)]
+  const name = uiTexts.weathers[/** @type {keyof typeof uiTexts.weathers} */ (weather)]
   const parts = [
     name && element('span', { title: name }, icon(/** @type {any} */ (weather)), element('em', {}, name)),
     weather && !name && element('span', {}, weather),
@@ -56,4 +56,4 @@ function facts({ weather, location, tags, star }) {
 
 /** @param {Entry['comments'][number]} comment */
 const comment = ({ text, when, medias }) =>
-  element('aside', {}, element('small', {}, when), element('p', {}, text), ...gallery(medias))
+  element('aside', {}, element('small', {}, when), element('p', {}, text), ...createMediaElements(medias))
