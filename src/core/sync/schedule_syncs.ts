@@ -21,7 +21,7 @@ async function deleteTemporaryFiles(paths: PathHelper): Promise<void> {
     try {
       for (const name of await readdir(folder)) await deleteDirectory(join(folder, name))
     } catch (error) {
-      new Logger('SyncControl').warning(`Could not clear ${folder}`, error)
+      new Logger('SyncScheduler').warning(`Could not clear ${folder}`, error)
     }
   }
 }
