@@ -13,7 +13,7 @@ import { createDiaryMediaDao } from './media/diary_media_dao.ts'
 import { detectRestoredBackup } from './merge/detect_restored_backup.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
 import { rejectViewsAndTriggers, sanitizeSnapshot } from './merge/sanitize_snapshot.ts'
-import { migrate, migrateCopy, schemaVersion, storedVersion } from './schema.ts'
+import { migrate, migrateCopy, schemaVersion, storedSchemaVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 import { createDiaryTagDao } from './tags/diary_tag_dao.ts'
 import { createDiaryTagRelDao } from './tags/diary_tag_rel_dao.ts'
@@ -56,7 +56,7 @@ export class AppDb extends TableStore {
     let db: AppDb | undefined
     try {
       db = new AppDb(path)
-      const version = storedVersion(db)
+      const version = storedSchemaVersion(db)
       const needsUpgrade = version !== 0 && version !== schemaVersion
       if (needsUpgrade) task = `upgrade ${basename(path)} from version ${version}`
       migrate(db)

@@ -6,7 +6,7 @@ import { Recordings } from '#core/recordings/recordings.ts'
 import { AppDb } from './app_db.ts'
 import { reportChanges } from './report_changes.ts'
 import { DailyCopy } from './rescue/daily_copy.ts'
-import { DiaryFile } from './rescue/diary_file.ts'
+import { DatabaseOpener } from './rescue/database_opener.ts'
 
 /**
  * Registers the database and reports every change to the page. After corruption was found, the next `locator.get(AppDb)` opens
@@ -14,7 +14,7 @@ import { DiaryFile } from './rescue/diary_file.ts'
  */
 export function registerDatabase(locator: Locator, path: string, copy: string): void {
   const news = locator.get(EventBus)
-  const file = new DiaryFile(locator, path, copy)
+  const file = new DatabaseOpener(locator, path, copy)
   const dailyCopy = new DailyCopy(copy, () => locator.getIfCreated(AppDb))
   locator.registerLazySingleton(DailyCopy, () => dailyCopy)
   let isDamaged = false

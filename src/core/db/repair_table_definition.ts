@@ -1,6 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql } from '#common/tables/table.ts'
-import { mergeTablesSql } from './merge/merge_tables.ts'
+import { mergeMetadataTablesSql } from './merge/merge_metadata_tables.ts'
 
 /** A name before the type of a column, with or without quotes. */
 const columnName = /[^\s(,"]+(?="? (?:TEXT|INTEGER|REAL|BLOB))/g
@@ -14,7 +14,9 @@ const columnsIn = (sql = '') => sql.match(columnName) ?? []
  */
 export function repairTableDefinition(table: string, sql: string): string {
   const start = new RegExp(`EXISTS "?${table}"? \\(`)
-  const current = [...allSchemaEntities.map(createTableSql), ...mergeTablesSql].find((own) => start.test(own))
+  const current = [...allSchemaEntities.map(createTableSql), ...mergeMetadataTablesSql].find((own) =>
+    start.test(own),
+  )
   const own = current?.trim().replace('IF NOT EXISTS ', '')
   if (own && differsInOneCharacter(own, sql)) return own
   // Another app version has created or extended the table. Then only the names can be compared.

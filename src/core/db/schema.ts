@@ -3,7 +3,7 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
-import { createMergeTables } from './merge/merge_tables.ts'
+import { createMergeMetadataTables } from './merge/merge_metadata_tables.ts'
 import { repairTableDefinition } from './repair_table_definition.ts'
 import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
@@ -29,7 +29,7 @@ const setMissingMediaTimes = `
   WHERE create_time = 0`
 
 /** Returns 0 for a new file. */
-export function storedVersion(db: TableStore): number {
+export function storedSchemaVersion(db: TableStore): number {
   return db.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
 }
 
@@ -47,7 +47,7 @@ export async function migrateCopy(db: TableStore): Promise<void> {
 }
 
 function* migrationSteps(db: TableStore): Generator<void> {
-  const version = storedVersion(db)
+  const version = storedSchemaVersion(db)
   // `version` is lower if an older app version has opened the file, even after this one had. A file with the current version
   // may also come from an earlier app whose upgrade was interrupted. That one has no indexes, because only this app creates
   // them.
@@ -55,7 +55,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
   const isOlder = version < schemaVersion || !hasIndexes
   rejectDamagedNames(db)
   for (const table of allSchemaEntities) createOrExtendTable(db, table)
-  createMergeTables(db)
+  createMergeMetadataTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)

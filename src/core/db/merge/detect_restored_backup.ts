@@ -2,10 +2,10 @@ import { statSync, writeFileSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { writeHistoriesSoFar } from './entry_histories.ts'
+import { recordAllEdits } from './record_edits.ts'
 
 /** Stores the change time (ctime) of the mark file that lies beside the database. */
-export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
+export const fileMarkTableSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
 
 const markBeside = ({ path }: TableStore) => `${path}-mark`
 
@@ -29,7 +29,7 @@ export function detectRestoredBackup(db: TableStore): void {
     if (known) {
       db.transaction(() => {
         if (isOther) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
-        writeHistoriesSoFar(db)
+        recordAllEdits(db)
       })
     }
     if (isOther) writeFileMark(db)

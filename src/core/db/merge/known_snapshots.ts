@@ -7,7 +7,7 @@ import { lastWriteWinsTables } from './last_write_wins_tables.ts'
  * knows exactly the snapshots that it contains. For snapshots from this device, `state` is the fingerprint of the database at
  * that time.
  */
-export const knownSnapshotsSql =
+export const knownSnapshotTableSql =
   'CREATE TABLE IF NOT EXISTS diary_known_snapshot (name TEXT NOT NULL PRIMARY KEY, state TEXT)'
 
 const tablesWithTime = [
@@ -36,7 +36,7 @@ export function addKnownSnapshot(db: TableStore, name: string, state: string | n
 export const isKnownSnapshot = (db: TableStore, name: string): boolean =>
   db.get('SELECT 1 FROM diary_known_snapshot WHERE name = ?', name) !== undefined
 
-export const snapshotsWithState = (db: TableStore, state: string): readonly string[] =>
+export const snapshotsWithFingerprint = (db: TableStore, state: string): readonly string[] =>
   db
     .all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state = ?', state)
     .map(({ name }) => name)

@@ -6,7 +6,7 @@ import { mergeableTexts } from './mergeable_texts.ts'
  * Stores the base for three-way merges: the last text and chosen values that other devices could receive, for each entry and
  * comment that was changed here since. Databases of other app versions don't have this table.
  */
-export const lastSharedTextsSql = `
+export const lastSharedTextTableSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
@@ -17,14 +17,14 @@ const triggers = mergeableTexts.map(
     BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${textSql('OLD')}, OLD.update_time, ${chosenFieldsSql('OLD')}); END`,
 )
 
-export function prepareLastSharedTexts(db: TableStore): void {
+export function trackLastSharedTexts(db: TableStore): void {
   if (!db.get("SELECT 1 FROM pragma_table_info('diary_known_text') WHERE name = 'facts'")) {
     db.run("ALTER TABLE diary_known_text ADD COLUMN facts TEXT NOT NULL DEFAULT '{}'")
   }
   for (const trigger of triggers) db.run(trigger)
 }
 
-export interface Text {
+export interface TextVersion {
   readonly id: string
   readonly event: string
   readonly updateTime: Millis
@@ -42,9 +42,9 @@ export interface EntrySelection {
   readonly values: readonly string[]
 }
 
-const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly Text[] =>
+const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly TextVersion[] =>
   mergeableTexts.flatMap(({ table, textSql, chosenFieldsSql }) =>
-    db.all<Text>(
+    db.all<TextVersion>(
       `SELECT id, ${textSql('now')} AS event, now.update_time AS updateTime, ${chosenFieldsSql('now')} AS facts
        FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
       ...values,
@@ -52,17 +52,17 @@ const textsNow = (db: TableStore, where: string, values: readonly string[] = [])
   )
 
 /** Returns the current texts of entries and comments that other devices know in an older version. */
-export const changedTexts = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
+export const textsChangedSinceShared = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
 
 /** Returns the current texts of those selected entries and comments that were never shared before. */
-export const newTexts = (db: TableStore, { ids, values }: EntrySelection) =>
+export const neverSharedTexts = (db: TableStore, { ids, values }: EntrySelection) =>
   textsNow(db, `known.update_time = 0 AND id IN (${ids})`, values)
 
 /**
  * Records that other devices can now receive these texts. If an entry was changed again meanwhile, the sent text becomes its
  * new base.
  */
-export function markTextsShared(db: TableStore, sent: readonly Text[]): void {
+export function markTextsShared(db: TableStore, sent: readonly TextVersion[]): void {
   db.transaction(() => {
     for (const { id, event, updateTime, facts } of sent) {
       const isSame = mergeableTexts.some(({ table }) =>
@@ -77,7 +77,7 @@ export function markTextsShared(db: TableStore, sent: readonly Text[]): void {
   })
 }
 
-export const lastSharedTextRow = (db: TableStore): number =>
+export const lastSharedTextRowId = (db: TableStore): number =>
   db.get<{ last: number | null }>('SELECT max(rowid) AS last FROM diary_known_text')?.last ?? 0
 
 /**

@@ -11,13 +11,13 @@ import {
 } from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { copyNewerRows, copyNewerTagLinks } from './copy_newer_rows.ts'
-import { copyHistories, writeHistories } from './entry_histories.ts'
-import { deleteSharedTextsAfter, lastSharedTextRow } from './last_shared_texts.ts'
+import { deleteSharedTextsAfter, lastSharedTextRowId } from './last_shared_texts.ts'
 import { lastWriteWinsTables } from './last_write_wins_tables.ts'
-import { findConflicts, mergeConflicts } from './merge_conflicts.ts'
-import { findDuplicateImports, mergeDuplicateImports } from './merge_duplicate_imports.ts'
+import { findConflictingTexts, mergeConflictingTexts } from './merge_conflicting_texts.ts'
+import { findDuplicateMedia, mergeDuplicateMedia } from './merge_duplicate_media.ts'
+import { findReplacedFiles, mergeReplacedFiles } from './merge_replaced_files.ts'
 import { reconcileRelations } from './reconcile_relations.ts'
-import { applyReplacedFiles, findReplacedFiles } from './replaced_files.ts'
+import { copyMissingHistories, recordEditsBeforeMerge } from './record_edits.ts'
 import type { MergedTable } from './with_attached_diary.ts'
 
 /** An entry that one device has deleted, and that the other one has changed later. */
@@ -69,11 +69,11 @@ const selectBatch = (table: MergedTable, condition: string) => `
  * Copies new entries with all that belongs to them, without comparing rows. If a key exists here already, copies nothing and
  * returns false.
  */
-export function addBatch(here: TableStore, ids: readonly string[]): boolean {
+export function copyMissingEntries(here: TableStore, ids: readonly string[]): boolean {
   const entryIds = JSON.stringify(ids)
   try {
     here.transactionWithoutFsync(() => {
-      const lastSharedText = lastSharedTextRow(here)
+      const lastSharedText = lastSharedTextRowId(here)
       for (const { sqlName, columns } of entryTables) {
         const names = columns.map((column) => `"${column.sqlName}"`)
         const [ofEntries] = rowConditions[sqlName as MergedTable]
@@ -118,28 +118,28 @@ export function mergeBatch(here: TableStore, ids?: readonly string[]): void {
 /** Returns the old and the new path of each of our media that had to be renamed. */
 function merge(here: TableStore): ReadonlyMap<string, string> {
   // Read what only our rows contain, before newer rows replace them.
-  const fromSameBackup = writeHistories(here)
-  const lastSharedText = lastSharedTextRow(here)
+  const fromSameBackup = recordEditsBeforeMerge(here)
+  const lastSharedText = lastSharedTextRowId(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
-  const duplicateImports = findDuplicateImports(here)
+  const duplicateImports = findDuplicateMedia(here)
   const ours = here.rows(diaryMediaTable, mediaWithTakenPath)
-  const conflicts = findConflicts(here)
+  const conflicts = findConflictingTexts(here)
   const files = findReplacedFiles(here)
 
   for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
   for (const table of lastWriteWinsTables) copyNewerRows(here, table)
   copyNewerTagLinks(here)
-  applyReplacedFiles(here, files)
+  mergeReplacedFiles(here, files)
   const renamedPaths = new Map(ours.map((row) => [row.path, resolvePathConflict(here, row)]))
-  const replacedPaths = mergeDuplicateImports(here, duplicateImports, renamedPaths)
+  const replacedPaths = mergeDuplicateMedia(here, duplicateImports, renamedPaths)
   resolveMutualRenames(here)
   restoreDeletedWithEntry(here, entries)
   reconcileRelations(here)
   deleteSharedTextsAfter(here, lastSharedText)
 
   // Each copied row has the text of one device only. Now merge the texts of both.
-  mergeConflicts(here, conflicts, fromSameBackup)
-  copyHistories(here)
+  mergeConflictingTexts(here, conflicts, fromSameBackup)
+  copyMissingHistories(here)
   return new Map([...replacedPaths, ...renamedPaths])
 }
 

@@ -3,42 +3,42 @@
  * sanitized that database before.
  *
  * For most rows the last write wins (`copy_newer_rows.ts`). Special cases are photos whose file and path were replaced
- * (`replaced_files.ts`), different photos with the same path (`resolve_path_conflict.ts`), and one photo that was imported on
- * both devices (`merge_duplicate_imports.ts`). Texts and chosen values, such as moods, are merged by their edit histories
- * (`merge_conflicts.ts`).
+ * (`merge_replaced_files.ts`), different photos with the same path (`resolve_path_conflict.ts`), and one photo that was
+ * imported on both devices (`merge_duplicate_media.ts`). Texts and chosen values, such as moods, are merged by their edit
+ * histories (`merge_conflicting_texts.ts`).
  *
  * Four tables store what merges need to know:
  *
  * - `diary_known_text`: the last text of an entry or a comment that other devices could receive. A row is added by the first
- *   change after that, or with the time 0 for a new entry. It is deleted when a snapshot with the change has been uploaded.
+ * change after that, or with the time 0 for a new entry. It is deleted when a snapshot with the change has been uploaded.
  * - `diary_entry_history`: the edit history of an entry or a comment. It is updated when a change is packed into a snapshot,
- *   before and after a merge of the entry, and at each start. It is deleted long after the entry was deleted for good. Only this
- *   table is sent to other devices. Older app versions ignore it.
+ * before and after a merge of the entry, and at each start. It is deleted long after the entry was deleted for good. Only this
+ * table is sent to other devices. Older app versions ignore it.
  * - `diary_known_snapshot`: the snapshots that have been merged, and for our own snapshots the state of the database that they
- *   contain. A row is added after a merge or an upload. The oldest is deleted when there are more than 500, and all are deleted
- *   when data may be missing here.
+ * contain. A row is added after a merge or an upload. The oldest is deleted when there are more than 500, and all are deleted
+ * when data may be missing here.
  * - `diary_own_file`: one row that must match the mark file beside the database. Both are renewed with each snapshot for other
- *   devices. If they don't match, the database was restored from a backup (`detect_restored_backup.ts`).
+ * devices. If they don't match, the database was restored from a backup (`detect_restored_backup.ts`).
  *
  * An example: phone, tablet and desktop have the entry "Lake".
  *
  * 1. The user changes it to "Lake at dusk" on the phone. `diary_known_text` now contains "Lake" there.
  * 2. The phone syncs. Its snapshot contains a history: it started with "Lake", then " at dusk" was added. After the upload, the
- *    phone deletes the row in `diary_known_text`.
+ * phone deletes the row in `diary_known_text`.
  * 3. Meanwhile the user has changed the entry to "The Lake" on the tablet, which now receives the snapshot. The tablet creates
- *    its own history from its `diary_known_text`. Both histories started with "Lake", so they can be merged: "The Lake at
- *    dusk". The phone gets the same text with its next sync.
+ * its own history from its `diary_known_text`. Both histories started with "Lake", so they can be merged: "The Lake at
+ * dusk". The phone gets the same text with its next sync.
  * 4. The desktop was off, and its entry is unchanged. It copies the tablet's row and history. The phone's older snapshot then
- *    contains nothing new for it.
+ * contains nothing new for it.
  */
 
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
-import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { findChangedEntries } from './find_changed_entries.ts'
-import { addBatch, mergeBatch } from './merge_batch.ts'
+import { copyMissingEntries, mergeBatch } from './merge_batch.ts'
 import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
+import { recordEditsInSnapshot } from './record_edits.ts'
 import { withAttachedDiary } from './with_attached_diary.ts'
 
 /** Number of conflicting entries per transaction. Merging the texts of one takes some milliseconds. */
@@ -64,7 +64,7 @@ const entries = `
  * each transaction.
  */
 export async function mergeDiary(here: TableStore, there: TableStore, onBatch = () => {}): Promise<void> {
-  await writeHistoriesOfCopy(there, there)
+  await recordEditsInSnapshot(there, there)
   /** Returns how long `work` has blocked the process, in ms. */
   const merge = async (work: () => unknown): Promise<number> => {
     const start = performance.now()
@@ -86,7 +86,7 @@ export async function mergeDiary(here: TableStore, there: TableStore, onBatch = 
         if (missing.length > 0) {
           duration = Math.max(
             duration,
-            await merge(() => addBatch(here, missing) || mergeBatch(here, missing)),
+            await merge(() => copyMissingEntries(here, missing) || mergeBatch(here, missing)),
           )
         }
         if (changed.length > 0) duration = Math.max(duration, await merge(() => mergeBatch(here, changed)))

@@ -11,7 +11,7 @@ const duplicateTags = `
   FROM vomo_diary_tag AS tag WHERE kept <> id AND (coalesce(parent_tag_id, '') <> '') = ?`
 
 /** Removes duplicate links between an entry and a tag, which two devices have created. All devices keep the same one. */
-export function removeDuplicateLinks(db: TableStore, which: string, ...values: SqlValue[]): void {
+export function removeDuplicateTagLinks(db: TableStore, which: string, ...values: SqlValue[]): void {
   db.run(
     `UPDATE vomo_diary_piece_tag_rel SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
      WHERE ${which} AND ${isDuplicateLink}`,
@@ -41,7 +41,7 @@ export function mergeDuplicateTags(db: TableStore): void {
         'UPDATE vomo_diary_tag SET deleted = 1, update_time = update_time + 1 WHERE id = ? AND deleted = 0',
         id,
       )
-      removeDuplicateLinks(db, 'tag_id = ?', kept)
+      removeDuplicateTagLinks(db, 'tag_id = ?', kept)
     }
   }
 }

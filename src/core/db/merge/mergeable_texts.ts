@@ -37,7 +37,7 @@ const automaticFields = [
 const chosenColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
 
 /** Returns the values in a history that are valid for an entry. A history from another device may contain anything. */
-export function toValidFields(facts: Readonly<Record<string, unknown>>): ChosenFields {
+export function toValidChosenFields(facts: Readonly<Record<string, unknown>>): ChosenFields {
   const found = chosenColumns.map((column) => [column, facts[column.field]] as const)
   const isValid = ([column, value]: (typeof found)[number]) =>
     (typeof value === 'string' || typeof value === 'number') && sanitizeValue(column, value) === value
@@ -52,11 +52,11 @@ const entries: MergeableText = {
   isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
-export const comments: MergeableText = {
+export const mergeableComments: MergeableText = {
   table: diaryComment,
   textSql: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
   chosenFieldsSql: () => "'{}'",
   isPurged: () => 'false',
 }
 
-export const mergeableTexts = [entries, comments]
+export const mergeableTexts = [entries, mergeableComments]

@@ -9,9 +9,9 @@ import { TableStore } from '#core/db/table_store.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { snapshotName } from '#core/sync/engine/run_name.ts'
-import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { addKnownSnapshot } from './known_snapshots.ts'
-import { changedTexts, markTextsShared } from './last_shared_texts.ts'
+import { markTextsShared, textsChangedSinceShared } from './last_shared_texts.ts'
+import { recordEditsInSnapshot } from './record_edits.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -42,11 +42,11 @@ async function openDevices() {
     /** Returns the path of the uploaded snapshot. */
     async phoneSends(at: number): Promise<string> {
       setClockOffset(at)
-      const sent = changedTexts(phone)
+      const sent = textsChangedSinceShared(phone)
       const snapshot = file()
       await phone.backupTo(snapshot)
       const copy = new TableStore(snapshot)
-      await writeHistoriesOfCopy(copy, phone)
+      await recordEditsInSnapshot(copy, phone)
       copy.close()
       markTextsShared(phone, sent)
       const name = { dbFilePrefix: 'CalvorinDiary', deviceName: 'Phone' }

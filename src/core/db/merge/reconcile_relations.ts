@@ -1,5 +1,5 @@
 import type { TableStore } from '#core/db/table_store.ts'
-import { removeDuplicateLinks } from './merge_duplicate_tags.ts'
+import { removeDuplicateTagLinks } from './merge_duplicate_tags.ts'
 
 /** Ids of entries for which the current batch has any rows. */
 const entriesInBatch = `(
@@ -41,5 +41,5 @@ const updateCounts = `
 /** Makes deletions, tag links and counts consistent after rows were copied one by one. */
 export function reconcileRelations(db: TableStore): void {
   for (const statement of [...deleteWithEntry, updateLinks, updateCounts]) db.run(statement)
-  removeDuplicateLinks(db, `piece_id IN ${entriesInBatch}`)
+  removeDuplicateTagLinks(db, `piece_id IN ${entriesInBatch}`)
 }

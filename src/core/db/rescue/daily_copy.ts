@@ -9,7 +9,7 @@ import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { draftSuffix, fsyncFolder } from '#core/files/atomic_files.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
-import { hasOwnEntries } from './identify_database_file.ts'
+import { hasUserEntries } from './identify_database_file.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 
 /**
@@ -93,7 +93,7 @@ export class DailyCopy {
     await db.backupTo(draft)
     try {
       if (!(await isDatabaseIntact(draft))) return db.onDamage()
-      if (!hasOwnEntries(draft)) return
+      if (!hasUserEntries(draft)) return
       if (existsSync(this.#path) && mayLackEntries(draft, this.#path)) this.#keepPreviousCopy()
       renameSync(draft, this.#path)
       await fsyncFolder(dirname(this.#path))

@@ -1,6 +1,6 @@
 import { existsSync, statSync } from 'node:fs'
 import Database from 'better-sqlite3'
-import { oldTime } from '#core/db/seed/old_time.ts'
+import { oldTime } from '#core/db/seed/built_in_update_time.ts'
 
 /** Every new diary has the same welcome entries, so they don't show whose diary it is. */
 const isUserEntry = "id NOT LIKE 'calvorin_diary_%'"
@@ -45,7 +45,7 @@ function isOtherDiary(file: Database.Database, copy: string): boolean {
 }
 
 /** Whether the user has written anything. A new diary has nothing that could be lost. */
-export function hasOwnEntries(path: string): boolean {
+export function hasUserEntries(path: string): boolean {
   const file = new Database(path, { readonly: true })
   try {
     const userContent = `SELECT 1 FROM vomo_diary_piece WHERE ${isUserEntry} OR update_time > ? LIMIT 1`

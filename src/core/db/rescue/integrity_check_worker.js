@@ -2,7 +2,7 @@
 // without a build.
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
-import { defineIsDamaged } from './define_is_damaged.js'
+import { defineIsDamagedFunction } from './define_is_damaged_function.js'
 
 /** Wrong types that another program may have stored. The app can read such values. */
 const harmlessFinding = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
@@ -15,7 +15,7 @@ const damagedTexts = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'tex
 serveThread((/** @type {string} */ path) => {
   const db = new Database(path, { readonly: true })
   try {
-    defineIsDamaged(db)
+    defineIsDamagedFunction(db)
     // The limit is high, because harmless findings count too.
     const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
     return (

@@ -2,9 +2,9 @@ import Database from 'better-sqlite3'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
-import { defineIsDamaged } from './define_is_damaged.js'
-import { fillLostBytes } from './fill_lost_bytes.ts'
-import { lostBytes, replaceLostBytes } from './replace_lost_bytes.ts'
+import { defineIsDamagedFunction } from './define_is_damaged_function.js'
+import { lostBytes, markLostText } from './mark_lost_text.ts'
+import { restoreLostText } from './restore_lost_text.ts'
 
 /** Columns with texts of the user. Damage in them doesn't make SQLite fail. */
 const textColumns: Readonly<Record<string, string>> = {
@@ -37,8 +37,8 @@ function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
  */
 export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): DayMs[] {
   sound.prepare('ATTACH ? AS damaged').run(damaged)
-  defineIsDamaged(sound)
-  sound.function('fill_lost_bytes', (text, earlier) => fillLostBytes(String(text), String(earlier ?? '')))
+  defineIsDamagedFunction(sound)
+  sound.function('restore_lost_text', (text, earlier) => restoreLostText(String(text), String(earlier ?? '')))
   try {
     // A new file gets the schema version of the damaged one.
     const version = sound.pragma('damaged.user_version', { simple: true })
@@ -140,7 +140,8 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   const isDamaged = text ? `is_damaged(CAST("${text}" AS BLOB))` : 'false'
   copyAll(insert(`NOT ${isDamaged} AND ${isLater(compares)}`))
   // A damaged text only replaces an earlier one, which lacks what the user has written since.
-  if (text) copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `fill_lost_bytes("${text}", ${known(text)})`))
+  if (text)
+    copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `restore_lost_text("${text}", ${known(text)})`))
 }
 
 /** Copies the keys and row ids of a damaged table into `temp.listed`. SQLite reads them from the index alone. */
@@ -217,7 +218,7 @@ function repairTexts(file: Database.Database, table: string): void {
   )
   for (const { id, text } of damaged.all() as { id: string; text: string }[]) {
     const isCharacter = (text.match(lostBytes) ?? []).join('').length <= maxFlippedLength
-    change.run(replaceLostBytes(text), Number(isCharacter), id)
+    change.run(markLostText(text), Number(isCharacter), id)
   }
 }
 

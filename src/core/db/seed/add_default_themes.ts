@@ -3,7 +3,7 @@ import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { oldTime } from './old_time.ts'
+import { oldTime } from './built_in_update_time.ts'
 import { VomoTemplate } from './vomo_templates.ts'
 import { VomoThemes } from './vomo_themes.ts'
 

@@ -5,7 +5,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { oldTime } from './old_time.ts'
+import { oldTime } from './built_in_update_time.ts'
 
 /** Adds the first entries of a new diary, which explain how to use it. */
 export function addWelcomeEntries(db: TableStore): void {

@@ -8,9 +8,9 @@ import {
   clearKnownSnapshots,
   databaseFingerprint,
   isKnownSnapshot,
-  snapshotsWithState,
+  snapshotsWithFingerprint,
 } from '#core/db/merge/known_snapshots.ts'
-import { changedTexts, markTextsShared } from '#core/db/merge/last_shared_texts.ts'
+import { markTextsShared, textsChangedSinceShared } from '#core/db/merge/last_shared_texts.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
@@ -48,7 +48,7 @@ export class DiarySyncLocalDataController {
   /** Value of `AppDb.writes` after the last merge. */
   #writesAtLastMerge = 0
   /** Texts of changed entries in the last created snapshot. Once it is uploaded, they are marked as known to other devices. */
-  #snapshotTexts: ReturnType<typeof changedTexts> = []
+  #snapshotTexts: ReturnType<typeof textsChangedSinceShared> = []
   /** Fingerprint of the database, cached until something is written. */
   #cachedFingerprint: { readonly db: AppDb; readonly writeCount: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
@@ -159,7 +159,7 @@ export class DiarySyncLocalDataController {
 
   /** Creates a snapshot and returns the fingerprint of its content, which `markUploaded` needs. */
   packDatabase(path: string): Promise<string> {
-    this.#snapshotTexts = changedTexts(this.#parts.db())
+    this.#snapshotTexts = textsChangedSinceShared(this.#parts.db())
     return this.packForPeer(path)
   }
 
@@ -180,7 +180,7 @@ export class DiarySyncLocalDataController {
 
   /** Whether one of the files is a snapshot of the current database. */
   async hasCurrentSnapshot(files: readonly SyncFile[]): Promise<boolean> {
-    const kept = new Set(snapshotsWithState(this.#parts.db(), await this.#getFingerprint()))
+    const kept = new Set(snapshotsWithFingerprint(this.#parts.db(), await this.#getFingerprint()))
     return files.some(({ name }) => kept.has(name))
   }
 

@@ -2,8 +2,8 @@ import { mkdtemp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import { writeFileMark } from '#core/db/merge/detect_restored_backup.ts'
-import { writeHistoriesOfCopy } from '#core/db/merge/entry_histories.ts'
 import { databaseFingerprint } from '#core/db/merge/known_snapshots.ts'
+import { recordEditsInSnapshot } from '#core/db/merge/record_edits.ts'
 import { isDatabaseIntact } from '#core/db/rescue/is_database_intact.ts'
 import { hasPreWalBackup } from '#core/db/rescue/pre_wal_backup.ts'
 import { TableStore } from '#core/db/table_store.ts'
@@ -41,7 +41,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
  * user has deleted since.
  */
 async function prepareForSharing(copy: TableStore, db: AppDb): Promise<string> {
-  await writeHistoriesOfCopy(copy, db)
+  await recordEditsInSnapshot(copy, db)
   writeFileMark(db)
   copy.run('DELETE FROM diary_known_text')
   return databaseFingerprint(copy)

@@ -1,4 +1,4 @@
-import { lostBytes } from './replace_lost_bytes.ts'
+import { lostBytes } from './mark_lost_text.ts'
 
 /** Number of characters on each side of a lost part by which its place in the earlier text is found. */
 const contextLength = 10
@@ -7,7 +7,7 @@ const contextLength = 10
 const edge = '\uffff'
 
 /** Fills in the lost parts of a text from an earlier version of it. Where that fails, U+0000 marks them. */
-export function fillLostBytes(damagedText: string, earlierText: string): string {
+export function restoreLostText(damagedText: string, earlierText: string): string {
   const text = edge + damagedText + edge
   const filled = text.replace(lostBytes, (lost, start: number) => {
     const end = start + lost.length

@@ -30,7 +30,7 @@ export const findReplacedFiles = (db: TableStore): readonly ReplacedFile[] =>
  * Must run after rows were copied. If a device has changed a photo under its old path, for example removed it from its entry,
  * this applies the change to the row with the new path.
  */
-export function applyReplacedFiles(db: TableStore, files: readonly ReplacedFile[]): void {
+export function mergeReplacedFiles(db: TableStore, files: readonly ReplacedFile[]): void {
   for (const { from, to, isShownTwice } of files) {
     if (currentPath(db, from) !== from) continue
     const [old, media] = [mediaAt(db, from), mediaAt(db, currentPath(db, to))]

@@ -10,8 +10,8 @@ import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { identifyDatabaseFile } from './identify_database_file.ts'
 import { makePreWalBackup } from './pre_wal_backup.ts'
-import { NothingToRescue, preserveDamagedFile, rescueFile } from './rescue_file.ts'
-import { ReservedSpace } from './reserved_space.ts'
+import { NothingToRescue, preserveDamagedFile, rescueDatabase } from './rescue_database.ts'
+import { ReservedDiskSpace } from './reserved_disk_space.ts'
 
 const retryDelay = 10_000
 
@@ -25,18 +25,18 @@ function isUnreadable(failure: unknown): boolean {
  * Opens the database file. If it is damaged, lost or replaced by another one, this creates a new file with the data of the
  * daily copy and all that can be read from the damaged file. Damage is repaired only once while the app runs.
  */
-export class DiaryFile {
+export class DatabaseOpener {
   readonly #locator: Locator
   readonly #path: string
   readonly #copy: string
-  readonly #reservedSpace: ReservedSpace
+  readonly #reservedSpace: ReservedDiskSpace
   #rescue: 'not tried' | 'in vain' | 'done' = 'not tried'
 
   constructor(locator: Locator, path: string, copy: string) {
     this.#locator = locator
     this.#path = path
     this.#copy = copy
-    this.#reservedSpace = new ReservedSpace(join(dirname(copy), 'reserve'))
+    this.#reservedSpace = new ReservedDiskSpace(join(dirname(copy), 'reserve'))
   }
 
   /** `isDamaged`: a statement has found damage, although the file can be opened. */
@@ -98,8 +98,8 @@ export class DiaryFile {
   #startEmptyDiary(): void {
     const kept = preserveDamagedFile(this.#path)
     for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
-    // The check after the start may still report the damage of the old file. Without this, the new one would be rescued too, and
-    // the user wouldn't be told where the old one is.
+    // The check after the start may still report the damage of the old file. Without this, the new one would be rescued too,
+    // and the user wouldn't be told where the old one is.
     this.#rescue = 'done'
     this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, startedEmpty])
   }
@@ -121,7 +121,7 @@ export class DiaryFile {
   }
 
   #rescueAll(isOther = false): void {
-    const { kept, days } = rescueFile(this.#path, this.#copy, isOther)
+    const { kept, days } = rescueDatabase(this.#path, this.#copy, isOther)
     this.#rescue = 'done'
     this.#notifyUser(kept, days)
   }

@@ -9,7 +9,7 @@ const bytes = 1 << 20
  * A file that reserves space for the day when the disk is full. SQLite needs free space even to read, and a user who can't open
  * the diary can't delete anything from it.
  */
-export class ReservedSpace {
+export class ReservedDiskSpace {
   readonly #path: string
 
   constructor(path: string) {

@@ -13,7 +13,7 @@ const controlCharacter = /[\0-\b\v\f\x0e-\x1f]/
  * lost disk sector reads as zeros, and a flipped bit can make JSON invalid, so that the user would see its source code.
  * @param {Database.Database} db
  */
-export function defineIsDamaged(db) {
+export function defineIsDamagedFunction(db) {
   db.function('is_damaged', { deterministic: true }, (bytes) => Number(isDamaged(Buffer.from(bytes ?? ''))))
 }
 

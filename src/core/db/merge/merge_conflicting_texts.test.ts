@@ -8,7 +8,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { writeFileMark } from './detect_restored_backup.ts'
-import { changedTexts, markTextsShared } from './last_shared_texts.ts'
+import { markTextsShared, textsChangedSinceShared } from './last_shared_texts.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -153,7 +153,7 @@ test.each(['another file', 'the same file'])(
     const backup = join(await testFolder(), 'db.sqlite')
     await phone.backupTo(backup)
     await tablet.merge(phone)
-    markTextsShared(phone, changedTexts(phone))
+    markTextsShared(phone, textsChangedSinceShared(phone))
     writeFileMark(phone)
     change(tablet, { event: bodyOf('Lake at dusk, rain') })
     phone.close()
@@ -240,7 +240,7 @@ test('removes deleted text from the files of all devices', async () => {
   await tablet.merge(phone)
   change(phone, { event: bodyOf('Lake') })
   await tablet.merge(phone)
-  markTextsShared(phone, changedTexts(phone))
+  markTextsShared(phone, textsChangedSinceShared(phone))
   for (const db of [phone, tablet]) {
     const copy = `${db.path}.copy`
     await db.backupTo(copy)

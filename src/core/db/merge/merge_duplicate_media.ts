@@ -30,13 +30,13 @@ const isPreferred = (one: string, other: string) =>
  * Finds pictures that were imported into the same entry on both devices, under different paths. Must run before rows are
  * copied.
  */
-export const findDuplicateImports = (here: TableStore): readonly Pair[] => here.all<Pair>(pairs)
+export const findDuplicateMedia = (here: TableStore): readonly Pair[] => here.all<Pair>(pairs)
 
 /**
  * Keeps only one path for each of these pictures. Must run after rows were copied. `renamedPaths` has the new paths of our
  * media that were renamed meanwhile. Returns the removed paths, each with the path that replaces it.
  */
-export function mergeDuplicateImports(
+export function mergeDuplicateMedia(
   here: TableStore,
   pairs: readonly Pair[],
   renamedPaths: ReadonlyMap<string, string>,

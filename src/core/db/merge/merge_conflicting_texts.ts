@@ -10,10 +10,10 @@ import { wallTime } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { storeHistory } from './entry_histories.ts'
 import { EntryHistory } from './entry_history.ts'
-import { markNeverShared, markTextsShared, type Text } from './last_shared_texts.ts'
-import { type ChosenFields, comments, mergeableTexts } from './mergeable_texts.ts'
+import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
+import { type ChosenFields, mergeableComments, mergeableTexts } from './mergeable_texts.ts'
+import { storeHistory } from './record_edits.ts'
 
 interface Conflict {
   readonly isComment: boolean
@@ -32,7 +32,7 @@ interface Conflict {
 }
 
 /** Finds entries and comments whose text or edit history differs between the two databases. */
-export const findConflicts = (db: TableStore): readonly Conflict[] =>
+export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
   mergeableTexts.flatMap((written) => {
     const { textSql, chosenFieldsSql, isPurged, table } = written
     const rows = db.all<Omit<Conflict, 'isComment'>>(
@@ -48,19 +48,19 @@ export const findConflicts = (db: TableStore): readonly Conflict[] =>
        WHERE (${textSql('ours')} <> ${textSql('theirs')} OR own.history <> other.history)
          AND NOT (${isPurged('ours')}) AND NOT (${isPurged('theirs')})`,
     )
-    return rows.map((row) => ({ ...row, isComment: written === comments }))
+    return rows.map((row) => ({ ...row, isComment: written === mergeableComments }))
   })
 
 /**
  * Merges the texts and chosen values of both devices. No edit is lost, and all devices get the same result, in whatever order
  * they sync.
  */
-export function mergeConflicts(
+export function mergeConflictingTexts(
   db: TableStore,
   all: readonly Conflict[],
   fromSameBackup: ReadonlySet<string>,
 ): void {
-  const received: Text[] = []
+  const received: TextVersion[] = []
   for (const conflict of all) {
     const { id, historyThere, base, there, timeThere, fieldsThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {

@@ -19,7 +19,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 import { checkDatabase } from './check_database.ts'
 import { DailyCopy } from './daily_copy.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
-import { rescueFile } from './rescue_file.ts'
+import { rescueDatabase } from './rescue_database.ts'
 
 const rowsOf = (db: AppDb) =>
   Object.fromEntries(allSchemaEntities.map((table) => [table.sqlName, db.rows(table, 'ORDER BY rowid')]))
@@ -456,7 +456,7 @@ test('keeps the readable photos of a truncated file without a copy, however many
   db.close()
   const whole = await readFile(db.path)
   await writeFile(db.path, whole.subarray(0, whole.length - 5 * 4096))
-  rescueFile(db.path, `${db.path}-copy`)
+  rescueDatabase(db.path, `${db.path}-copy`)
   const rescued = AppDb.open(db.path)
   onTestFinished(() => rescued.close())
   expect(rescued.rows(diaryMediaTable).length).toBeGreaterThan(11_000)

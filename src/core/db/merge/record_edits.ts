@@ -4,14 +4,14 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { EntryHistory } from './entry_history.ts'
-import { type EntrySelection, markTextsShared, newTexts } from './last_shared_texts.ts'
+import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_shared_texts.ts'
 import { type ChosenFields, mergeableTexts } from './mergeable_texts.ts'
 
 /**
  * Edit histories of entries and comments that were changed after other devices could receive them. `update_time` is the time of
  * the last change in the history.
  */
-export const entryHistoriesSql = `
+export const entryHistoryTableSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
     id TEXT NOT NULL PRIMARY KEY, history BLOB NOT NULL, update_time INTEGER NOT NULL)`
 
@@ -61,8 +61,8 @@ const attachedEntries: EntrySelection = {
  * Updates the histories of our entries before a merge. Returns the ids of entries that the other device has, although this
  * device never shared them. This means that both databases come from the same backup.
  */
-export function writeHistories(db: TableStore): ReadonlySet<string> {
-  const newlyShared = newTexts(db, attachedEntries)
+export function recordEditsBeforeMerge(db: TableStore): ReadonlySet<string> {
+  const newlyShared = neverSharedTexts(db, attachedEntries)
   storeAll(db, newlyShared, findUnrecordedEdits(db, attachedEntries).map(recordEdit))
   return new Set(newlyShared.map(({ id }) => id))
 }
@@ -71,7 +71,7 @@ export function writeHistories(db: TableStore): ReadonlySet<string> {
  * Writes all edits so far into the histories, so that later edits are separate changes. This is needed because the database may
  * be copied and then edited in two places.
  */
-export function writeHistoriesSoFar(db: TableStore): void {
+export function recordAllEdits(db: TableStore): void {
   const changes = findUnrecordedEdits(db, {
     ids: 'SELECT id FROM diary_known_text WHERE update_time <> 0',
     values: [],
@@ -85,7 +85,7 @@ const textsPerBatch = 100
  * Updates all histories in a snapshot for other devices. `diary` gets the same histories, not newer ones, because the user may
  * have changed entries since the snapshot was made.
  */
-export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore): Promise<void> {
+export async function recordEditsInSnapshot(copy: TableStore, diary: TableStore): Promise<void> {
   const all = copy.all<{ id: string }>(
     'SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history',
   )
@@ -96,7 +96,7 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
     }
     const histories: StoredHistory[] = []
     await forEachYielding(findUnrecordedEdits(copy, selection), (entry) => histories.push(recordEdit(entry)))
-    const newlyShared = newTexts(copy, selection)
+    const newlyShared = neverSharedTexts(copy, selection)
     for (const db of new Set([copy, diary])) storeAll(db, newlyShared, histories)
     await nextTurn()
   }
@@ -112,7 +112,7 @@ function recordEdit({ id, event, time, history, ...texts }: UnrecordedEdit): Sto
 
 function storeAll(
   db: TableStore,
-  newlyShared: ReturnType<typeof newTexts>,
+  newlyShared: ReturnType<typeof neverSharedTexts>,
   histories: readonly StoredHistory[],
 ): void {
   db.transaction(() => {
@@ -122,6 +122,6 @@ function storeAll(
 }
 
 /** Copies the histories of entries that have none here: new entries, and entries whose text is the same on both devices. */
-export function copyHistories(db: TableStore): void {
+export function copyMissingHistories(db: TableStore): void {
   db.run('INSERT OR IGNORE INTO main.diary_entry_history SELECT * FROM batch.diary_entry_history')
 }

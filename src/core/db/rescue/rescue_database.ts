@@ -39,7 +39,7 @@ export class NothingToRescue extends Error {}
  * from the old file. `isOther`: the old file is undamaged, but belongs to another diary than the copy. The database must not be
  * open. If the rescue is interrupted, the next one starts from the beginning.
  */
-export function rescueFile(path: string, copy: string, isOther = false): Rescued {
+export function rescueDatabase(path: string, copy: string, isOther = false): Rescued {
   const draft = path + draftSuffix
   removeDatabase(draft)
   try {

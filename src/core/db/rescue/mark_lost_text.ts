@@ -12,7 +12,7 @@ const replacement = '\ufffd'
 /**
  * Replaces each lost part of a text by one U+FFFD. If an entry's JSON breaks off there, it is closed, so that it can be parsed.
  */
-export function replaceLostBytes(text: string): string {
+export function markLostText(text: string): string {
   const marked = text.replace(lostBytes, replacement)
   if (marked === text) return text
   if (marked === replacement) return ''

@@ -1,0 +1,18 @@
+import type { TableStore } from '#core/db/table_store.ts'
+import { fileMarkTableSql } from './detect_restored_backup.ts'
+import { knownSnapshotTableSql } from './known_snapshots.ts'
+import { lastSharedTextTableSql, trackLastSharedTexts } from './last_shared_texts.ts'
+import { entryHistoryTableSql } from './record_edits.ts'
+
+export const mergeMetadataTablesSql = [
+  lastSharedTextTableSql,
+  entryHistoryTableSql,
+  knownSnapshotTableSql,
+  fileMarkTableSql,
+]
+
+/** Creates the tables that merges need. `merge_diary.ts` describes them. */
+export function createMergeMetadataTables(db: TableStore): void {
+  for (const sql of mergeMetadataTablesSql) db.run(sql)
+  trackLastSharedTexts(db)
+}
