@@ -41,7 +41,7 @@ interface Props {
   readonly floating?: ReactNode
   /** CSS class of the cards and the footer. */
   readonly className?: string | undefined
-  /** Shown while there are no entries. */
+  /** Content in place of the cards while there are no entries. */
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
   readonly listRef?: Ref<VirtualListHandle>

@@ -9,7 +9,7 @@ import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 interface Props {
   readonly container: QuillControllerContainer
-  /** Shown while the document is empty. It is also the field's accessible name. */
+  /** Hint that is shown while the document is empty. It is also the field's accessible name. */
   readonly placeholder: string
 }
 

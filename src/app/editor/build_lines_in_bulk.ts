@@ -42,7 +42,7 @@ function insertOperation(line: LineBlot, { insert = '', attributes = {} }: Op): 
 }
 
 interface LongLine {
-  /** Position in `rest`. */
+  /** Position in `rest` at which the parts belong. */
   readonly at: number
   readonly parts: readonly Op[]
 }

@@ -9,7 +9,7 @@ export function handleSoftKeyboard(quill: Quill): void {
   quill.root.addEventListener('beforeinput', (event) => {
     const { inputType, data } = event
     if (quill.composition.isComposing && inputType === 'insertParagraph' && !event.isComposing) {
-      // This keyboard breaks the line without ending the composition first. All text typed afterwards would be lost.
+      // Some keyboards break the line without ending the composition first. All text typed afterwards would be lost.
       event.preventDefault()
       quill.root.dispatchEvent(new CompositionEvent('compositionend'))
       queueMicrotask(() => quill.root.dispatchEvent(keyDown('Enter')))

@@ -5,7 +5,7 @@ interface TextPart extends Insert {
   readonly isFound?: boolean
 }
 
-/** An embed counts as one character. */
+/** Returns the text of an operation. An embed counts as one character. */
 const textOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert : '\ufffc')
 
 /**

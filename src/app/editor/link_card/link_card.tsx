@@ -13,7 +13,7 @@ import { linkCardColors } from './link_card_colors.ts'
 import { WebPicture } from './web_picture.tsx'
 
 interface Props {
-  /** The embed's stored value. */
+  /** Stored value of the link card. */
   readonly text: unknown
   readonly onEdit?: (link: SuperLinkData) => void
   readonly onDelete?: () => void

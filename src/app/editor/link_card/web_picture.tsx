@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 interface Props {
   readonly address: string
   readonly className?: string | undefined
-  /** Shown if the picture can't be loaded. Without it nothing is shown. */
+  /** Content in place of a picture that can't be loaded. If it is missing, nothing is shown. */
   readonly fallback?: ReactNode
 }
 

@@ -7,7 +7,7 @@ import { type Repair, type RepairOutcome, repairJob } from '#common/jobs/repair_
 import { S } from '#common/texts/s.ts'
 
 interface ProgressTexts {
-  /** Shown until the core reports progress. */
+  /** Text that is shown until the core reports progress. */
   readonly start: string
   readonly end: (outcome: RepairOutcome) => string
   readonly failure: (reason: string) => string

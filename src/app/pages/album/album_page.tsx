@@ -70,7 +70,8 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
   const layout = useWatch(albumTypeProvider)
   const showAsDay = useWatch(albumConfigProvider, (config) => config.showAsDay)
   const answer = useWatch(filteredAlbumProvider(tab))
-  // Used as key: another filter starts a new list at its top, while changed data keeps the scroll position.
+  // Key of the list. Another filter changes the key and so begins a new list at its top, while changed data keeps the scroll
+  // position.
   const choice = JSON.stringify([useWatch(albumFilterStateProvider), showAsDay])
   const album = useNotifier(albumProvider(tab))
   const medias = answer.value

@@ -100,7 +100,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
     if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(withMediaKey)]))
   }
   const save = async (text: string) => {
-    // Chosen files may still be uploading.
+    // Waits for chosen files that are still being uploaded.
     await untilMediaArrived()
     const createTime = comment?.createTime ?? now()
     await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)

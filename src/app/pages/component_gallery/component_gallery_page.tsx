@@ -29,7 +29,7 @@ const tabs = {
 }
 
 const sample = { name: '', darkMode: false, themeId: '' }
-/** Null stands for the theme in use. */
+/** Themes in which the controls can be shown. Null is the theme that the user has chosen. */
 const themes = [null, themeFromColor(sample, 0xff2e7d32, 1), themeFromColor(sample, 0xff1565c0, 2)]
 
 /** For developers: the shared controls in all their states, under their names in the code. */

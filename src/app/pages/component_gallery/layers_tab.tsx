@@ -144,7 +144,7 @@ function pickCapsuleTime() {
 
 const ask = async () => (await NavigationHelper.showWarn({ content: S.defaultSign })) === true
 
-/** Asks for confirmation before it closes. */
+/** Sample page that asks for confirmation before it closes. */
 function AskingPage() {
   usePopGuard(ask)
   return <PageScaffold appBar={<VomoAppBar title="usePopGuard" />}>{null}</PageScaffold>

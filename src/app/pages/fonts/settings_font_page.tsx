@@ -16,7 +16,7 @@ import { FontSettings } from './font_settings.tsx'
 import styles from './fonts.module.css'
 
 interface Props {
-  /** Set if the font is chosen for a theme, with the font that the theme has now. Then the app's own font stays as it is. */
+  /** The current font of a theme, if a font is chosen for that theme. The app's own font then stays as it is. */
   readonly forTheme: { readonly font: ThemeFontInfo | null } | undefined
 }
 

@@ -14,7 +14,7 @@ interface Props {
   readonly onCode: (digits: string) => Promise<boolean> | boolean
   /** Whether input is disabled, after too many wrong passcodes. */
   readonly isDisabled?: boolean
-  /** Shown beside the 0 key. */
+  /** Button beside the 0 key. */
   readonly beside?: ReactNode
   readonly below?: ReactNode
 }

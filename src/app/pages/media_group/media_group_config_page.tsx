@@ -72,7 +72,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
     await askForLivePhotos(added)
   }
   const confirm = async () => {
-    // Chosen files may still be uploading.
+    // Waits for chosen files that are still being uploaded.
     await untilMediaArrived()
     closeWith(latest.current)
   }

@@ -11,7 +11,7 @@ import { PlaceRow } from './place_row.tsx'
 
 interface Props {
   readonly places: readonly string[]
-  /** Only places that contain this text are shown. */
+  /** Search text. Only places that contain it are shown. */
   readonly query: string
   readonly isEditing: boolean
   readonly onChoose: (place: ChosenPlace) => void

@@ -67,7 +67,7 @@ function MoodBallRows() {
 }
 
 function FontCell() {
-  // Null if the theme has no font or its font is missing on this device. Then the user's own font is used and can be changed.
+  // Whether the theme has a font, and this device has it, too. Otherwise the user's own font is used and can be changed.
   const isOfTheme = useWatch(customThemeFontConfigProvider, ({ value }) => Boolean(value))
   const open = () => {
     if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)

@@ -16,7 +16,7 @@ import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
   readonly diaries: readonly Diary[]
-  /** False if some of the chosen entries were left out, because a picture can't hold that many. */
+  /** Whether the picture has all chosen entries. False if there were too many for one picture. */
   readonly isWhole: boolean
 }
 

@@ -51,7 +51,7 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
     return { editor, store, stop }
   })
   useEffect(() => {
-    // This event also comes when the page is closed.
+    // The browser also sends `visibilitychange` when the page is closed.
     document.addEventListener('visibilitychange', store)
     return () => {
       document.removeEventListener('visibilitychange', store)

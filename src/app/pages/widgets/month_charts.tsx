@@ -30,7 +30,7 @@ export function MonthBars({ part, shares }: BarsProps) {
 }
 
 interface DaysProps {
-  /** Any day of the month. */
+  /** Any day of the month that is shown. */
   readonly month: DayMs
   readonly children: (day: DayMs) => ReactNode
 }
@@ -82,7 +82,7 @@ export function HeatDay({
 
 interface MoodProps {
   readonly day: DayMs
-  /** Empty if the day has no mood. */
+  /** Mood of the day, or an empty string. */
   readonly mood: string
   readonly hasNumber: boolean
 }

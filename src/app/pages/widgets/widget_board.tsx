@@ -164,7 +164,7 @@ interface EmptyProps {
   readonly isLocked: boolean
 }
 
-/** Shown while there is no content yet, or while the diary is locked. */
+/** Widget without content, because there is none yet or because the diary is locked. */
 function EmptyWidget({ part, isLocked }: EmptyProps) {
   return (
     <HomeWidget {...(part && { part })} look="sign">

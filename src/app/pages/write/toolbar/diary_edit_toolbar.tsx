@@ -25,7 +25,6 @@ export function DiaryEditToolbar({ editor }: Props) {
   const ref = useContainer()
   const context = { ref, editor }
   const ids = useWatch(visibleFunctionButtonsProvider)
-  /** Icon size chosen by the user. */
   const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   const save = () => {
