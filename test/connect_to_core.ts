@@ -2,7 +2,7 @@ import { createBirpc } from 'birpc'
 import { WebSocket } from 'ws'
 import { authenticate } from '#app/bridge/access_key.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
-import { type Remote, remote } from '#common/calls/remote.ts'
+import { createRemote, type Remote } from '#common/calls/remote.ts'
 import type { Api } from '#core/api.ts'
 import type { RunningDiary } from './running_diary.ts'
 
@@ -28,5 +28,5 @@ export async function connectToCore({ address }: RunningDiary): Promise<CoreConn
       deserialize: decodeMessage,
     },
   )
-  return { core: remote<Api>((name, args) => connection.$call(name, ...args)), token, socket }
+  return { core: createRemote<Api>((name, args) => connection.$call(name, ...args)), token, socket }
 }

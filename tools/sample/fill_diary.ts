@@ -1,4 +1,4 @@
-import { EntryBody } from '#common/body/entry_body.ts'
+import { BodyText } from '#common/body/body_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -64,7 +64,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
             date: day,
             time,
             ...times,
-            wordCount: EntryBody.wordCount(event),
+            wordCount: BodyText.wordCount(event),
             imageCount: media.length,
             thoughtCount: comments.length,
           },

@@ -1,4 +1,4 @@
-import { createProof, deriveSharingKey } from '#common/calls/proof.ts'
+import { createKeyProof, deriveSharingKey } from '#common/calls/key_proof.ts'
 
 const storageName = 'diary_key'
 
@@ -53,9 +53,9 @@ export async function authenticate(socket: WebSocket, host: string, key: string)
   const nonce = crypto.randomUUID()
   const signedValues = [host, challenge, nonce]
   const [, invited] = /^(\d+)\./.exec(key) ?? []
-  socket.send(JSON.stringify({ nonce, invited, proof: createProof(key, 'page', ...signedValues) }))
+  socket.send(JSON.stringify({ nonce, invited, proof: createKeyProof(key, 'page', ...signedValues) }))
   const { proof, token, key: own = key } = JSON.parse(await nextMessage(socket))
-  if (proof !== createProof(key, 'core', ...signedValues))
+  if (proof !== createKeyProof(key, 'core', ...signedValues))
     throw new Error('This server doesn’t know the diary’s key')
   return { token, key: own }
 }

@@ -1,8 +1,8 @@
 import { computed, signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
-import { noAccessCode, takenOverCode } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage, RemoteError } from '#common/calls/message.ts'
-import { type CallTransport, remote } from '#common/calls/remote.ts'
+import { type CallTransport, createRemote } from '#common/calls/remote.ts'
+import { noAccessCode, takenOverCode } from '#common/calls/web_socket_close_codes.ts'
 import { CallsWhileLocked } from '#common/lock/calls_while_locked.ts'
 import type { LockState } from '#common/lock/lock_state.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
@@ -175,7 +175,7 @@ function open(isReconnect = false): void {
 export async function startSession(call: CallTransport): Promise<void> {
   const timeZone = timeZoneHere()
   const { language } = navigator
-  const start = await remote<Api>(call).session.start({ timeZone, language, ...(pass && { pass }) })
+  const start = await createRemote<Api>(call).session.start({ timeZone, language, ...(pass && { pass }) })
   pass = start.pass ?? undefined
   sentTimeZone = timeZone
   diary = start.diary
@@ -215,7 +215,7 @@ export function lockPage(): void {
   const updateState = (state: LockState) => {
     lockState.value = state
   }
-  remote<Api>(sendCall)
+  createRemote<Api>(sendCall)
     .lock.close()
     .then(updateState, () => {})
 }

@@ -1,4 +1,4 @@
-import { type CallTransport, type Remote, remote } from '#common/calls/remote.ts'
+import { type CallTransport, createRemote, type Remote } from '#common/calls/remote.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
 
 let transport: CallTransport = () => Promise.reject(new Error('The page isn’t connected to the core yet'))
@@ -9,7 +9,7 @@ export function setCallTransport(next: CallTransport): void {
 }
 
 /** The services of the core. Each method returns a promise. */
-export const core: Remote<Api> = remote<Api>((name, args) => transport(name, args))
+export const core: Remote<Api> = createRemote<Api>((name, args) => transport(name, args))
 
 type Listener<Name extends keyof CoreEvents> = (value: CoreEvents[Name]) => void
 const listeners = new Map<string, Set<(value: never) => void>>()

@@ -1,4 +1,4 @@
-import { createInvitation } from '#common/calls/proof.ts'
+import { createInvitation } from '#common/calls/key_proof.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { storedAccessKey } from './access_key.ts'
 

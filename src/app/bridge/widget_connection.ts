@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals-core'
-import { noAccessCode } from '#common/calls/close_codes.ts'
+import { noAccessCode } from '#common/calls/web_socket_close_codes.ts'
 import { lockedWidgetData, type WidgetData } from '#common/records/widgets/widget_data.ts'
 import { accessKey, authenticate, rejectAccessKey, storeAccessKey } from './access_key.ts'
 import { setMediaToken } from './media_urls.ts'

@@ -1,5 +1,5 @@
 import Embed from 'quill/blots/embed'
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import type { DocumentBlot } from './document_blot.ts'
 
 let made = 0
@@ -27,7 +27,7 @@ export class EmbedBlot extends Embed {
     return node.dataset.operation
   }
 
-  get operation(): Insert {
+  get operation(): BodyInsert {
     return JSON.parse(this.domNode.dataset.operation ?? '')
   }
 

@@ -4,7 +4,7 @@ import { ErrorBoundary } from '#app/layers/error_boundary.tsx'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { parseMediaGroup } from '#common/body/parse_media_group.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -18,10 +18,10 @@ import type { QuillControllerContainer } from './quill_controller_container.ts'
 /** The media of the entry that is being edited. */
 export const EntryMediasContext = createContext<readonly DiaryMedia[]>([])
 
-interface EmbedProps extends Pick<Insert, 'attributes'> {
-  readonly insert: Exclude<Insert['insert'], string>
+interface EmbedProps extends Pick<BodyInsert, 'attributes'> {
+  readonly insert: Exclude<BodyInsert['insert'], string>
   /** Replaces the embed by the given one. Without an argument, deletes it. */
-  readonly onChange: (insert?: Insert) => void
+  readonly onChange: (insert?: BodyInsert) => void
 }
 
 const views: Readonly<Record<string, ComponentType<EmbedProps>>> = {
@@ -80,7 +80,7 @@ interface ViewProps {
 /** Memoized, so that typing doesn't render all embeds again. */
 const EmbedView = memo(({ container, card }: ViewProps) => {
   const { insert, attributes } = card.operation as EmbedProps
-  const onChange = (next?: Insert) => void container.replaceEmbed(card, next)
+  const onChange = (next?: BodyInsert) => void container.replaceEmbed(card, next)
   const [kind = ''] = Object.keys(insert)
   const View = Object.hasOwn(views, kind) ? views[kind] : undefined
   const unsupported = <span>{S.unsupportedFormatContent(kind)}</span>

@@ -1,6 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import type { EmbedBlot } from './embed_blot.ts'
 import { formatRemoval } from './format_removal.ts'
@@ -12,7 +12,7 @@ import { commitComposition, withoutEndingComposition } from './ime_composition.t
  */
 export async function insertBlockEmbed(
   quill: Quill,
-  insert: Exclude<Insert['insert'], string>,
+  insert: Exclude<BodyInsert['insert'], string>,
 ): Promise<void> {
   await commitComposition(quill)
   const { index, length } = cursorOf(quill)
@@ -43,7 +43,7 @@ export async function insertBlockEmbed(
  */
 export async function insertEmbedBelowLine(
   quill: Quill,
-  insert: Exclude<Insert['insert'], string>,
+  insert: Exclude<BodyInsert['insert'], string>,
 ): Promise<void> {
   const isBelow = withoutEndingComposition(quill, () => {
     const { index } = cursorOf(quill)
@@ -66,7 +66,7 @@ export async function insertEmbedBelowLine(
  * Replaces an embed that was edited in a sheet or on a page, or deletes it if there is no new one. Does nothing if the embed
  * was deleted meanwhile.
  */
-export async function replaceBlockEmbed(quill: Quill, card: EmbedBlot, insert?: Insert): Promise<void> {
+export async function replaceBlockEmbed(quill: Quill, card: EmbedBlot, insert?: BodyInsert): Promise<void> {
   await commitComposition(quill)
   if (!quill.root.contains(card.domNode)) return
   const change = new Delta().retain(quill.getIndex(card)).delete(1)

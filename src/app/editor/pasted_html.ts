@@ -1,7 +1,7 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
 import { EmojiHelper } from '#common/text/emoji_helper.ts'
-import { normalizeText } from '#common/text/normalize_text.ts'
+import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { checkboxOf, listLevelOf } from './pasted_lists.ts'
 import { preserveSpaces, tablesToLines, textNodesIn } from './tables_to_lines.ts'
 
@@ -57,7 +57,7 @@ export function pastedHtmlReader(quill: Quill): (html: string) => Delta {
   })
   reader.addMatcher(Node.TEXT_NODE, (node, delta) => {
     if (!showsLineBreaks(node.parentElement)) return delta
-    const text = normalizeText((node as Text).data)
+    const text = normalizeLineBreaks((node as Text).data)
     const isLineEnd = !text.endsWith('\n') && String(delta.ops.at(-1)?.insert).endsWith('\n')
     return new Delta().insert(isLineEnd ? `${text}\n` : text)
   })
@@ -95,7 +95,7 @@ function addKnownContent(sum: Delta, { insert, attributes = {} }: Op): Delta {
   // A web page may contain an element that looks like an embed of this editor, so only dividers are accepted.
   if (typeof insert !== 'string') return insert?.card === divider ? sum.insert(insert) : sum
   return sum.insert(
-    normalizeText(insert),
+    normalizeLineBreaks(insert),
     Object.fromEntries(
       Object.entries(attributes).filter(([name, value]) => keptFormats.includes(name) && value !== noMarker),
     ),

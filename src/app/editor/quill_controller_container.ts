@@ -1,10 +1,10 @@
 import Quill, { Delta } from 'quill/core'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
-import type { Insert } from '#common/body/insert.ts'
 import { transformRemoteChange } from '#common/body/merge_bodies.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { normalizeText } from '#common/text/normalize_text.ts'
+import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { backspaceEndsHeading } from './backspace_ends_heading.ts'
 import { buildLinesInBulk } from './build_lines_in_bulk.ts'
 import { createFormatRegistry } from './create_format_registry.ts'
@@ -154,7 +154,7 @@ export class QuillControllerContainer {
     const [last] = this.quill.getLine(this.quill.getLength() - 1)
     const isBlank = last?.domNode.textContent?.trim() === '' && last.length() > 0
     const end = this.quill.getLength() - 1
-    const lines = normalizeText(text)
+    const lines = normalizeLineBreaks(text)
     this.quill.updateContents(new Delta().retain(end).insert(isBlank ? lines : `\n${lines}`), 'user')
     moveCursor(this.quill, this.quill.getLength() - 1)
   }
@@ -163,13 +163,13 @@ export class QuillControllerContainer {
     return this.insert({ 'media-group': MediaGroupData.toJsonText(group) })
   }
 
-  insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
+  insert(embed: Exclude<BodyInsert['insert'], string>): Promise<void> {
     const isWriting = this.#textAtLastClick !== null && this.#textAtLastClick !== this.quill.root.textContent
     return isWriting ? insertEmbedBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
   }
 
   /** Replaces an embed that was edited in a sheet or on the page for link cards. Without a new one, deletes it. */
-  replaceEmbed(card: EmbedBlot, embed?: Insert): Promise<void> {
+  replaceEmbed(card: EmbedBlot, embed?: BodyInsert): Promise<void> {
     return replaceBlockEmbed(this.quill, card, embed)
   }
 

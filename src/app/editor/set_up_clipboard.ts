@@ -1,9 +1,9 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { parseInserts } from '#common/body/body_inserts.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
-import { insertsOf } from '#common/body/insert.ts'
-import { normalizeText } from '#common/text/normalize_text.ts'
+import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
 import { pastedHtmlReader } from './pasted_html.ts'
 
@@ -34,7 +34,7 @@ export function setUpClipboard(quill: Quill): void {
     if (copied) UnsavedStorage.remove(cutEmbedsKey)
     const words = copied ?? readForeignHtml(html)
     if (words.length() > 0) pasteLines(quill, range, words, !copied)
-    else pasteText(quill, range, normalizeText(text))
+    else pasteText(quill, range, normalizeLineBreaks(text))
   }
   // Runs before Quill's own paste handler, which drops the text if the clipboard also contains a picture.
   quill.root.addEventListener(
@@ -62,7 +62,7 @@ const removeUriComments = (links: string) => links.replace(/^#.*\r?\n?/gm, '').t
 function readOwnFormat(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
   const body = page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? ''
-  return insertsOf(body)?.length ? EditorBody.open(body) : undefined
+  return parseInserts(body)?.length ? EditorBody.open(body) : undefined
 }
 
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)

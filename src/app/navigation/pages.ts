@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { DragInGesture } from '#app/layers/drag_in_gesture.ts'
-import type { StoredGroup } from '#common/editing/arrange_group.ts'
-import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import type { StoredMediaGroup } from '#common/editing/apply_media_group_edit.ts'
+import type { LoggedJob } from '#common/logging/logged_job.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
@@ -60,7 +60,7 @@ export interface Pages {
    * Edits a group of media in the text of the current entry. If the returned group has no media, it must be removed. The user
    * has confirmed that.
    */
-  editMediaGroup(group: StoredGroup): LayerResult<StoredGroup>
+  editMediaGroup(group: StoredMediaGroup): LayerResult<StoredMediaGroup>
   /** Creates a link card or edits an existing one. Returns its new content. */
   editSuperLink(link?: SuperLinkData): LayerResult<SuperLinkData>
   /** Use `DiaryDetail.initDiary` instead, which also sets the entry to show. */
@@ -145,8 +145,8 @@ export interface Pages {
   /** Shows old entries at random. */
   goReviewRandomPage(): LayerResult
   /** The log of the latest import or sync. `goJobLogFiles` lists the older ones. */
-  goJobLog(kind: RunLogKind): LayerResult
-  goJobLogFiles(kind: RunLogKind): LayerResult
+  goJobLog(kind: LoggedJob): LayerResult
+  goJobLogFiles(kind: LoggedJob): LayerResult
   /** `SearchInfoState` opens this page. */
   goSearch(): LayerResult
   /**

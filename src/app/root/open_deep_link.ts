@@ -7,7 +7,7 @@ import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
 import { widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
-import { isLinkMethod, type LinkMethod } from '#common/links/diary_link.ts'
+import { type DeepLinkMethod, isDeepLinkMethod } from '#common/links/deep_link.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -28,7 +28,7 @@ export async function openDeepLink(container: ProviderContainer, link: URLSearch
     const diary = id && (await retryCallInBackground(() => core.diaryPieceDao.queryDiaryById(id)))
     if (diary && !isWriting()) void container.notifier(diaryDetailProvider).initDiary(diary)
   }
-  const methods: Readonly<Record<LinkMethod, () => unknown>> = {
+  const methods: Readonly<Record<DeepLinkMethod, () => unknown>> = {
     openApp: () => {},
     toAddDiary: startEntry,
     openToAdd: startEntry,
@@ -42,5 +42,5 @@ export async function openDeepLink(container: ProviderContainer, link: URLSearch
     },
   }
   const method = link.get('action') === 'action_add_diary' ? 'toAddDiary' : link.get('method')
-  if (isLinkMethod(method)) await methods[method]()
+  if (isDeepLinkMethod(method)) await methods[method]()
 }

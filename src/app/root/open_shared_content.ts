@@ -13,7 +13,7 @@ import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
-import type { SharedContent } from '#common/files/shared_content.ts'
+import type { ContentFromOtherApp } from '#common/files/content_from_other_app.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
@@ -27,7 +27,7 @@ export async function openSharedContent(container: ProviderContainer): Promise<b
 }
 
 /** Saves everything before the user can edit it. */
-async function addShared(container: ProviderContainer, shared: SharedContent): Promise<void> {
+async function addShared(container: ProviderContainer, shared: ContentFromOtherApp): Promise<void> {
   const { diary, names } = await withLoadingCover(S.pleaseWait, () => saveShared(container, shared))
   if (diary) await NavigationHelper.editDiary({ diary })
   if (names.length === 0) return
@@ -38,7 +38,7 @@ async function addShared(container: ProviderContainer, shared: SharedContent): P
 const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
 
 /** Returns the new entry, if the content needs one, and the names of the added fonts. */
-async function saveShared(container: ProviderContainer, { id, text, files }: SharedContent) {
+async function saveShared(container: ProviderContainer, { id, text, files }: ContentFromOtherApp) {
   const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
   const isEntry = text !== '' || others.length > 0
   const info = container.notifier(diaryEditInfoProvider)

@@ -1,9 +1,9 @@
 import fc from 'fast-check'
 import Delta, { type Op } from 'quill-delta'
 import { expect, test } from 'vitest'
+import { BodyText } from './body_text.ts'
 import { EditorBody } from './editor_body.ts'
-import { EntryBody } from './entry_body.ts'
-import { storedOperations } from './test_bodies.ts'
+import { arbitraryOperations } from './test_bodies.ts'
 
 /** Merges neighbours with the same formats into one operation. */
 const joinOperations = (operations: readonly Op[]) =>
@@ -11,11 +11,11 @@ const joinOperations = (operations: readonly Op[]) =>
 
 test('keeps a document unchanged when it is opened and saved, including unknown formats and embeds', () => {
   fc.assert(
-    fc.property(storedOperations, (operations) => {
+    fc.property(arbitraryOperations, (operations) => {
       const stored = JSON.stringify(operations)
       const document = EditorBody.open(stored)
       expect(JSON.parse(EditorBody.store(document))).toEqual(joinOperations(JSON.parse(stored)))
-      expect(document.length()).toBe(EntryBody.wordCount(stored) + 1)
+      expect(document.length()).toBe(BodyText.wordCount(stored) + 1)
     }),
     { numRuns: 500 },
   )

@@ -1,6 +1,6 @@
 import Delta, { type Op } from 'quill-delta'
+import { parseExactInserts } from './body_inserts.ts'
 import { ExactJson, numberOf } from './exact_json.ts'
-import { exactInsertsOf } from './insert.ts'
 
 type Values = Readonly<Record<string, unknown>>
 type FormatChecks = Readonly<Record<string, (value: unknown) => boolean>>
@@ -41,7 +41,7 @@ export const EditorBody = {
   open(body: string): Delta {
     if (body.trim() === '') return new Delta().insert('\n')
     try {
-      const document = (exactInsertsOf(body) as Op[]).reduce(appendOperation, new Delta())
+      const document = (parseExactInserts(body) as Op[]).reduce(appendOperation, new Delta())
       return document.length() > 0 ? document : document.insert('\n')
     } catch {
       return appendText(new Delta(), `${body}\n`)

@@ -1,10 +1,12 @@
 import Delta, { type Op } from 'quill-delta'
 import { EditorBody } from './editor_body.ts'
-import { PlainBody } from './plain_body.ts'
+import { PlainTextBody } from './plain_text_body.ts'
 import { separateMergedWords } from './separate_merged_words.ts'
 import { wordDiff } from './word_diff.ts'
 
-/** Returns what changed between `base` and `remote`, as a change that applies to `local`. Both have been made from `base`. */
+/**
+ * Returns what changed between `base` and `createRemote`, as a change that applies to `local`. Both have been made from `base`.
+ */
 export function transformRemoteChange(base: string, local: Delta, remote: string): Delta {
   const document = EditorBody.open(base)
   const localChange = wordDiff(document, local)
@@ -38,7 +40,7 @@ export function commonText(one: string, other: string, maxKeptLength = 0): strin
 }
 
 /** Merges texts without formats, as `mergeBodies` does with bodies. */
-export function mergeTexts(...texts: readonly [base: string, local: string, remote: string]): string {
-  const [base = '', local = '', remote = ''] = texts.map(PlainBody.of)
-  return PlainBody.textOf(mergeBodies(base, local, remote))
+export function mergePlainTexts(...texts: readonly [base: string, local: string, remote: string]): string {
+  const [base = '', local = '', remote = ''] = texts.map(PlainTextBody.of)
+  return PlainTextBody.textOf(mergeBodies(base, local, remote))
 }

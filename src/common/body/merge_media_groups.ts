@@ -1,8 +1,8 @@
 import Delta, { type Op } from 'quill-delta'
-import { maxGroupSize } from '#common/editing/arrange_group.ts'
+import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import type { Insert } from './insert.ts'
+import type { BodyInsert } from './body_inserts.ts'
 import { parseMediaGroup } from './parse_media_group.ts'
 
 /**
@@ -12,7 +12,7 @@ import { parseMediaGroup } from './parse_media_group.ts'
 export function mergeMediaGroups(first: Op | undefined, second: Op | undefined): Delta | undefined {
   const [own, other] = [first, second].map((op) => {
     const { card } = Object(op?.insert)
-    const embed = typeof card === 'string' ? (JSON.parse(card) as Insert) : undefined
+    const embed = typeof card === 'string' ? (JSON.parse(card) as BodyInsert) : undefined
     const group = typeof embed?.insert === 'object' ? parseMediaGroup(embed.insert) : undefined
     return group && { embed, group }
   })
@@ -23,8 +23,8 @@ export function mergeMediaGroups(first: Op | undefined, second: Op | undefined):
   const keys = [...new Set([...mediaKeys, ...other.group.mediaKeys])]
   const mediaStyles = { ...other.group.mediaStyles, ...own.group.mediaStyles }
   const joined = new Delta()
-  for (let from = 0; from < keys.length; from += maxGroupSize) {
-    const part = keys.slice(from, from + maxGroupSize)
+  for (let from = 0; from < keys.length; from += maxMediaGroupSize) {
+    const part = keys.slice(from, from + maxMediaGroupSize)
     const { id } = MediaGroupTemplate.resolve(layoutTemplate, part.length)
     const group = MediaGroupData.of({ ...own.group, mediaKeys: part, mediaStyles, layoutTemplate: id })
     const insert = { 'media-group': MediaGroupData.toJsonText(group) }

@@ -1,11 +1,11 @@
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import type { Insert } from './insert.ts'
+import type { BodyInsert } from './body_inserts.ts'
 
 /**
  * Returns the media group of an embed, or undefined if it can't be read. Older entries contain single images, which are
  * returned as groups of one.
  */
-export function parseMediaGroup(embed: Exclude<Insert['insert'], string>): MediaGroupData | undefined {
+export function parseMediaGroup(embed: Exclude<BodyInsert['insert'], string>): MediaGroupData | undefined {
   const { image } = embed
   if (typeof image === 'string') {
     return MediaGroupData.of({ mediaKeys: [image], mediaType: 'image', layoutTemplate: 'c1_full' })

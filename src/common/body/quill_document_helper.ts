@@ -4,8 +4,8 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 import { S } from '#common/texts/s.ts'
+import { type BodyInsert, parseExactInserts, parseInserts } from './body_inserts.ts'
 import { ExactJson } from './exact_json.ts'
-import { exactInsertsOf, type Insert, insertsOf } from './insert.ts'
 
 const logger = new Logger('QuillDocumentHelper')
 
@@ -16,7 +16,7 @@ export const QuillDocumentHelper = {
    * user still sees it.
    */
   diaryToDocument(body: string): Delta {
-    const inserts = insertsOf(body)
+    const inserts = parseInserts(body)
     if (inserts && inserts.length > 0) return new Delta(inserts as Op[])
     if (inserts) return new Delta().insert('\n')
     logger.severe(`A body of ${body.length} characters can't be read`)
@@ -26,7 +26,7 @@ export const QuillDocumentHelper = {
   /** Returns the text for cards, widgets and the clipboard. It always ends with a line break, which callers trim. */
   diaryToPlainText(body: string): string {
     const { ops } = QuillDocumentHelper.diaryToDocument(body)
-    const text = (ops as Insert[]).map(({ insert }) =>
+    const text = (ops as BodyInsert[]).map(({ insert }) =>
       typeof insert === 'string' ? insert : embedText(insert),
     )
     return text.join('').replace(/[^\n]$/, '$&\n')
@@ -34,7 +34,7 @@ export const QuillDocumentHelper = {
 
   /** Returns the keys of all media in a body, in order. */
   embedImages(body: string): readonly string[] {
-    return (insertsOf(body) ?? []).flatMap(({ insert }) =>
+    return (parseInserts(body) ?? []).flatMap(({ insert }) =>
       typeof insert === 'string' ? [] : mediaKeysOf(insert),
     )
   },
@@ -42,8 +42,8 @@ export const QuillDocumentHelper = {
   /** Replaces single images, which older app versions stored, by media groups of one. */
   migrateImageEmbedsToMediaGroup(body: string): string {
     if (!body.includes('"image"')) return body
-    const inserts = insertsOf(body) && exactInsertsOf(body)
-    const isOldImage = ({ insert }: Insert) => typeof insert !== 'string' && 'image' in insert
+    const inserts = parseInserts(body) && parseExactInserts(body)
+    const isOldImage = ({ insert }: BodyInsert) => typeof insert !== 'string' && 'image' in insert
     const images = inserts?.filter(isOldImage).map(({ insert }) => (insert as { image: unknown }).image) ?? []
     if (!inserts || images.length === 0 || !images.every((key) => typeof key === 'string')) return body
     return ExactJson.stringify(
@@ -56,7 +56,7 @@ export const QuillDocumentHelper = {
   },
 }
 
-function singleImageGroup(key: string): Insert['insert'] {
+function singleImageGroup(key: string): BodyInsert['insert'] {
   const group = MediaGroupData.of({ mediaKeys: [key], mediaType: 'image', layoutTemplate: 'c1_full' })
   return { 'media-group': MediaGroupData.toJsonText(group) }
 }

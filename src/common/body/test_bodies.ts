@@ -92,7 +92,7 @@ const operation = (insert: fc.Arbitrary<string | Record<string, unknown>>, own: 
     )
 
 /** Generates operations of stored bodies, as any app version may have written them. */
-export const storedOperations: fc.Arbitrary<Op[]> = fc
+export const arbitraryOperations: fc.Arbitrary<Op[]> = fc
   .tuple(
     fc.array(
       fc.oneof(

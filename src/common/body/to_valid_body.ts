@@ -1,8 +1,8 @@
-import { insertsOf } from './insert.ts'
-import { PlainBody } from './plain_body.ts'
+import { parseInserts } from './body_inserts.ts'
+import { PlainTextBody } from './plain_text_body.ts'
 
 /**
  * Returns a body from another device in a form that every app version can read. If it can't be parsed, it becomes the text of a
  * new document.
  */
-export const toValidBody = (body: string): string => (insertsOf(body) ? body : PlainBody.of(body))
+export const toValidBody = (body: string): string => (parseInserts(body) ? body : PlainTextBody.of(body))

@@ -11,7 +11,7 @@ export type Remote<Api> = {
 export type CallTransport = (name: string, args: readonly unknown[]) => Promise<unknown>
 
 /** Returns an object on which `api.settings.put(…)` sends one call through `sendCall`. */
-export function remote<Api>(sendCall: CallTransport): Remote<Api> {
+export function createRemote<Api>(sendCall: CallTransport): Remote<Api> {
   const services = new Map<PropertyKey, unknown>()
   return new Proxy({} as Remote<Api>, {
     get(_, service) {

@@ -1,10 +1,10 @@
-import { insertsOf } from '#common/body/insert.ts'
+import { parseInserts } from '#common/body/body_inserts.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
-import { applyChanges, mergeSaved } from './merge_saved.ts'
+import { applyChangedValues, mergeSaveResult } from './merge_save_result.ts'
 
 /**
  * State of an entry that is open in the editor. The page keeps it in the browser's storage until it is saved, see
@@ -69,7 +69,7 @@ export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
 
 /** Shows media beside the text if they were added for the text but never inserted. Otherwise the user would never see them. */
 function showUninsertedMedia(diary: Diary): Diary {
-  if (!insertsOf(diary.event)) return diary
+  if (!parseInserts(diary.event)) return diary
   const shown = findAllMedia(diary, QuillDocumentHelper.embedImages(diary.event))
   const isInvisible = (media: DiaryMedia) => media.extraInfo?.isInDiary && !shown.has(media)
   if (!diary.medias.some(isInvisible)) return diary
@@ -151,7 +151,7 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
     case 'copied': {
       const { picked, copy } = action
       const medias = diary.medias.map((media) =>
-        isSameMedia(media, picked) ? applyChanges(media, picked, copy) : media,
+        isSameMedia(media, picked) ? applyChangedValues(media, picked, copy) : media,
       )
       return { ...change({ medias }), uncopiedKeys: uncopiedKeys.filter((key) => key !== mediaKeyOf(picked)) }
     }
@@ -162,7 +162,7 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
     case 'saved':
       return {
         ...editing,
-        diary: mergeSaved(diary, action.sent, action.result),
+        diary: mergeSaveResult(diary, action.sent, action.result),
         stored: action.result,
         unconfirmedSave: null,
       }

@@ -1,22 +1,22 @@
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { parseMediaGroup } from '#common/body/parse_media_group.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { blankLinesBetween, type LineKind } from './blank_lines.ts'
-import { inlineMarkdown, mayContainMarkdown, textOfInserts } from './inline_markdown.ts'
-import { emptyItemText } from './markdown_lines.ts'
 import { markdownToQuillDelta } from './markdown_to_quill_delta.ts'
+import { emptyItemText } from './parse_markdown_lines.ts'
+import { mayContainMarkdown, textOfInserts, writeInlineMarkdown } from './write_inline_markdown.ts'
 
 interface Line {
   readonly kind: LineKind
-  readonly inserts: readonly Insert[]
+  readonly inserts: readonly BodyInsert[]
   readonly format: Readonly<Record<string, unknown>>
 }
 
 /** Returns the line for a file of a media group, given its key. */
 type WriteMedia = (key: string) => string
 
-const text = (words: string): readonly Insert[] => [{ insert: words }]
+const text = (words: string): readonly BodyInsert[] => [{ insert: words }]
 
 /**
  * Converts an entry's body to Markdown that is also easy to read as plain text: a character is only escaped where Markdown
@@ -59,13 +59,13 @@ function blocksOf(lines: readonly Line[]): Block[] {
 function linesOf(body: string, writeMedia: WriteMedia): Line[] {
   const lines: Line[] = []
   QuillDocumentHelper.diaryToDocument(body).eachLine((line, format) => {
-    let words: Insert[] = []
+    let words: BodyInsert[] = []
     const flushText = () => {
       if (words.length > 0) lines.push({ kind: lineKind(format), inserts: words, format })
       words = []
     }
     const before = lines.length
-    for (const operation of line.ops as Insert[]) {
+    for (const operation of line.ops as BodyInsert[]) {
       if (typeof operation.insert === 'string')
         words.push({ ...operation, insert: operation.insert.replaceAll('\r', ' ') })
       else {
@@ -88,7 +88,7 @@ function lineKind({ header, list, blockquote, 'code-block': code }: Line['format
 }
 
 /** Returns no lines for an unknown embed. */
-function embedLines(embed: Exclude<Insert['insert'], string>, writeMedia: WriteMedia): Line[] {
+function embedLines(embed: Exclude<BodyInsert['insert'], string>, writeMedia: WriteMedia): Line[] {
   if ('divider' in embed) return [{ kind: 'divider', inserts: text('- - -'), format: {} }]
   const link = 'super-link' in embed ? tryParseJson(String(embed['super-link'])) : undefined
   if (isJsonObject(link) && typeof link.url === 'string') {
@@ -115,7 +115,7 @@ function blockText(block: Block, nextNumber: ListCounter): string {
   if (kind === 'list' && words === '') return prefix + emptyItemText
   const render: Render = (withFormats, isEscaped) =>
     block
-      .map((line) => prefix + withHardSpaces(inlineMarkdown(line.inserts, { withFormats, isEscaped })))
+      .map((line) => prefix + withHardSpaces(writeInlineMarkdown(line.inserts, { withFormats, isEscaped })))
       // Two spaces at the end of a line keep the line break.
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
@@ -126,7 +126,9 @@ function blockText(block: Block, nextNumber: ListCounter): string {
 export function plainToMd(words: string): string {
   const lines = words.split('\n')
   const render: Render = (_, isEscaped) =>
-    lines.map((line) => inlineMarkdown([{ insert: line }], { withFormats: false, isEscaped })).join('  \n')
+    lines
+      .map((line) => writeInlineMarkdown([{ insert: line }], { withFormats: false, isEscaped }))
+      .join('  \n')
   return simplestMarkdown(words, render)
 }
 

@@ -1,9 +1,9 @@
 import Delta from 'quill-delta'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { blankLinesBetween } from './blank_lines.ts'
-import type { FindImage } from './inline_segments.ts'
-import { type Line, markdownLines } from './markdown_lines.ts'
-import { plainLines } from './plain_lines.ts'
+import { type MarkdownLine, parseMarkdownLines } from './parse_markdown_lines.ts'
+import { parseSimpleLines } from './parse_simple_lines.ts'
+import type { FindImage } from './read_inline_markdown.ts'
 
 const maxTextLength = 2_000_000
 const maxMarks = 20_000
@@ -18,8 +18,9 @@ export function markdownToQuillDelta(markdown: string, findImage: FindImage = ke
   if (isTooComplex(text)) return new Delta().insert(`${text}\n`)
   const rows = text.split('\n')
   const delta = new Delta()
-  let previous: Line | undefined
-  const lines = plainLines(rows, findImage) ?? withEmptyQuotes(markdownLines(text, rows, findImage), rows)
+  let previous: MarkdownLine | undefined
+  const lines =
+    parseSimpleLines(rows, findImage) ?? withEmptyQuotes(parseMarkdownLines(text, rows, findImage), rows)
   for (const line of lines) {
     const gap = previous && longestGap(rows.slice(previous.to, line.from - 1))
     if (previous && gap) delta.insert('\n'.repeat(blankLinesBetween.read(previous.kind, line.kind, gap)))
@@ -52,13 +53,13 @@ function isTooComplex(text: string): boolean {
 const keepWebImage: FindImage = (address) => (isWebLink(address) ? address : undefined)
 
 /** Adds quoted lines without text, which the parser leaves out. */
-function withEmptyQuotes(lines: readonly Line[], rows: readonly string[]): readonly Line[] {
+function withEmptyQuotes(lines: readonly MarkdownLine[], rows: readonly string[]): readonly MarkdownLine[] {
   const isEmptyQuote = (row: string) => row.trimEnd().endsWith('>') && /^[\s>]+$/.test(row)
   if (!rows.some(isEmptyQuote)) return lines
   const readRows = new Set(
     lines.flatMap(({ from, to }) => Array.from({ length: to - from + 1 }, (_, at) => from + at)),
   )
-  const empty = rows.flatMap((row, index): Line[] => {
+  const empty = rows.flatMap((row, index): MarkdownLine[] => {
     const at = index + 1
     if (readRows.has(at) || !isEmptyQuote(row)) return []
     return [{ kind: 'quote', segments: [], formats: { blockquote: true }, from: at, to: at }]

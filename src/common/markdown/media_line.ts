@@ -2,7 +2,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
-import { escapeAddress } from './inline_markdown.ts'
+import { escapeAddress } from './write_inline_markdown.ts'
 
 /** How exported Markdown shows media. "plain" uses HTML, which every reader knows; Obsidian has a form of its own. */
 export type MarkdownFlavour = 'plain' | 'obsidian'
@@ -15,7 +15,7 @@ interface Media {
 }
 
 /** Returns the path of a stored file within the folder "media". */
-export const inMediaFolder = (path: string): string => path.replaceAll('\\', '/').replace(/^\/+/, '')
+export const pathInMediaFolder = (path: string): string => path.replaceAll('\\', '/').replace(/^\/+/, '')
 
 const escapeBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
 
@@ -23,10 +23,10 @@ const floatLeft = ' align=left />'
 const clearFloat = '<br clear="left" />'
 
 /** Ends the floating images at the end of a text, so that what follows is shown below them and not beside them. */
-export const clearFloats = (text: string): string =>
+export const addFloatClear = (text: string): string =>
   text.includes(floatLeft) ? `${text}${clearFloat}\n\n` : text
 
-export const withoutFloatClears = (text: string): string => text.replaceAll(`\n${clearFloat}\n`, '\n')
+export const removeFloatClears = (text: string): string => text.replaceAll(`\n${clearFloat}\n`, '\n')
 
 const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const characters = Object.fromEntries(Object.entries(entities).map(([sign, entity]) => [entity, sign]))
@@ -39,12 +39,12 @@ function titleAttribute({ path, mediaType, name = '' }: Media): string {
 }
 
 /** Returns the line that shows a file in exported text. Files are in the folder "media" beside the text. */
-export function mediaLine(media: Media, flavour: MarkdownFlavour): string {
+export function writeMediaLine(media: Media, flavour: MarkdownFlavour): string {
   const { path, mediaType } = media
   const isOnWeb = isWebLink(path)
   const address = isOnWeb
     ? escapeAddress(path)
-    : `./media/${escapeAddress(inMediaFolder(path).replace(/[%#?]/g, encodeURIComponent))}`
+    : `./media/${escapeAddress(pathInMediaFolder(path).replace(/[%#?]/g, encodeURIComponent))}`
   if (!isOnWeb && flavour === 'obsidian') return `![${escapeBrackets(fileNameOf(path))}|200](${address})`
   switch (mediaType) {
     case 'video':

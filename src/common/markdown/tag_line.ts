@@ -2,7 +2,7 @@
 export type TagPath = readonly string[]
 
 /** Returns tags as exported text contains them: "#sea #friends/Wen ". Separators within a name are escaped. */
-export const tagLine = (tags: readonly TagPath[]): string =>
+export const writeTagLine = (tags: readonly TagPath[]): string =>
   tags.map((path) => `#${path.map((name) => name.replace(/[\\/]|(?<= )#/g, '\\$&')).join('/')} `).join('')
 
 export const readTagLine = (line: string): readonly TagPath[] =>

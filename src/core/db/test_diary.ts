@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
-import { PlainBody } from '#common/body/plain_body.ts'
+import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import type { DiaryCommentCompanion } from '#common/tables/diary_comment.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
@@ -71,7 +71,7 @@ export const rowOf = {
   },
 }
 
-export const bodyOf = PlainBody.of
+export const bodyOf = PlainTextBody.of
 
 /** Merges every device with every other one, until all know all changes. */
 export async function mergeAllDevices(devices: readonly AppDb[], rounds = 2): Promise<void> {

@@ -1,8 +1,8 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { deltaToMd, plainToMd } from '#common/markdown/delta_to_md.ts'
-import { clearFloats, type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
-import { type TagPath, tagLine } from '#common/markdown/tag_line.ts'
+import { addFloatClear, type MarkdownFlavour, writeMediaLine } from '#common/markdown/media_line.ts'
+import { type TagPath, writeTagLine } from '#common/markdown/tag_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
@@ -28,14 +28,14 @@ export function entryToMarkdown(
 ): string {
   const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'> & Partial<Pick<DiaryMedia, 'name'>>) => {
     onShown(media.path)
-    return mediaLine(media, flavour)
+    return writeMediaLine(media, flavour)
   }
   const mediasText = (medias: readonly DiaryMedia[]) =>
     medias.length > 0 ? `${medias.map((media) => `${mediaText(media)}\n\n`).join('')}\n\n` : ''
   const commentText = ({ comment, createTime, medias }: Comment) => {
     // Every line of a comment is quoted. Otherwise the rest would look like the entry's own text.
     const words = plainToMd(`${TimeHelper.formatFullTime(createTime)}\n${comment}`).replace(/^/gm, '> ')
-    return `${words}\n${medias.length > 0 ? '\n' : ''}${clearFloats(mediasText(medias))}\n\n`
+    return `${words}\n${medias.length > 0 ? '\n' : ''}${addFloatClear(mediasText(medias))}\n\n`
   }
 
   const inBody = new Set<DiaryMedia>()
@@ -52,12 +52,12 @@ export function entryToMarkdown(
   if (DiaryMood.isAssetsEmoji(diary.mood)) onShown(diary.mood)
   const parts = [
     `${facts(diary, flavour)}\n\n`,
-    tags.length > 0 ? `**${S.tags}**: ${tagLine(tags)}\n\n` : '',
+    tags.length > 0 ? `**${S.tags}**: ${writeTagLine(tags)}\n\n` : '',
     diary.event === '' ? '' : `${body}\n`,
     mediasText(diary.medias.filter((media) => !inBody.has(media))),
   ]
   return [
-    clearFloats(parts.join('')),
+    addFloatClear(parts.join('')),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
     '\n\n\n',
   ].join('')

@@ -1,6 +1,6 @@
 import { basename, extname } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { inMediaFolder } from '#common/markdown/media_line.ts'
+import { pathInMediaFolder } from '#common/markdown/media_line.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { ExportFileType, MarkdownExport } from '#common/records/export/export_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -53,13 +53,13 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
     text.push(entry)
     for (const media of [diary, ...diary.comments].flatMap(({ medias }) => medias)) {
       const video = livePhotoVideoOf(media)
-      if (video) videos.set(inMediaFolder(media.path) + extname(video), video)
+      if (video) videos.set(pathInMediaFolder(media.path) + extname(video), video)
     }
   })
   await endFile()
   await run.addFiles([
     ...[...shown].map((path) => ({
-      name: DiaryMood.isAssetsEmoji(path) ? `mood/${basename(path)}` : `media/${inMediaFolder(path)}`,
+      name: DiaryMood.isAssetsEmoji(path) ? `mood/${basename(path)}` : `media/${pathInMediaFolder(path)}`,
       path,
     })),
     ...[...videos].map(([name, path]) => ({ name: `media/${name}`, path })),

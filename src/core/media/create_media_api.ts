@@ -1,7 +1,7 @@
 import { rm, stat } from 'node:fs/promises'
 import { basename, isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { compressJob } from '#common/jobs/compress_job.ts'
+import { displayCopiesJob } from '#common/jobs/display_copies_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -76,7 +76,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     repair: (repair, unsaved) => startImageRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
-      locator.get(Jobs).start(compressJob, (job) => compressAllPictures(db(), copies, job))
+      locator.get(Jobs).start(displayCopiesJob, (job) => compressAllPictures(db(), copies, job))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

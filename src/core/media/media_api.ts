@@ -1,5 +1,5 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
-import type { Repair } from '#common/jobs/repair_job.ts'
+import type { ImageRepair } from '#common/jobs/image_repair_job.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -29,7 +29,8 @@ export interface MediaApi {
   /**
    * Copies a picked file into the image folder and returns the media as it must be stored. The day of `time` becomes a part of
    * its name. A web link or a stored file is returned unchanged. Repeated calls for the same media and owner create only one
-   * copy. Afterwards `NewPhotoProcessor` processes the photo, unless the user still has to decide whether it stays a live photo.
+   * copy. Afterwards `NewPhotoProcessor` processes the photo, unless the user still has to decide whether it stays a live
+   * photo.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   locate(path: string): Promise<StoredFile>
@@ -39,9 +40,9 @@ export interface MediaApi {
   videosWithoutThumbnail(): Promise<string[]>
   /** Stores the new thumbnail of a video. `thumbnail` is a picked file. */
   storeThumbnail(video: string, thumbnail: string): Promise<void>
-  /** Starts a repair, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved yet. */
-  repair(repair: Repair, unsaved: readonly string[]): void
-  /** Starts creating compressed copies of all pictures that have none. This is reported by `compressJob`. */
+  /** Starts a repair, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't saved yet. */
+  repair(repair: ImageRepair, unsaved: readonly string[]): void
+  /** Starts creating compressed copies of all pictures that have none. This is reported by `displayCopiesJob`. */
   compressAll(): void
   /**
    * Stores a picked picture as the background of the home page, and returns its path relative to the data root. A web link or a

@@ -1,8 +1,8 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
-import { noAccessCode } from '#common/calls/close_codes.ts'
-import { createInvitation, createProof, deriveSharingKey } from '#common/calls/proof.ts'
+import { createInvitation, createKeyProof, deriveSharingKey } from '#common/calls/key_proof.ts'
+import { noAccessCode } from '#common/calls/web_socket_close_codes.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
@@ -103,12 +103,12 @@ export class Gate {
       const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
       const signedValues = [host, challenge, String(nonce)]
       const keys = invited === undefined ? this.#keys : this.#invitations(String(invited))
-      const key = keys.find((known) => isSameSecret(proof, createProof(known, 'page', ...signedValues)))
+      const key = keys.find((known) => isSameSecret(proof, createKeyProof(known, 'page', ...signedValues)))
       if (!key) return page.close(noAccessCode)
       if (invited !== undefined) this.#used.add(String(invited))
       page.send(
         JSON.stringify({
-          proof: createProof(key, 'core', ...signedValues),
+          proof: createKeyProof(key, 'core', ...signedValues),
           token: this.#token,
           ...(key !== this.#key && { key: this.#key }),
         }),

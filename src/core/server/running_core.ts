@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { createInvitation } from '#common/calls/proof.ts'
+import { createInvitation } from '#common/calls/key_proof.ts'
 import { machineTime } from '#common/time/clock.ts'
 
 /** Address and build of a running diary. */

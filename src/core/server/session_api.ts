@@ -1,5 +1,5 @@
 import type { ErrorReason } from '#common/errors/error_reason.ts'
-import type { SharedContent } from '#common/files/shared_content.ts'
+import type { ContentFromOtherApp } from '#common/files/content_from_other_app.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { LockState } from '#common/lock/lock_state.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
@@ -17,7 +17,7 @@ export interface SessionApi {
    */
   openDiary(): Promise<UnopenedDiary | null>
   /** Returns what other apps have shared with the diary. It is kept until `forgetShared` is called. */
-  shared(): SharedContent
+  shared(): ContentFromOtherApp
   forgetShared(id: number): void
 }
 

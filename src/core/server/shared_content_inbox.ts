@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { pipeline } from 'node:stream/promises'
 import { Busboy, type BusboyHeaders } from '@fastify/busboy'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
-import type { SharedContent } from '#common/files/shared_content.ts'
+import type { ContentFromOtherApp } from '#common/files/content_from_other_app.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
@@ -13,7 +13,7 @@ const maxTextLength = 1024 * 1024
 /** Receives texts and files that other apps share with the diary, and keeps them until the page fetches them. */
 export class SharedContentInbox {
   readonly #paths: PathHelper
-  #waiting: readonly SharedContent[] = []
+  #waiting: readonly ContentFromOtherApp[] = []
   #count = 0
 
   constructor(paths: PathHelper) {
@@ -37,7 +37,7 @@ export class SharedContentInbox {
     })
     await pipeline(request, form)
     const kept = await Promise.all(files)
-    const share: SharedContent = {
+    const share: ContentFromOtherApp = {
       id: ++this.#count,
       // Many apps send the same link twice, as text and as URL.
       text: [...new Set(texts)].filter(Boolean).join('\n'),
@@ -48,7 +48,7 @@ export class SharedContentInbox {
   }
 
   /** Returns all waiting content as one. Its id is that of the latest share. */
-  get waiting(): SharedContent {
+  get waiting(): ContentFromOtherApp {
     return {
       id: this.#count,
       text: this.#waiting.flatMap(({ text }) => text || []).join('\n'),

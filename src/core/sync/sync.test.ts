@@ -16,7 +16,7 @@ import {
 import { basename, dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { repairJob } from '#common/jobs/repair_job.ts'
+import { imageRepairJob } from '#common/jobs/image_repair_job.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -104,7 +104,7 @@ test('keeps a photo deleted although another device has renamed it', async () =>
     phone.locator
       .get(Jobs)
       .list()
-      .find(({ kind }) => kind === repairJob.name)
+      .find(({ kind }) => kind === imageRepairJob.name)
   await vi.waitFor(() => expect(repair()).toMatchObject({ status: 'done', result: { changed: 2 } }))
   for (const device of [phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)
   for (const { db, image } of [phone, tablet]) {
@@ -235,7 +235,7 @@ test('keeps each photo in its entry after both devices have removed folders from
       locator
         .get(Jobs)
         .list()
-        .find(({ kind }) => kind === repairJob.name)
+        .find(({ kind }) => kind === imageRepairJob.name)
     await vi.waitFor(() => expect(repair()).toMatchObject({ status: 'done' }))
   }
   for (const device of [tablet, phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)

@@ -1,9 +1,9 @@
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 
 /** A line of a body: a paragraph, a heading or a list item. A group of photos has a line of its own. */
 export interface BodyLine {
-  readonly inserts: readonly Insert[]
+  readonly inserts: readonly BodyInsert[]
   readonly format: Readonly<Record<string, unknown>>
   /** Position in the body of the line break that ends the line. */
   readonly end: number
@@ -14,7 +14,7 @@ function parseLines(body: string): readonly BodyLine[] {
   let end = 0
   QuillDocumentHelper.diaryToDocument(body).eachLine((line, format) => {
     end += line.length()
-    lines.push({ inserts: line.ops as Insert[], format, end })
+    lines.push({ inserts: line.ops as BodyInsert[], format, end })
     end++
   })
   return lines

@@ -2,13 +2,13 @@ import { DividerView } from '#app/editor/divider_view.tsx'
 import { LinkCard } from '#app/editor/link_card/link_card.tsx'
 import { onTapMediaInText } from '#app/widgets/media/on_tap_media.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 
 interface Props {
-  readonly embed: Exclude<Insert['insert'], string>
-  readonly attributes: Insert['attributes']
+  readonly embed: Exclude<BodyInsert['insert'], string>
+  readonly attributes: BodyInsert['attributes']
   readonly medias: readonly DiaryMedia[]
 }
 

@@ -1,19 +1,19 @@
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 
 /** A part of a line that is rendered in one element. */
-interface TextPart extends Insert {
+interface TextPart extends BodyInsert {
   readonly isFound?: boolean
 }
 
 /** Returns the text of an operation. An embed counts as one character. */
-const textOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert : '\ufffc')
+const textOf = ({ insert }: BodyInsert) => (typeof insert === 'string' ? insert : '\ufffc')
 
 /**
  * Splits a line so that each found word is a part of its own. `words` is the search text, with spaces between the words. A word
  * is found in any letter case, within other words, and if only a part of it is bold. In a search for several words, short ones
  * such as "I" or "the" only match whole words.
  */
-export function highlightMatches(line: readonly Insert[], words: string): readonly TextPart[] {
+export function highlightMatches(line: readonly BodyInsert[], words: string): readonly TextPart[] {
   const searchWords = words.split(/\s+/).filter((word) => word !== '')
   if (searchWords.length === 0) return line
   const pattern = searchWords

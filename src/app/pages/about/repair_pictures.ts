@@ -3,17 +3,17 @@ import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
-import { type Repair, type RepairOutcome, repairJob } from '#common/jobs/repair_job.ts'
+import { type ImageRepair, type ImageRepairOutcome, imageRepairJob } from '#common/jobs/image_repair_job.ts'
 import { S } from '#common/texts/s.ts'
 
 interface ProgressTexts {
   /** Text that is shown until the core reports progress. */
   readonly start: string
-  readonly end: (outcome: RepairOutcome) => string
+  readonly end: (outcome: ImageRepairOutcome) => string
   readonly failure: (reason: string) => string
 }
 
-const textsByRepair = (): Readonly<Record<Repair, ProgressTexts>> => ({
+const textsByRepair = (): Readonly<Record<ImageRepair, ProgressTexts>> => ({
   folders: { start: '', end: () => S.operationSuccess, failure: (reason) => reason },
   endings: {
     start: S.checkingPictures,
@@ -31,10 +31,10 @@ const textsByRepair = (): Readonly<Record<Repair, ProgressTexts>> => ({
  * Runs a repair of all pictures and blocks the page until it ends. If it is cancelled or fails, pictures already repaired stay
  * repaired.
  */
-export async function repairPictures(repair: Repair): Promise<void> {
+export async function repairPictures(repair: ImageRepair): Promise<void> {
   if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedStorage.all())))) return
   const { start, end, failure } = textsByRepair()[repair]
-  const job = await showJobProgress(repairJob, start)
+  const job = await showJobProgress(imageRepairJob, start)
   if (job?.result) ToastHelper.showToast(end(job.result))
   else if (job?.status !== 'cancelled') {
     ToastHelper.showToast(failure(S[job?.reason ?? 'errorStopped']))

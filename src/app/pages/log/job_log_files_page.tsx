@@ -8,14 +8,14 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { formatSize } from '#common/files/format_size.ts'
-import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import type { LoggedJob } from '#common/logging/logged_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
 /** Log files of the last imports or syncs, which the user can send to support. */
-export function JobLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
+export function JobLogFilesPage({ kind }: { readonly kind: LoggedJob }) {
   const answer = useWatch(jobLogFilesProvider(kind))
   const files = useNotifier(jobLogFilesProvider(kind))
   return (

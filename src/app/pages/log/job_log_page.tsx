@@ -5,12 +5,12 @@ import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import type { LoggedJob } from '#common/logging/logged_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './log.module.css'
 
 /** Log of the latest import or sync. It also updates while that is running. */
-export function JobLogPage({ kind }: { readonly kind: RunLogKind }) {
+export function JobLogPage({ kind }: { readonly kind: LoggedJob }) {
   const { text, newest } = useWatch(jobLogProvider(kind))
   const bar = (
     <VomoAppBar

@@ -2,7 +2,7 @@ import type { LayerResult } from '#app/navigation/layer_result.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import type { StoredGroup } from '#common/editing/arrange_group.ts'
+import type { StoredMediaGroup } from '#common/editing/apply_media_group_edit.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
@@ -12,10 +12,10 @@ import { MediaGroupConfigPage } from './media_group_config_page.tsx'
  * Opens the settings of a media group in the entry's text and returns the changed group. If the returned group has no media, it
  * must be removed from the text. The user has confirmed that.
  */
-export async function editMediaGroup(group: StoredGroup): LayerResult<StoredGroup> {
+export async function editMediaGroup(group: StoredMediaGroup): LayerResult<StoredMediaGroup> {
   const { ref } = AppGlobalRef
   const added: DiaryMedia[] = []
-  const answer = await NavigationHelper.showBottomDialog<StoredGroup>(
+  const answer = await NavigationHelper.showBottomDialog<StoredMediaGroup>(
     <MediaGroupConfigPage
       group={group}
       medias={ref.read(editMediasProvider)}

@@ -17,13 +17,13 @@ import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { onTapMediaInText } from '#app/widgets/media/on_tap_media.ts'
 import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
 import {
-  arrange,
-  maxGroupSize,
-  type StoredGroup,
-  styleOf,
-  toArrangedGroup,
-  toStoredGroup,
-} from '#common/editing/arrange_group.ts'
+  applyMediaGroupEdit,
+  editableStyleOf,
+  maxMediaGroupSize,
+  type StoredMediaGroup,
+  toEditedMediaGroup,
+  toStoredMediaGroup,
+} from '#common/editing/apply_media_group_edit.ts'
 import type { QuillImageStyle } from '#common/pictures/image_embed_helper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
@@ -33,7 +33,7 @@ import { MediaGroupTemplateSelector } from './media_group_template_selector.tsx'
 import { pickMediaForGroup } from './pick_media_for_group.ts'
 
 interface Props {
-  readonly group: StoredGroup
+  readonly group: StoredMediaGroup
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
   /** Called with media that were added to the entry for this group. */
@@ -44,15 +44,15 @@ interface Props {
 export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
   const { layer, titleId } = useLayer()
   const edit = useNotifier(editMediasProvider)
-  const [group, change] = useReducer(arrange, undefined, () => toArrangedGroup(stored, medias))
+  const [group, change] = useReducer(applyMediaGroupEdit, undefined, () => toEditedMediaGroup(stored, medias))
   const { category, items } = group
-  const changed = toStoredGroup(group)
+  const changed = toStoredMediaGroup(group)
   const latest = useRef(changed)
   latest.current = changed
   const shown = items.map(({ media }) => media)
 
   /** Closes this sheet, even if a question about the added media has opened on top of it. */
-  const closeWith = (group: StoredGroup) => layers.close(layer, group)
+  const closeWith = (group: StoredMediaGroup) => layers.close(layer, group)
   const removeAll = () => closeWith({ ...stored, data: { ...stored.data, mediaKeys: [] } })
   const remove = async (key: string) => {
     const dialog = { title: S.removeMediaItem, content: S.removeMediaItemConfirm, confirm: S.remove }
@@ -61,7 +61,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
     else change({ kind: 'remove', key })
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
-    const picked = await pickMediaForGroup(category, maxGroupSize - items.length, currentTarget)
+    const picked = await pickMediaForGroup(category, maxMediaGroupSize - items.length, currentTarget)
     // If the sheet was closed meanwhile, the media go below the text.
     const isClosed = layer.isClosed
     const added = isClosed ? edit.addMedias(picked) : edit.addInText(picked)
@@ -104,11 +104,11 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
           onChange={(id) => change({ kind: 'choose template', id })}
         />
       )}
-      <button type="button" className={styles.add} disabled={items.length >= maxGroupSize} onClick={add}>
+      <button type="button" className={styles.add} disabled={items.length >= maxMediaGroupSize} onClick={add}>
         <PlusIcon size={22} />
         {S.addMedia}
         <span className={styles.count}>
-          {items.length}/{maxGroupSize}
+          {items.length}/{maxMediaGroupSize}
         </span>
       </button>
       <div className={styles.items}>
@@ -124,7 +124,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
               </span>
               <span className={styles.name}>{DiaryMedia.title(item.media)}</span>
               <StyleButton
-                style={styleOf(group, item)}
+                style={editableStyleOf(group, item)}
                 media={item.media}
                 onChange={(style) => change({ kind: 'restyle', key: item.key, style })}
               />

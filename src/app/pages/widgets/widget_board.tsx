@@ -2,7 +2,7 @@ import { LockIcon } from '@phosphor-icons/react/Lock'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
-import { diaryLink } from '#common/links/diary_link.ts'
+import { buildDeepLink } from '#common/links/deep_link.ts'
 import { heatLevel } from '#common/records/entries/day_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { StyledPart } from '#common/records/widgets/widget_config.ts'
@@ -50,15 +50,15 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
   const entry = part === 'diaryConfig' ? entryOf(data) : part === 'imageConfig' ? data.imageDiary : undefined
   const link =
     clickAction !== 'toDetail'
-      ? diaryLink(clickAction)
+      ? buildDeepLink(clickAction)
       : entry
-        ? diaryLink('toDetail', { diaryId: entry.id })
-        : diaryLink('openApp')
+        ? buildDeepLink('toDetail', { diaryId: entry.id })
+        : buildDeepLink('openApp')
   /** In a calendar widget, a tap on a day opens that day. */
   const linkToTappedDay = ({ target, currentTarget }: MouseEvent<HTMLAnchorElement>) => {
     const day = Number((target as Element).closest('[data-day]')?.getAttribute('data-day'))
     const datetime = String(TimeHelper.millisToLocalDate(day as DayMs).getTime())
-    currentTarget.href = clickAction === 'toDetail' && day ? diaryLink('openInDate', { datetime }) : link
+    currentTarget.href = clickAction === 'toDetail' && day ? buildDeepLink('openInDate', { datetime }) : link
   }
   return (
     <a

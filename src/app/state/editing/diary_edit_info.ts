@@ -11,7 +11,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
-import { PlainBody } from '#common/body/plain_body.ts'
+import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { beginEditing, type EditAction } from '#common/editing/editing.ts'
 import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
 import { AppException } from '#common/errors/app_exception.ts'
@@ -68,7 +68,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     const day = date ?? (isCapsule ? DayMs.addDays(today, 1) : today)
     const diary = Diary.of({
       id,
-      event: text && PlainBody.of(text),
+      event: text && PlainTextBody.of(text),
       image: '',
       date: day,
       festival: this.#festivalOf(day),

@@ -9,8 +9,8 @@ import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { parseInserts } from '#common/body/body_inserts.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
-import { insertsOf } from '#common/body/insert.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
@@ -122,7 +122,7 @@ async function openWriter() {
 function linesOf(body: string): string[] {
   const lines: string[] = []
   const add = (line: Delta) => {
-    const pieces = line.length() > 0 ? (insertsOf(EditorBody.store(line)) ?? []) : [{ insert: '' }]
+    const pieces = line.length() > 0 ? (parseInserts(EditorBody.store(line)) ?? []) : [{ insert: '' }]
     lines.push(...pieces.map((piece) => JSON.stringify(piece)))
   }
   EditorBody.open(body).eachLine(add)
@@ -158,7 +158,7 @@ function writeElsewhere({ locator, shown }: Writer, line: string, values: Partia
   const { queryDiaryById, saveDiary } = locator.get(AppDb).diaryPieceDao
   const stored = queryDiaryById(shown().id)
   if (!stored) return
-  const event = JSON.stringify([...(insertsOf(stored.event) ?? []), { insert: `${line}\n` }])
+  const event = JSON.stringify([...(parseInserts(stored.event) ?? []), { insert: `${line}\n` }])
   saveDiary({ ...stored, ...values, event }, stored)
 }
 

@@ -2,8 +2,8 @@ import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { applyEdit, type EditAction, type Editing } from '#common/editing/editing.ts'
-import { isEmptied } from '#common/editing/is_emptied.ts'
-import { pendingChanges } from '#common/editing/pending_changes.ts'
+import { entryToSave } from '#common/editing/entry_to_save.ts'
+import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
 import { reconstructSaveResult, toSaveResult } from '#common/editing/reconstruct_save_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
@@ -72,7 +72,7 @@ export class EditSession {
    */
   get unsaved(): Editing | undefined {
     const unconfirmedSave = this.#sent ?? this.#editing.unconfirmedSave
-    if (!unconfirmedSave && !this.isCopying && !pendingChanges(this.#editing, now())) return undefined
+    if (!unconfirmedSave && !this.isCopying && !entryToSave(this.#editing, now())) return undefined
     return { ...this.#editing, unconfirmedSave }
   }
 
@@ -80,7 +80,7 @@ export class EditSession {
    * What the next page must finish if this one ends now. An emptied entry must still be deleted, even if everything is saved.
    */
   get unfinished(): Editing | undefined {
-    return this.unsaved ?? (!this.isNew && isEmptied(this.#editing) ? this.#editing : undefined)
+    return this.unsaved ?? (!this.isNew && isEmptiedNewEntry(this.#editing) ? this.#editing : undefined)
   }
 
   /** Whether photos are still being copied into the diary. */
@@ -147,7 +147,7 @@ export class EditSession {
     // The user can continue to write until the page closes.
     do {
       await this.#finish()
-      if (this.isNew || !isEmptied(this.#editing)) continue
+      if (this.isNew || !isEmptiedNewEntry(this.#editing)) continue
       await retryCall(() => core.diaryPieceDao.removeEmptied(this.#editing, now(), UnsavedStorage.all()))
     } while (this.#hasNewText())
   }
@@ -218,7 +218,7 @@ export class EditSession {
     }
     this.readText()
     const { stored } = this.#editing
-    const sent = pendingChanges(this.#editing, now())
+    const sent = entryToSave(this.#editing, now())
     if (!sent) return
     this.#sent = sent
     const result = await core.diaryPieceDao.saveDiary(sent, stored)

@@ -5,7 +5,7 @@ import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { commonText } from '#common/body/merge_bodies.ts'
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
-import { pendingChanges } from '#common/editing/pending_changes.ts'
+import { entryToSave } from '#common/editing/entry_to_save.ts'
 import { reconstructSaveResult } from '#common/editing/reconstruct_save_result.ts'
 import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
 import { errorText } from '#common/errors/error_text.ts'
@@ -37,7 +37,7 @@ export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promis
 
 async function save({ isFinal = false, ...left }: UnsavedEntry): Promise<void> {
   // This save may have been in progress when the page ended.
-  const unconfirmedSave = left.unconfirmedSave ?? pendingChanges(left, now()) ?? null
+  const unconfirmedSave = left.unconfirmedSave ?? entryToSave(left, now()) ?? null
   const noListener = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
   // Photos that were added for the text but aren't in it yet must stay in the entry. They appear below the text when the entry
   // is opened again.

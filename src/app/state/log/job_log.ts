@@ -2,7 +2,7 @@ import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { family, notifierProvider } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
-import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import type { LoggedJob } from '#common/logging/logged_job.ts'
 
 interface JobLogText {
   readonly text: string
@@ -16,9 +16,9 @@ const events = { import: 'importLogged', sync: 'syncLogged' } as const
 
 /** The log of the latest run. It grows while the run continues. */
 class JobLog extends Notifier<JobLogText> {
-  readonly #kind: RunLogKind
+  readonly #kind: LoggedJob
 
-  constructor(kind: RunLogKind) {
+  constructor(kind: LoggedJob) {
     super()
     this.#kind = kind
   }
@@ -42,11 +42,11 @@ class JobLog extends Notifier<JobLogText> {
   }
 }
 
-export const jobLogProvider = family((kind: RunLogKind) =>
+export const jobLogProvider = family((kind: LoggedJob) =>
   notifierProvider('jobLogProvider', () => new JobLog(kind), { autoDispose: true }),
 )
 
 /** Log files of the last runs, newest first. */
-export const jobLogFilesProvider = family((kind: RunLogKind) =>
+export const jobLogFilesProvider = family((kind: LoggedJob) =>
   coreQuery('jobLogFilesProvider', [], () => core[kind].history()),
 )

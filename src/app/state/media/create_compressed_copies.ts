@@ -1,9 +1,9 @@
 import { core } from '#app/bridge/core.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
-import { compressJob } from '#common/jobs/compress_job.ts'
+import { displayCopiesJob } from '#common/jobs/display_copies_job.ts'
 
 /** Creates compressed copies of all pictures and shows the progress. Pictures without such a copy can still be shown. */
 export async function createCompressedCopies(): Promise<void> {
   await core.media.compressAll()
-  await showJobProgress(compressJob, '')
+  await showJobProgress(displayCopiesJob, '')
 }

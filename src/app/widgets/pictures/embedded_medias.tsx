@@ -1,12 +1,12 @@
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 import { parseMediaGroup } from '#common/body/parse_media_group.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { MediaGroupLayoutWidget } from './media_group_layout_widget.tsx'
 
 interface Props {
-  readonly embed: Exclude<Insert['insert'], string>
-  readonly attributes: Insert['attributes']
+  readonly embed: Exclude<BodyInsert['insert'], string>
+  readonly attributes: BodyInsert['attributes']
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
   /** Called with the group's media and the index of the tapped one. Without this function, a tap goes to the parent element. */

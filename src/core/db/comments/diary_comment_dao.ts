@@ -1,4 +1,4 @@
-import { mergeTexts } from '#common/body/merge_bodies.ts'
+import { mergePlainTexts } from '#common/body/merge_bodies.ts'
 import { CommentMapper } from '#common/records/comments/comment_mapper.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -31,7 +31,9 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
         const owner = { diary: null, comment: id }
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
         const text =
-          stored && opened ? mergeTexts(opened.comment, comment.comment, stored.comment) : comment.comment
+          stored && opened
+            ? mergePlainTexts(opened.comment, comment.comment, stored.comment)
+            : comment.comment
         // A NUL character in a stored text marks a lost disk sector (`integrity_check_worker.js`), so it must not come from the
         // user.
         const saved = {

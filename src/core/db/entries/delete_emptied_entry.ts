@@ -1,5 +1,5 @@
 import type { Editing } from '#common/editing/editing.ts'
-import { isEmptied } from '#common/editing/is_emptied.ts'
+import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -17,7 +17,7 @@ export function deleteEmptiedEntry(
   const { id } = editing.diary
   const isGone = db.transaction(() => {
     const found = queryDiaryById(id)
-    if (!found || !isEmptied(editing, found)) return false
+    if (!found || !isEmptiedNewEntry(editing, found)) return false
     // This only marks the rows as deleted: photos that were cut out may still be pasted into another entry.
     return setDeletionState(db, id, 'bin', time) && setDeletionState(db, id, 'gone', time)
   })

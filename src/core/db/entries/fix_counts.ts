@@ -1,4 +1,4 @@
-import { EntryBody } from '#common/body/entry_body.ts'
+import { BodyText } from '#common/body/body_text.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
@@ -28,7 +28,7 @@ export function fixWordCountAndImageCount(db: TableStore): void {
       FROM vomo_diary_piece AS entry WHERE deleted = 0`)
     for (const { id, event, medias, comments, ...stored } of entries) {
       const counts: Counts = {
-        wordCount: EntryBody.wordCount(event),
+        wordCount: BodyText.wordCount(event),
         imageCount: medias,
         thoughtCount: comments,
       }

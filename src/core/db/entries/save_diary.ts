@@ -1,6 +1,6 @@
-import { EntryBody } from '#common/body/entry_body.ts'
+import { BodyText } from '#common/body/body_text.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
-import { applyChanges } from '#common/editing/merge_saved.ts'
+import { applyChangedValues } from '#common/editing/merge_save_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -47,7 +47,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       rels,
       deleted: false,
       deletedTime: 0 as Millis,
-      wordCount: EntryBody.wordCount(written.event),
+      wordCount: BodyText.wordCount(written.event),
       ...countMediasAndComments(db, id),
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
@@ -66,7 +66,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
 function mergeStoredChanges(diary: Diary, opened: Diary, stored: DiaryPieceData): Diary {
   const { medias, comments, rels, initEditTagId, ...storedValues } = DiaryPieceDataMapper.toModel(stored)
   return {
-    ...applyChanges({ ...diary, ...storedValues }, opened, diary),
+    ...applyChangedValues({ ...diary, ...storedValues }, opened, diary),
     event: mergeBodies(opened.event, diary.event, storedValues.event),
   }
 }

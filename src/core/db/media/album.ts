@@ -1,4 +1,4 @@
-import { EntryBody } from '#common/body/entry_body.ts'
+import { BodyText } from '#common/body/body_text.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { AlbumEntry, AlbumMedia } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
@@ -34,7 +34,7 @@ export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number
     diaryId: id,
     day: date,
     time: shownAt,
-    words: firstWords(EntryBody.writtenText(event)),
+    words: firstWords(BodyText.writtenText(event)),
     medias: mediasOf.get(id) ?? [],
   }))
 }

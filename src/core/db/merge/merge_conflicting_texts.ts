@@ -1,7 +1,7 @@
+import { BodyText } from '#common/body/body_text.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
-import { EntryBody } from '#common/body/entry_body.ts'
 import { commonText, mergeBodies } from '#common/body/merge_bodies.ts'
-import { PlainBody } from '#common/body/plain_body.ts'
+import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -95,7 +95,7 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
   if (!hasOtherText && facts.length === 0) return entry.updateTime
 
   // A device that has deleted the entry for good may not have known all of its text. Then it returns to the recycle bin.
-  const text = hasOtherText ? { event, wordCount: EntryBody.wordCount(event), deletedTime: 0 as Millis } : {}
+  const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event), deletedTime: 0 as Millis } : {}
   const updateTime = nextUpdateTime(db, entry.updateTime, entry.updateTime)
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
   // Media and comments that were deleted with the entry must get its new time, because restoring finds them by that time.
@@ -107,7 +107,7 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
 
 function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory): Millis {
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
-  const comment = PlainBody.textOf(EditorBody.store(history.document))
+  const comment = PlainTextBody.textOf(EditorBody.store(history.document))
   if (comment === stored.comment) return stored.updateTime
   // A deleted comment keeps its time, because restoring its entry finds it by that time.
   const updateTime = stored.deleted

@@ -1,4 +1,4 @@
-import { PlainBody } from '#common/body/plain_body.ts'
+import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { groupBy } from '#common/collections/group_by.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import { inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
@@ -12,7 +12,7 @@ export function readSearchResults(db: TableStore, [condition, ...values]: SqlCon
      FROM vomo_diary_piece AS piece
      WHERE deleted = 0 AND ${condition}`,
     // An import may create entries that contain only an empty line.
-    PlainBody.of(''),
+    PlainTextBody.of(''),
     ...values,
   )
   const links = db.all<{ diary: string; tag: string }>(

@@ -1,4 +1,4 @@
-import { EntryBody } from '#common/body/entry_body.ts'
+import { BodyText } from '#common/body/body_text.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
@@ -51,7 +51,7 @@ export class SearchIndex {
       JSON.stringify(isUnchanged ? [] : this.#changedByOthers()),
     )
     for (const { id, event, location, mood, updateTime } of changedEntries) {
-      const texts = [EntryBody.writtenText(event), location, DiaryMood.isEmoji(mood) ? mood : '']
+      const texts = [BodyText.writtenText(event), location, DiaryMood.isEmoji(mood) ? mood : '']
       this.#textOf.set(id, normalizeForSearch(texts.join('\n')))
       this.#timeOf.set(id, updateTime)
     }

@@ -1,4 +1,4 @@
-import { PlainBody } from '#common/body/plain_body.ts'
+import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -12,8 +12,8 @@ export function addWelcomeEntries(db: TableStore): void {
   const start = now()
   const bodies = [
     S.homeTipAppStory,
-    PlainBody.of(S.homeTipLongClickDiaryCanTriggerMoreOptions),
-    PlainBody.of(S.homeTipTryDragDownCurrentPage),
+    PlainTextBody.of(S.homeTipLongClickDiaryCanTriggerMoreOptions),
+    PlainTextBody.of(S.homeTipTryDragDownCurrentPage),
   ]
   for (const [index, event] of bodies.entries()) {
     const time = (start - index * 1000) as Millis

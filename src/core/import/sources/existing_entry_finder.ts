@@ -2,7 +2,7 @@ import { groupBy } from '#common/collections/group_by.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
-import { withoutFloatClears } from '#common/markdown/media_line.ts'
+import { removeFloatClears } from '#common/markdown/media_line.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -17,7 +17,7 @@ import { createYield } from '#core/jobs/create_yield.ts'
 const comparableText = (body: string) => {
   const delta = markdownToQuillDelta(deltaToMd(body, () => ''))
   const text = delta.ops.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
-  return withoutFloatClears(text.join('')).replace(/\s+/g, ' ').trim()
+  return removeFloatClears(text.join('')).replace(/\s+/g, ' ').trim()
 }
 
 /** What an export contains of an entry, and the id that the entry gets if it isn't in the diary. */

@@ -1,5 +1,5 @@
 import type { Op } from 'quill-delta'
-import { insertsOf } from '#common/body/insert.ts'
+import { parseInserts } from '#common/body/body_inserts.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -38,7 +38,7 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
 
 /** Returns the body of a note. If it isn't a list of operations, it is kept as it is. */
 function toBody(note: string, onMissing: (address: string) => void) {
-  const operations = insertsOf(note) as Op[] | undefined
+  const operations = parseInserts(note) as Op[] | undefined
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const keptOperations = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
   for (const address of picturesIn(operations)) if (!isWebLink(address)) onMissing(address)

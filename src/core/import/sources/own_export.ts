@@ -1,4 +1,4 @@
-import { readMediaLine, withoutFloatClears } from '#common/markdown/media_line.ts'
+import { readMediaLine, removeFloatClears } from '#common/markdown/media_line.ts'
 import { readTagLine, type TagPath } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
@@ -67,7 +67,7 @@ function splitAt(text: string, pattern: RegExp): [RegExpExecArray, string][] {
 }
 
 function parseEntry(text: string, time: Millis): OwnExportEntry {
-  let rest = withoutFloatClears(text)
+  let rest = removeFloatClears(text)
   const takeMatch = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)

@@ -1,5 +1,5 @@
 import Delta from 'quill-delta'
-import { maxGroupSize } from '#common/editing/arrange_group.ts'
+import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
@@ -74,7 +74,7 @@ export function parseOwnExportBody(
   }
   markdownToQuillDelta(words, (address) => address).eachLine((line, format) => {
     const media = mediaOf(line, medias)
-    if (!media || !isSameCategory(media, group[0]) || group.length === maxGroupSize) endGroup()
+    if (!media || !isSameCategory(media, group[0]) || group.length === maxMediaGroupSize) endGroup()
     if (media) {
       group.push(media)
       inText.add(media)

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { withoutExtension } from '#common/files/without_extension.ts'
-import type { RepairOutcome } from '#common/jobs/repair_job.ts'
+import type { ImageRepairOutcome } from '#common/jobs/image_repair_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { S } from '#common/texts/s.ts'
 import { isPhoto } from '#core/db/media/media_conditions.ts'
@@ -14,7 +14,10 @@ import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
 
 /** Converts HEIC photos, which few programs can show, to JPEG. The old files are deleted later, with all unused files. */
-export async function convertHeicPhotos(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
+export async function convertHeicPhotos(
+  context: RepairContext,
+  job: JobContext,
+): Promise<ImageRepairOutcome> {
   const { db } = context
   const photos = db
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)

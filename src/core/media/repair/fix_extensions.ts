@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { join, posix } from 'node:path'
-import type { RepairOutcome } from '#common/jobs/repair_job.ts'
+import type { ImageRepairOutcome } from '#common/jobs/image_repair_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { hasPicture, isVideo, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
@@ -35,7 +35,7 @@ const batchSize = 100
  * Corrects the extensions of pictures: a PNG with the name a.jpg becomes a.png. If the correct name is taken, the picture keeps
  * the wrong one.
  */
-export async function fixExtensions(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
+export async function fixExtensions(context: RepairContext, job: JobContext): Promise<ImageRepairOutcome> {
   const { db } = context
   const pictures = db.all<Picture>(
     `SELECT path, ${thumbnailOrPhotoPath} AS picture, ${isVideo} AS isThumbnail FROM diary_media

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import type { RepairOutcome } from '#common/jobs/repair_job.ts'
+import type { ImageRepairOutcome } from '#common/jobs/image_repair_job.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { firstFreePath, type MediaOwner } from '#core/db/media/unique_media_path.ts'
@@ -22,7 +22,10 @@ const batchSize = 100
  * Replaces paths with folders by plain names. Earlier app versions stored such paths, and many of them are only valid on one
  * device. The old files stay where they are.
  */
-export async function flattenMediaPaths(context: RepairContext, job: JobContext): Promise<RepairOutcome> {
+export async function flattenMediaPaths(
+  context: RepairContext,
+  job: JobContext,
+): Promise<ImageRepairOutcome> {
   const { db } = context
   const rows = db
     .all<InFolder>(

@@ -3,7 +3,7 @@ import { copyFile, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import fc from 'fast-check'
 import { afterEach, expect, test, vi } from 'vitest'
-import type { Repair } from '#common/jobs/repair_job.ts'
+import type { ImageRepair } from '#common/jobs/image_repair_job.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -93,7 +93,7 @@ async function openLibrary() {
     locator,
     storage: createStorageApi(locator),
     fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
-    repair: (kind: Repair) => repairs[kind](library, job),
+    repair: (kind: ImageRepair) => repairs[kind](library, job),
   }
 }
 
@@ -173,7 +173,7 @@ test('keeps every photo in its place when a repair is killed, and after the clea
   await fc.assert(
     fc.asyncProperty(
       fc.array(photo, { minLength: 1, maxLength: 9 }),
-      fc.shuffledSubarray<Repair>(['folders', 'endings', 'heic'], { minLength: 3 }),
+      fc.shuffledSubarray<ImageRepair>(['folders', 'endings', 'heic'], { minLength: 3 }),
       fc.nat(25),
       async (photos, order, lastChange) => {
         killCountdown.left = Number.POSITIVE_INFINITY

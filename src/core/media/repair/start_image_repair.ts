@@ -1,4 +1,4 @@
-import { type Repair, repairJob } from '#common/jobs/repair_job.ts'
+import { type ImageRepair, imageRepairJob } from '#common/jobs/image_repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { fileNamesInTexts } from '#core/db/media/file_names_in_texts.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
@@ -23,15 +23,15 @@ interface Parts {
 const repairs = { folders: flattenMediaPaths, endings: fixExtensions, heic: convertHeicPhotos }
 
 /**
- * Starts a repair of all pictures, which is reported by `repairJob`. `unsaved` contains the texts that the page hasn't saved
- * yet.
+ * Starts a repair of all pictures, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't
+ * saved yet.
  */
 export function startImageRepair(
   { jobs, settings, db, ...parts }: Parts,
-  repair: Repair,
+  repair: ImageRepair,
   unsaved: readonly string[],
 ): void {
   assertNoRunningJob(jobs)
   const unchangeableNames = fileNamesInTexts([JSON.stringify(settings.snapshot()), ...unsaved])
-  jobs.start(repairJob, (job) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, job))
+  jobs.start(imageRepairJob, (job) => repairs[repair]({ ...parts, db: db(), unchangeableNames }, job))
 }

@@ -11,7 +11,7 @@ import { homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
-import { PlainBody } from '#common/body/plain_body.ts'
+import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -84,7 +84,7 @@ async function withStoredPicture(config: HomeBackgroundConfig): Promise<HomeBack
 }
 
 function CardPreview() {
-  const sample = useMemo(() => sampleDiary(PlainBody.of(S.tapBlankAreaToggleDebug)), [])
+  const sample = useMemo(() => sampleDiary(PlainTextBody.of(S.tapBlankAreaToggleDebug)), [])
   return (
     <div className={styles.card} inert>
       <DiaryCardCell diary={sample} cardType="card" diariesType="other" />

@@ -5,7 +5,7 @@ import type { EditButton, EditButtonContext } from '#app/editor/tools/edit_butto
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
 import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
-import { maxGroupSize } from '#common/editing/arrange_group.ts'
+import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -34,7 +34,7 @@ export function createMediaButton({ id, icon, label, texts, pick }: MediaKind): 
         { text: below, value: false },
         { text: within, value: true },
       ])
-      if (isInText) await addMediaToText(context, await pick({ maxCount: maxGroupSize }))
+      if (isInText) await addMediaToText(context, await pick({ maxCount: maxMediaGroupSize }))
       else if (isInText === false) await pickBelow(context)
     },
     onLongPress: pickBelow,

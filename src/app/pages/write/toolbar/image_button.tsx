@@ -12,7 +12,7 @@ import {
 } from '#app/pages/write/image_picker/image_picker.tsx'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { maxGroupSize } from '#common/editing/arrange_group.ts'
+import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { linkedPicture } from '#common/records/media/linked_picture.ts'
@@ -33,7 +33,7 @@ export const imageButton: EditButton = {
     })
     if (!result) return
     const isMixed = 'isMixed' in result && result.isMixed
-    if (isMixed) await addMediaToText(context, await pick(result, { maxCount: maxGroupSize }))
+    if (isMixed) await addMediaToText(context, await pick(result, { maxCount: maxMediaGroupSize }))
     else await addMediaBelowText(context, (onPart) => pick(result, { onPart }))
   },
   onDoubleTap: (context) => addMediaBelowText(context, MediaHelper.addImageFromCamera),

@@ -5,7 +5,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { isSameMedia } from '#common/records/media/find_media.ts'
 
 /** Returns `now` with those values of `after` that differ from `before`. */
-export function applyChanges<Value extends object>(now: Value, before: Value, after: Value): Value {
+export function applyChangedValues<Value extends object>(now: Value, before: Value, after: Value): Value {
   const keys = Object.keys(after) as (keyof Value)[]
   const changes = keys.filter((key) => !isDeepEqual(before[key], after[key]))
   return { ...now, ...Object.fromEntries(changes.map((key) => [key, after[key]])) }
@@ -15,11 +15,11 @@ export function applyChanges<Value extends object>(now: Value, before: Value, af
  * Merges the result of a save into the open entry. What the user has changed meanwhile is kept. Values that the save has set
  * are added, and so are changes from other devices.
  */
-export function mergeSaved(diary: Diary, sent: Diary, result: Diary): Diary {
+export function mergeSaveResult(diary: Diary, sent: Diary, result: Diary): Diary {
   const saved = (media: DiaryMedia) => {
     const at = sent.medias.findIndex((other) => isSameMedia(other, media))
     const [before, after] = [sent.medias[at], result.medias[at]]
-    return before && after ? applyChanges(media, before, after) : media
+    return before && after ? applyChangedValues(media, before, after) : media
   }
   const hasTag = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
   const rels = diary.rels
@@ -31,7 +31,7 @@ export function mergeSaved(diary: Diary, sent: Diary, result: Diary): Diary {
     .slice(sent.medias.length)
     .filter((media) => !diary.medias.some((known) => isSameMedia(known, media)))
   return {
-    ...applyChanges(diary, sent, result),
+    ...applyChangedValues(diary, sent, result),
     event: mergeBodies(sent.event, diary.event, result.event),
     medias: [...diary.medias.map(saved), ...newMedias],
     rels: [...rels, ...newRels],

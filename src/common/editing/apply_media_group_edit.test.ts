@@ -4,7 +4,13 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
-import { type Arrangement, arrange, styleOf, toArrangedGroup, toStoredGroup } from './arrange_group.ts'
+import {
+  applyMediaGroupEdit,
+  editableStyleOf,
+  type MediaGroupEdit,
+  toEditedMediaGroup,
+  toStoredMediaGroup,
+} from './apply_media_group_edit.ts'
 
 const media = (key: string, mediaType: MediaType = 'image') =>
   DiaryMedia.of({
@@ -29,7 +35,7 @@ const group = (keys: string, layoutTemplate: string, mediaType: MediaType = 'ima
 
 const abc = 'abc'.split('').map((key) => media(key))
 
-test.each<[name: string, Arrangement, keys: string, template: string]>([
+test.each<[name: string, MediaGroupEdit, keys: string, template: string]>([
   ['a photo is moved', { kind: 'move', from: 0, to: 2 }, 'bca', 'c3_row'],
   ['a photo is removed', { kind: 'remove', key: 'b' }, 'ac', 'c2_row'],
   ['photos are added', { kind: 'add', medias: [media('d'), media(''), media('e')] }, 'abcde', 'c5_t2b3'],
@@ -41,16 +47,21 @@ test.each<[name: string, Arrangement, keys: string, template: string]>([
   ],
   ['a layout is chosen', { kind: 'choose template', id: 'c3_l1r2' }, 'abc', 'c3_l1r2'],
 ])('updates order and layout of a group when %s', (_, step, keys, template) => {
-  const { data } = toStoredGroup(arrange(toArrangedGroup(group('abc', 'c3_row'), abc), step))
+  const { data } = toStoredMediaGroup(
+    applyMediaGroupEdit(toEditedMediaGroup(group('abc', 'c3_row'), abc), step),
+  )
   expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
   // A photo that is added again gets its style back.
   expect(Object.keys(data.mediaStyles)).toEqual(['b'])
 })
 
 test('keeps the key of a photo that is missing on this device', () => {
-  const begun = toArrangedGroup(group('axbc', 'c4_grid'), abc)
-  const moved = arrange(arrange(begun, { kind: 'move', from: 0, to: 2 }), { kind: 'remove', key: 'b' })
-  expect(toStoredGroup(moved).data.mediaKeys).toEqual(['c', 'a', 'x'])
+  const begun = toEditedMediaGroup(group('axbc', 'c4_grid'), abc)
+  const moved = applyMediaGroupEdit(applyMediaGroupEdit(begun, { kind: 'move', from: 0, to: 2 }), {
+    kind: 'remove',
+    key: 'b',
+  })
+  expect(toStoredMediaGroup(moved).data.mediaKeys).toEqual(['c', 'a', 'x'])
 })
 
 test.each([
@@ -60,15 +71,15 @@ test.each([
   ['photos in a row', group('abc', 'c3_row'), abc, ''],
   ['audio files', group('ab', '', 'audio'), [media('a', 'audio'), media('b', 'audio')], 'ab'],
 ])('offers a style only where there is a choice: %s', (_, stored, medias, keys) => {
-  const begun = toArrangedGroup(stored, medias)
-  const styled = begun.items.filter((item) => styleOf(begun, item) !== undefined)
+  const begun = toEditedMediaGroup(stored, medias)
+  const styled = begun.items.filter((item) => editableStyleOf(begun, item) !== undefined)
   expect(styled.map(({ key }) => key).join('')).toBe(keys)
 })
 
 test('stores the style of a single photo in its group, and keeps unknown values there', () => {
-  const begun = toArrangedGroup(group('a', 'c1_full', 'image', 'width: 50%; foo: bar'), abc)
+  const begun = toEditedMediaGroup(group('a', 'c1_full', 'image', 'width: 50%; foo: bar'), abc)
   const style = ImageEmbedHelper.parseImageStyle('object-fit: cover; aspect-ratio: 1.5')
-  expect(toStoredGroup(arrange(begun, { kind: 'restyle', key: 'a', style })).style).toBe(
+  expect(toStoredMediaGroup(applyMediaGroupEdit(begun, { kind: 'restyle', key: 'a', style })).style).toBe(
     'width: 100%; foo: bar; object-fit: cover; aspect-ratio: 1.5; object-position: 50% 50%; ',
   )
 })

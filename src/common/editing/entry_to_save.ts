@@ -1,4 +1,4 @@
-import { EntryBody } from '#common/body/entry_body.ts'
+import { BodyText } from '#common/body/body_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -7,7 +7,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Returns the entry for the next save, or undefined if it is stored already or still empty. */
-export function pendingChanges(editing: Editing, time: Millis): Diary | undefined {
+export function entryToSave(editing: Editing, time: Millis): Diary | undefined {
   const { diary, stored, uncopiedKeys } = editing
   // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
   if (diary === stored) return undefined
@@ -19,7 +19,7 @@ export function pendingChanges(editing: Editing, time: Millis): Diary | undefine
   if (isEmpty && !stored) return undefined
   const next: Diary = {
     ...diary,
-    wordCount: EntryBody.wordCount(diary.event),
+    wordCount: BodyText.wordCount(diary.event),
     imageCount: savedMedias.length,
     medias: savedMedias.map((media, position) => ({ ...media, diary: diary.id, position })),
     rels: relsToStore(editing, time),

@@ -14,18 +14,18 @@ const hostsWithHttps = [neteaseImages, kugou, kugouImages, kuwo, kuwoCom]
 
 const parsedUrl = (link: string) => (URL.canParse(link) ? new URL(link) : undefined)
 
-export const LinkText = {
+export const WebLink = {
   /** Returns why a link is invalid, in the user's language, or undefined if it is valid. */
   validationError(link: string): string | undefined {
     if (link === '') return S.pleaseInputLinkAddress
-    if (!LinkText.isValidUrl(link)) return S.pleaseInputValidLinkAddress
+    if (!WebLink.isValidUrl(link)) return S.pleaseInputValidLinkAddress
     return wellFormed.test(link) ? undefined : S.pleaseInputCorrectLinkFormat
   },
 
   /** Returns the text itself if it is a link, or else the first link in it. */
   findLink(text: string): string | undefined {
     const whole = text.trim()
-    if (!/[\u4e00-\u9fa5]/.test(whole) && LinkText.validationError(whole) === undefined) return whole
+    if (!/[\u4e00-\u9fa5]/.test(whole) && WebLink.validationError(whole) === undefined) return whole
     return linkInSentence.exec(text)?.[0]
   },
 
@@ -36,7 +36,7 @@ export const LinkText = {
   /** Returns the usual address of a site's icon. */
   getFaviconUrl(link: string): string | null {
     const url = parsedUrl(link)
-    return url ? LinkText.normalizeRemoteAssetUrl(`${url.protocol}//${url.hostname}/favicon.ico`) : null
+    return url ? WebLink.normalizeRemoteAssetUrl(`${url.protocol}//${url.hostname}/favicon.ico`) : null
   },
 
   getBrandFaviconUrl(link: string): string | null {

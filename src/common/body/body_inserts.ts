@@ -2,7 +2,7 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { ExactJson } from './exact_json.ts'
 
 /** An operation of a stored body: text, or an embed as an object whose key is its kind, with its formats. */
-export interface Insert {
+export interface BodyInsert {
   readonly insert: string | Readonly<Record<string, unknown>>
   readonly attributes?: Readonly<Record<string, unknown>>
 }
@@ -14,15 +14,16 @@ const operationsIn = (document: unknown): unknown => (isJsonObject(document) ? d
  * Returns the operations of a body, with numbers for `ExactJson.stringify`. Throws if the body isn't JSON; the operations
  * aren't checked.
  */
-export const exactInsertsOf = (body: string) => operationsIn(ExactJson.parse(body)) as readonly Insert[]
+export const parseExactInserts = (body: string) =>
+  operationsIn(ExactJson.parse(body)) as readonly BodyInsert[]
 
 /** Returns the operations of a stored body, or undefined if it can't be read. */
-export function insertsOf(body: string): readonly Insert[] | undefined {
+export function parseInserts(body: string): readonly BodyInsert[] | undefined {
   if (body.trim() === '') return []
   const operations = operationsIn(tryParseJson(body))
   return Array.isArray(operations) && operations.every(isInsert) ? operations : undefined
 }
 
-function isInsert(operation: unknown): operation is Insert {
+function isInsert(operation: unknown): operation is BodyInsert {
   return isJsonObject(operation) && (typeof operation.insert === 'string' || isJsonObject(operation.insert))
 }

@@ -7,7 +7,11 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
  * taken the port while the app was closed learns nothing from it. `signedValues` are values that both ends know from this
  * connection. The first is the host, so that a proof can't be passed on to an app on another port.
  */
-export function createProof(key: string, end: 'page' | 'core', ...signedValues: readonly string[]): string {
+export function createKeyProof(
+  key: string,
+  end: 'page' | 'core',
+  ...signedValues: readonly string[]
+): string {
   return sign(key, end, ...signedValues)
 }
 

@@ -4,9 +4,9 @@ import type { JobKind } from './job.ts'
  * `folders`: gives a plain name to files whose stored path contains a folder. `endings`: corrects file extensions that don't
  * fit the image. `heic`: converts HEIC photos to JPEG.
  */
-export type Repair = 'folders' | 'endings' | 'heic'
+export type ImageRepair = 'folders' | 'endings' | 'heic'
 
-export interface RepairOutcome {
+export interface ImageRepairOutcome {
   readonly examined: number
   readonly changed: number
   /** Images that should have been changed but couldn't be. */
@@ -14,4 +14,4 @@ export interface RepairOutcome {
 }
 
 /** Corrects the file names of images, together with the database rows that contain them. */
-export const repairJob: JobKind<RepairOutcome> = { name: 'repair' }
+export const imageRepairJob: JobKind<ImageRepairOutcome> = { name: 'repair' }

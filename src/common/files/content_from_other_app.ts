@@ -1,7 +1,7 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 
 /** Text and files that the user has shared with the app from another program. */
-export interface SharedContent {
+export interface ContentFromOtherApp {
   /** Changes with each new content. */
   readonly id: number
   readonly text: string

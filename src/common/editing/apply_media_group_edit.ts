@@ -10,7 +10,7 @@ import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
 /** Maximum number of items in a group. */
-export const maxGroupSize = 9
+export const maxMediaGroupSize = 9
 
 interface GroupItem {
   readonly key: string
@@ -18,15 +18,15 @@ interface GroupItem {
 }
 
 /** A media group as the text of an entry contains it. */
-export interface StoredGroup {
+export interface StoredMediaGroup {
   readonly data: MediaGroupData
   /** CSS style of the group as a whole. */
   readonly style: string
 }
 
 /** A media group that the user is editing. */
-interface ArrangedGroup {
-  readonly stored: StoredGroup
+interface EditedMediaGroup {
+  readonly stored: StoredMediaGroup
   /**
    * Keys of media that are not in this database. Another device may have them, so they stay behind the item that they followed.
    */
@@ -41,14 +41,17 @@ interface ArrangedGroup {
   readonly style: QuillImageStyle
 }
 
-export type Arrangement =
+export type MediaGroupEdit =
   | { readonly kind: 'move'; readonly from: number; readonly to: number }
   | { readonly kind: 'remove'; readonly key: string }
   | { readonly kind: 'add'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'choose template'; readonly id: string }
   | { readonly kind: 'restyle'; readonly key: string; readonly style: QuillImageStyle }
 
-export function toArrangedGroup(stored: StoredGroup, medias: readonly DiaryMedia[]): ArrangedGroup {
+export function toEditedMediaGroup(
+  stored: StoredMediaGroup,
+  medias: readonly DiaryMedia[],
+): EditedMediaGroup {
   const { mediaKeys, mediaType, layoutTemplate, mediaStyles } = stored.data
   const category = MediaType.mediaGroupCategory(mediaType)
   const read = (text: string) => withAllowedRatio(category, ImageEmbedHelper.parseImageStyle(text))
@@ -66,7 +69,7 @@ export function toArrangedGroup(stored: StoredGroup, medias: readonly DiaryMedia
   }
 }
 
-export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup {
+export function applyMediaGroupEdit(group: EditedMediaGroup, step: MediaGroupEdit): EditedMediaGroup {
   const { items, styles } = group
   switch (step.kind) {
     case 'move': {
@@ -80,7 +83,10 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
       )
     case 'add': {
       const newItems = step.medias.map((media) => ({ key: mediaKeyOf(media), media }))
-      return withItems(group, [...items, ...newItems.filter(({ key }) => key !== '')].slice(0, maxGroupSize))
+      return withItems(
+        group,
+        [...items, ...newItems.filter(({ key }) => key !== '')].slice(0, maxMediaGroupSize),
+      )
     }
     case 'choose template':
       return { ...group, template: step.id }
@@ -93,7 +99,10 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
 }
 
 /** Returns the style that the user can change for an item, or undefined if the layout leaves no choice. */
-export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillImageStyle | undefined {
+export function editableStyleOf(
+  group: EditedMediaGroup,
+  { key, media }: GroupItem,
+): QuillImageStyle | undefined {
   const { category, items, styles, style, template } = group
   if (category === 'image' && !MediaType.isPhoto(media.mediaType)) return undefined
   if (items.length === 1) return style
@@ -103,7 +112,7 @@ export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillI
 }
 
 /** Returns the group as it is to be written into the text. */
-export function toStoredGroup({
+export function toStoredMediaGroup({
   stored,
   missingKeys,
   category,
@@ -111,7 +120,7 @@ export function toStoredGroup({
   template,
   styles,
   style,
-}: ArrangedGroup): StoredGroup {
+}: EditedMediaGroup): StoredMediaGroup {
   return {
     data: MediaGroupData.of({
       mediaKeys: insertMissingKeys(
@@ -140,7 +149,7 @@ function insertMissingKeys(
 }
 
 /** A layout that the user has chosen stays until the number of items changes. */
-function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedGroup {
+function withItems(group: EditedMediaGroup, items: readonly GroupItem[]): EditedMediaGroup {
   const chosen = MediaGroupTemplate.fromId(group.template)
   const fitsLayout = chosen?.count === items.length
   const template = fitsLayout ? group.template : MediaGroupTemplate.defaultForCount(items.length).id
@@ -148,10 +157,10 @@ function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedG
 }
 
 /** Recordings and files are shown as cards, which have no aspect ratio. */
-const withAllowedRatio = (category: ArrangedGroup['category'], style: QuillImageStyle): QuillImageStyle =>
+const withAllowedRatio = (category: EditedMediaGroup['category'], style: QuillImageStyle): QuillImageStyle =>
   category === 'image' ? style : { ...style, ratio: -1 }
 
-const defaultStyle = (category: ArrangedGroup['category']): QuillImageStyle => ({
+const defaultStyle = (category: EditedMediaGroup['category']): QuillImageStyle => ({
   ...defaultItemStyle,
   showBorder: category !== 'image',
 })

@@ -1,11 +1,11 @@
-import { insertsOf } from './insert.ts'
+import { parseInserts } from './body_inserts.ts'
 
 /** Converts text without formats to a body, and back. A comment can then be merged like an entry. */
-export const PlainBody = {
+export const PlainTextBody = {
   of: (text: string): string => JSON.stringify([{ insert: `${text}\n` }]),
 
   textOf: (body: string): string =>
-    (insertsOf(body) ?? [])
+    (parseInserts(body) ?? [])
       .map(({ insert }) => insert)
       .join('')
       .slice(0, -1),

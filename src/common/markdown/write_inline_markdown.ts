@@ -1,4 +1,4 @@
-import type { Insert } from '#common/body/insert.ts'
+import type { BodyInsert } from '#common/body/body_inserts.ts'
 
 interface InlineOptions {
   /** False returns the text without formats. */
@@ -21,7 +21,7 @@ const isPunctuation = (character = '') => /[\p{P}\p{S}]/u.test(character)
 const isScriptLink = (link: unknown) => /^\s*(javascript|vbscript|data):/i.test(String(link))
 
 /** Converts the text of a line to Markdown, with the formats that Markdown has. */
-export function inlineMarkdown(inserts: readonly Insert[], options: InlineOptions): string {
+export function writeInlineMarkdown(inserts: readonly BodyInsert[], options: InlineOptions): string {
   const text = textOfInserts(inserts)
   const spans = Object.fromEntries(formats.map((format) => [format, spansOf(inserts, format)]))
 
@@ -44,10 +44,10 @@ export function inlineMarkdown(inserts: readonly Insert[], options: InlineOption
   return write(0, text.length, 0)
 }
 
-export const textOfInserts = (inserts: readonly Insert[]): string =>
+export const textOfInserts = (inserts: readonly BodyInsert[]): string =>
   inserts.map(({ insert }) => insert).join('')
 
-function spansOf(inserts: readonly Insert[], format: Format): Span[] {
+function spansOf(inserts: readonly BodyInsert[], format: Format): Span[] {
   const spans: Span[] = []
   let at = 0
   for (const { insert, attributes } of inserts) {

@@ -1,5 +1,5 @@
-import type { FindImage } from './inline_segments.ts'
-import type { Line } from './markdown_lines.ts'
+import type { MarkdownLine } from './parse_markdown_lines.ts'
+import type { FindImage } from './read_inline_markdown.ts'
 
 const escapedCharacter = /\\([!-/:-@[-`{-~])/g
 const replaceEscapes = (row: string, replacement: string) =>
@@ -24,8 +24,8 @@ const imageLine = /^!\[[^[\]!]*\]\(([^\s()<>"'\\&]+)\)$/
  * Reads the rows of a text that only contains words, headings, and images on lines of their own, as most entries do. The parser
  * takes a hundred times as long. Returns undefined for any other text.
  */
-export function plainLines(rows: readonly string[], findImage: FindImage): Line[] | undefined {
-  const lines: Line[] = []
+export function parseSimpleLines(rows: readonly string[], findImage: FindImage): MarkdownLine[] | undefined {
+  const lines: MarkdownLine[] = []
   for (const [index, row] of rows.entries()) {
     if (isEmpty(row)) continue
     const at = { from: index + 1, to: index + 1 }

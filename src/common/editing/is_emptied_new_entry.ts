@@ -2,7 +2,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Whether an entry that was new in this editor contains nothing that the user has added. */
-export function isEmptied(editing: Editing, diary: Diary = editing.diary): boolean {
+export function isEmptiedNewEntry(editing: Editing, diary: Diary = editing.diary): boolean {
   const { wasNew, opened } = editing
   const removed = mediaRemovedFromText(editing)
   const isWritten = diary.event !== '' || diary.medias.some((media) => !removed.has(media))

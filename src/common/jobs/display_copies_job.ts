@@ -1,4 +1,4 @@
 import type { JobKind } from './job.ts'
 
 /** Creates the smaller copies that are shown of all photos and video thumbnails. */
-export const compressJob: JobKind<void> = { name: 'compress' }
+export const displayCopiesJob: JobKind<void> = { name: 'compress' }

@@ -1,20 +1,20 @@
 import type { PhrasingContent } from 'mdast'
 
-export type Formats = Readonly<Record<string, unknown>>
+export type TextFormats = Readonly<Record<string, unknown>>
 
 /** Text with the same formats, or an image. */
-export interface Segment {
-  readonly insert: string | Formats
-  readonly attributes: Formats
+export interface InlineSegment {
+  readonly insert: string | TextFormats
+  readonly attributes: TextFormats
 }
 
 /** Returns the name that the body uses for the image at an address, or undefined if the entry doesn't have the image. */
 export type FindImage = (address: string) => string | undefined
 
 /** Returns a function that converts the parsed content of a line to text and images with formats. */
-export function createInlineReader(findImage: FindImage) {
-  return function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Segment[] {
-    return nodes.flatMap((node): Segment[] => {
+export function createInlineMarkdownReader(findImage: FindImage) {
+  return function piecesOf(nodes: readonly PhrasingContent[], attributes: TextFormats = {}): InlineSegment[] {
+    return nodes.flatMap((node): InlineSegment[] => {
       switch (node.type) {
         case 'text':
         case 'html':

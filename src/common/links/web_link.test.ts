@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { LinkText } from './link_text.ts'
+import { WebLink } from './web_link.ts'
 
 test.each([
   ['https://a.test/@user/post', 'https://a.test/@user/post'],
@@ -10,7 +10,7 @@ test.each([
   ['look at https://a.test/x now', 'https://a.test/x'],
   ['nothing', undefined],
 ])('finds the link in "%s"', (text, link) => {
-  expect(LinkText.findLink(text)).toBe(link)
+  expect(WebLink.findLink(text)).toBe(link)
 })
 
 test.each([
@@ -22,7 +22,7 @@ test.each([
   ['javascript:alert(1)', false],
   ['see https://a.test', false],
 ])('accepts %s as the link of a card: %s', (link, isGood) => {
-  expect(LinkText.validationError(link) === undefined).toBe(isGood)
+  expect(WebLink.validationError(link) === undefined).toBe(isGood)
 })
 
 test.each([
@@ -30,11 +30,11 @@ test.each([
   ['http://a.test:80/%7B{size}', 'http://a.test:80/%7B400'],
   ['  ', null],
 ])('normalizes the picture address %s', (address, shown) => {
-  expect(LinkText.normalizeRemoteAssetUrl(address)).toBe(shown)
+  expect(WebLink.normalizeRemoteAssetUrl(address)).toBe(shown)
 })
 
 test('returns the icon of a known site for its subdomains, but not for similar domains', () => {
-  expect(LinkText.getBrandFaviconUrl('https://m.dianping.com/1')).toBe('https://www.dianping.com/favicon.ico')
-  expect(LinkText.getBrandFaviconUrl('https://notdianping.com/1')).toBeNull()
-  expect(LinkText.getFaviconUrl('https://a.test:8080/b')).toBe('https://a.test/favicon.ico')
+  expect(WebLink.getBrandFaviconUrl('https://m.dianping.com/1')).toBe('https://www.dianping.com/favicon.ico')
+  expect(WebLink.getBrandFaviconUrl('https://notdianping.com/1')).toBeNull()
+  expect(WebLink.getFaviconUrl('https://a.test:8080/b')).toBe('https://a.test/favicon.ico')
 })

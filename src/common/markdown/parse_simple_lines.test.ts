@@ -1,7 +1,7 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
-import { type Line, markdownLines } from './markdown_lines.ts'
-import { plainLines } from './plain_lines.ts'
+import { type MarkdownLine, parseMarkdownLines } from './parse_markdown_lines.ts'
+import { parseSimpleLines } from './parse_simple_lines.ts'
 
 const oddRows = `
 
@@ -42,18 +42,18 @@ test('reads plain lines exactly as the Markdown parser does', () => {
   let read = 0
   fc.assert(
     fc.property(fc.array(rows, { maxLength: 8 }), (rows) => {
-      const plain = plainLines(rows, findPicture)
+      const plain = parseSimpleLines(rows, findPicture)
       if (!plain) return
       read++
       const text = rows.join('\n')
-      expect(plain).toEqual(markdownLines(text, rows, findPicture).map(withWholeText))
+      expect(plain).toEqual(parseMarkdownLines(text, rows, findPicture).map(withWholeText))
     }),
     { numRuns: 3000 },
   )
   expect(read).toBeGreaterThan(300)
 })
 
-const withWholeText = (line: Line) => {
+const withWholeText = (line: MarkdownLine) => {
   const [first, ...others] = line.segments
   if (others.length === 0 || typeof first?.insert !== 'string') return line
   return { ...line, segments: [{ ...first, insert: line.segments.map(({ insert }) => insert).join('') }] }

@@ -5,7 +5,12 @@ import { gfmTaskListItemFromMarkdown } from 'mdast-util-gfm-task-list-item'
 import { gfmStrikethrough } from 'micromark-extension-gfm-strikethrough'
 import { gfmTaskListItem } from 'micromark-extension-gfm-task-list-item'
 import type { LineKind } from './blank_lines.ts'
-import { createInlineReader, type FindImage, type Formats, type Segment } from './inline_segments.ts'
+import {
+  createInlineMarkdownReader,
+  type FindImage,
+  type InlineSegment,
+  type TextFormats,
+} from './read_inline_markdown.ts'
 
 const syntax = {
   extensions: [
@@ -20,10 +25,10 @@ const syntax = {
 }
 
 /** A line of an entry's body, and the rows of the Markdown text from which it was read. Rows count from 1. */
-export interface Line {
+export interface MarkdownLine {
   readonly kind: LineKind
-  readonly segments: readonly Segment[]
-  readonly formats: Formats
+  readonly segments: readonly InlineSegment[]
+  readonly formats: TextFormats
   readonly from: number
   readonly to: number
 }
@@ -34,17 +39,21 @@ export const emptyItemText = '\u00a0'
 /** What lines inside a quotation or list inherit from it. */
 interface BlockContext {
   readonly kind: LineKind
-  readonly formats: Formats
+  readonly formats: TextFormats
   readonly depth: number
 }
 
 /** Reads a Markdown text. `rows` are its lines. */
-export function markdownLines(text: string, rows: readonly string[], findImage: FindImage): Line[] {
-  const readInline = createInlineReader(findImage)
+export function parseMarkdownLines(
+  text: string,
+  rows: readonly string[],
+  findImage: FindImage,
+): MarkdownLine[] {
+  const readInline = createInlineMarkdownReader(findImage)
   const readAll = (nodes: readonly Nodes[], context: BlockContext) =>
     nodes.flatMap((node) => read(node, context))
 
-  const read = (node: Nodes, context: BlockContext): Line[] => {
+  const read = (node: Nodes, context: BlockContext): MarkdownLine[] => {
     const { formats } = context
     const at = rowRange(node)
     switch (node.type) {
@@ -84,7 +93,7 @@ export function markdownLines(text: string, rows: readonly string[], findImage: 
     item: ListItem,
     listType: 'ordered' | 'bullet',
     { formats, depth, kind }: BlockContext,
-  ): Line[] => {
+  ): MarkdownLine[] => {
     const [first, ...others] = item.children
     const title = first?.type === 'paragraph' ? first : undefined
     const words = title ? readInline(title.children) : []
@@ -113,12 +122,12 @@ export function markdownLines(text: string, rows: readonly string[], findImage: 
   return read(fromMarkdown(text, syntax), { kind: 'text', formats: {}, depth: 0 })
 }
 
-const rowRange = ({ position }: Nodes): Pick<Line, 'from' | 'to'> => ({
+const rowRange = ({ position }: Nodes): Pick<MarkdownLine, 'from' | 'to'> => ({
   from: position?.start.line ?? 1,
   to: position?.end.line ?? 1,
 })
 
-function codeLines(node: Code, formats: Formats): Line[] {
+function codeLines(node: Code, formats: TextFormats): MarkdownLine[] {
   const { from, to } = rowRange(node)
   return node.value.split('\n').map((insert, index, { length }) => ({
     kind: 'code',
@@ -132,12 +141,12 @@ function codeLines(node: Code, formats: Formats): Line[] {
 
 /** Splits text at its line breaks and gives each line its leading spaces back. An image gets a line of its own. */
 function splitIntoLines(
-  segments: readonly Segment[],
+  segments: readonly InlineSegment[],
   { kind, formats }: BlockContext,
-  { from, to }: Pick<Line, 'from' | 'to'>,
+  { from, to }: Pick<MarkdownLine, 'from' | 'to'>,
   rows: readonly string[],
-): Line[] {
-  const lines: Segment[][] = [[]]
+): MarkdownLine[] {
+  const lines: InlineSegment[][] = [[]]
   for (const segment of segments) {
     const [first, ...others] =
       typeof segment.insert === 'string' ? segment.insert.split('\n') : [segment.insert]
@@ -158,18 +167,18 @@ function splitIntoLines(
   })
 }
 
-function separateImages(line: readonly Segment[]): (readonly Segment[])[] {
+function separateImages(line: readonly InlineSegment[]): (readonly InlineSegment[])[] {
   const at = line.findIndex(({ insert }) => typeof insert === 'object')
   if (at < 0) return [line]
   const [before, image, behind] = [line.slice(0, at), line.slice(at, at + 1), line.slice(at + 1)]
-  const hasText = (segments: readonly Segment[]) => segments.some(({ insert }) => insert !== ' ')
+  const hasText = (segments: readonly InlineSegment[]) => segments.some(({ insert }) => insert !== ' ')
   return [...(hasText(before) ? [before] : []), image, ...(hasText(behind) ? separateImages(behind) : [])]
 }
 
 /**
  * Restores leading spaces, which the parser drops. An export writes them as non-breaking spaces, which become normal ones here.
  */
-function restoreLeadingSpaces(line: readonly Segment[], row = ''): readonly Segment[] {
+function restoreLeadingSpaces(line: readonly InlineSegment[], row = ''): readonly InlineSegment[] {
   const [first, ...others] = line
   if (typeof first?.insert !== 'string') return line
   const text = first.insert.replace(/^\u00a0+/, (blanks) => ' '.repeat(blanks.length))
