@@ -1,5 +1,5 @@
 import { createInvitation } from '#common/calls/key_proof.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { storedAccessKey } from './access_key.ts'
 
 /**
@@ -10,7 +10,7 @@ export function redirectToLocalhost(): boolean {
   if (location.hostname !== '127.0.0.1') return false
   const key = storedAccessKey()
   const query = new URLSearchParams(location.search)
-  if (key) query.set('invitation', createInvitation(key, machineTime()))
+  if (key) query.set('invitation', createInvitation(key, systemTime()))
   location.replace(`http://localhost:${location.port}/?${query}`)
   return true
 }

@@ -1,4 +1,4 @@
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { openInBrowser } from './external_link.ts'
 
 /** On Android a special link opens whichever app store the phone has. */
@@ -7,8 +7,8 @@ const openStorePage = (page: string, onAndroid: string) =>
 
 /** Opens the page where users can rate the app. */
 export const openReviewPage = (): void =>
-  openStorePage(buildSettings.reviewPage, buildSettings.reviewPageOnAndroid)
+  openStorePage(publisherDetails.reviewPage, publisherDetails.reviewPageOnAndroid)
 
 /** Opens the page with the newest release of the app. */
 export const openAppStorePage = (): void =>
-  openStorePage(buildSettings.marketPage, buildSettings.marketPageOnAndroid)
+  openStorePage(publisherDetails.marketPage, publisherDetails.marketPageOnAndroid)

@@ -14,10 +14,10 @@ import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { type RecordInfo, recordedMedia } from '#common/records/media/record_info.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { mediaOfRecording, type RecordInfo } from '#common/records/media/record_info.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { isSavedByApp } from './app_picture_names.ts'
@@ -112,7 +112,7 @@ export const MediaHelper = {
   addRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
     trackPendingMedia(async () => {
       await untilRecordingSaved(recording.path)
-      return [recordedMedia(recording)]
+      return [mediaOfRecording(recording)]
     }),
 }
 
@@ -122,7 +122,7 @@ export const MediaHelper = {
  */
 async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
   const { imagePickerStyle } = AppGlobalRef.ref.read(diaryConfigStateProvider)
-  if (valueAt(imagePickerStyles, imagePickerStyle) === 'system') return 'system'
+  if (valueAtOrFirst(imagePickerStyles, imagePickerStyle) === 'system') return 'system'
   // Browsers open their file dialog only soon after a tap, so this can't wait long for the album.
   const photos = await Promise.race([core.photos.getAlbum(), sleep(maxAlbumWait)]).catch(() => undefined)
   // An album that only contains pictures which the app has saved there isn't where the user keeps photos.
@@ -132,7 +132,7 @@ async function chooseInAlbum(maxCount = maxPhotos): Promise<AlbumChoice> {
 
 /** Marks photos as ordinary ones, so that the user isn't asked whether those with a video are live photos. */
 export const markAsStillPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
-  medias.map((media) => (media.extraInfo ? withExtra(media, { isPotentialLivePhoto: false }) : media))
+  medias.map((media) => (media.extraInfo ? withMediaExtra(media, { isPotentialLivePhoto: false }) : media))
 
 const asConfigured = (medias: readonly DiaryMedia[]) =>
   AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid

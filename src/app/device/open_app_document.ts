@@ -1,5 +1,5 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import { openInBrowser } from './external_link.ts'
 
@@ -21,7 +21,7 @@ export const isAppDocument = (name: string): name is DocumentName => Object.hasO
 
 /** Opens the document on the web if it has an address there, otherwise the app's own text. */
 export function openAppDocument(name: DocumentName): void {
-  const address = buildSettings[name]
+  const address = publisherDetails[name]
   const { title, text } = documents[name]()
   if (address !== '') openInBrowser(address)
   else void NavigationHelper.goDocument(title, text)

@@ -7,7 +7,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { withMediaKey } from '#app/state/media/with_media_key.ts'
-import { recordedMedia } from '#common/records/media/record_info.ts'
+import { mediaOfRecording } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
@@ -27,7 +27,7 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
     if (isWanted === null) return
     if (isWanted) {
       // The loading cover prevents the user from opening another entry meanwhile, which this one would replace.
-      const sound = withMediaKey(recordedMedia(recording))
+      const sound = withMediaKey(mediaOfRecording(recording))
       const media = await withLoadingCover('', () => retryCall(() => core.media.saveToLocal(sound, now())))
       void NavigationHelper.editDiary()
       container.notifier(editMediasProvider).addMedias([media])

@@ -1,7 +1,7 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { onCoreEvent } from '#app/bridge/core.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
-import { type DataChange, mergeChanges } from '#common/tables/data_change.ts'
+import { type DataChange, mergeDataChanges } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'
 import { sleep } from '#common/time/sleep.ts'
 
@@ -29,8 +29,8 @@ async function untilResumed(): Promise<void> {
 }
 
 /**
- * Calls `refresh` after a change in one of these tables, whoever has made it. Used in the build of a notifier that loads its value
- * from them. Changes that follow each other quickly cause one call, and there is never more than one call at a time.
+ * Calls `refresh` after a change in one of these tables, whoever has made it. Used in the build of a notifier that loads its
+ * value from them. Changes that follow each other quickly cause one call, and there is never more than one call at a time.
  */
 export function refreshOnChange(
   ref: Pick<Ref, 'onDispose'>,
@@ -55,7 +55,7 @@ export function refreshOnChange(
   }
   const stop = onCoreEvent('dataChanged', (change) => {
     if (!change.tables.some((name) => names.has(name))) return
-    pendingChange = pendingChange ? mergeChanges(pendingChange, change) : change
+    pendingChange = pendingChange ? mergeDataChanges(pendingChange, change) : change
     if (!isRefreshing) void refreshUntilCurrent()
   })
   ref.onDispose(() => {

@@ -1,4 +1,4 @@
-import { type RecordKey, recordAt, type SettingRecord } from '#common/settings/setting_records.ts'
+import { type RecordKey, type SettingRecord, settingRecordAt } from '#common/settings/setting_records.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { SettingNotifier } from './setting_notifier.ts'
 
@@ -11,11 +11,11 @@ import { SettingNotifier } from './setting_notifier.ts'
  * A new record needs a row in `setting_records.ts`.
  */
 export class SettingRecordNotifier<Key extends RecordKey> extends SettingNotifier<SettingRecord<Key>> {
-  readonly #record: ReturnType<typeof recordAt<Key>>
+  readonly #record: ReturnType<typeof settingRecordAt<Key>>
 
   constructor(key: Key) {
     super(key)
-    this.#record = recordAt(key)
+    this.#record = settingRecordAt(key)
   }
 
   change<Field extends keyof SettingRecord<Key>>(field: Field, value: SettingRecord<Key>[Field]): void {

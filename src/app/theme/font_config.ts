@@ -1,7 +1,8 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, provider } from '#app/providers/provider.ts'
-import { Font, type FontPreference, ThemeFont } from '#common/records/themes/font_preference.ts'
+import { Font, type FontPreference } from '#common/records/themes/font_preference.ts'
+import { ThemeFont } from '#common/records/themes/theme_font.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 

@@ -1,6 +1,6 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
-import { type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
+import { type FontPreference, fontLimits } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
 import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './contrast.ts'
 import { type ThemeData, themeColorNames } from './theme_data.ts'
@@ -65,8 +65,8 @@ export const fontFamily = (family: string): string =>
 /** Properties for the whole diary, or for a component that shows an entry in another font. */
 export function fontProperties(font: FontPreference) {
   /** A theme may contain a size that nobody can read. */
-  const clampedSize = (name: keyof typeof fontMeasures) => {
-    const [least, most] = fontMeasures[name]
+  const clampedSize = (name: keyof typeof fontLimits) => {
+    const [least, most] = fontLimits[name]
     return clamp(font[name], least, most)
   }
   return {

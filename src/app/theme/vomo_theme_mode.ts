@@ -1,6 +1,6 @@
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingNotifier } from '#app/state/setting_notifier.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 
 const themeModes = ['system', 'light', 'dark'] as const
 
@@ -8,7 +8,7 @@ type ThemeMode = (typeof themeModes)[number]
 
 /** Whether the diary is light, dark, or follows the device. */
 class VomoThemeMode extends SettingNotifier<ThemeMode> {
-  protected fromStored = (stored: unknown) => valueAt(themeModes, Number(stored))
+  protected fromStored = (stored: unknown) => valueAtOrFirst(themeModes, Number(stored))
   protected toStored = (mode: ThemeMode) => themeModes.indexOf(mode)
 
   constructor() {

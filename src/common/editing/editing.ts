@@ -3,7 +3,7 @@ import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { applyChangedValues, mergeSaveResult } from './merge_save_result.ts'
 
 /**
@@ -74,7 +74,7 @@ function showUninsertedMedia(diary: Diary): Diary {
   const isInvisible = (media: DiaryMedia) => media.extraInfo?.isInDiary && !shown.has(media)
   if (!diary.medias.some(isInvisible)) return diary
   const medias = diary.medias.map((media) =>
-    isInvisible(media) ? withExtra(media, { isInDiary: false }) : media,
+    isInvisible(media) ? withMediaExtra(media, { isInDiary: false }) : media,
   )
   return { ...diary, medias }
 }
@@ -177,7 +177,10 @@ export function applyEdit(editing: Editing, action: EditAction): Editing {
 function withMotion(media: DiaryMedia, chosen: DiaryMedia | undefined): DiaryMedia {
   if (!chosen?.extraInfo) return media
   const { name: _, isInDiary: __, ...motion } = chosen.extraInfo
-  return withExtra({ ...media, mediaType: chosen.mediaType, thumbnailPath: chosen.thumbnailPath }, motion)
+  return withMediaExtra(
+    { ...media, mediaType: chosen.mediaType, thumbnailPath: chosen.thumbnailPath },
+    motion,
+  )
 }
 
 /** Text and lists identify media by their keys, so a second file of the same name gets a number. */
@@ -187,7 +190,7 @@ function withUniqueKey(medias: readonly DiaryMedia[], media: DiaryMedia): readon
   let uniqueKey = key
   for (let count = 2; isTaken(uniqueKey); count++) uniqueKey = key.replace(/(\.\w+)?$/, ` (${count})$1`)
   if (uniqueKey === key) return [...medias, media]
-  return [...medias, withExtra(media, { name: uniqueKey })]
+  return [...medias, withMediaExtra(media, { name: uniqueKey })]
 }
 
 function withoutMedia(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {

@@ -1,6 +1,6 @@
-import { durationText } from '#common/time/durations.ts'
+import { formatPreciseDuration } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 
 const width = 119
 
@@ -8,6 +8,9 @@ const width = 119
 export function formatLogEntry(text: string, at?: { time: Millis; elapsed: number }): string {
   const lines = text.split(/\r?\n/).map((line) => `│ ${line}`)
   if (at)
-    lines.unshift(`│ ${wallTime(at.time).slice(11)} (+${durationText(at.elapsed)})`, `├${'┄'.repeat(width)}`)
+    lines.unshift(
+      `│ ${formatLocalTimestamp(at.time).slice(11)} (+${formatPreciseDuration(at.elapsed)})`,
+      `├${'┄'.repeat(width)}`,
+    )
   return [`┌${'─'.repeat(width)}`, ...lines, `└${'─'.repeat(width)}`, ''].join('\n')
 }

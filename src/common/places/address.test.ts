@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
-import { addressOf, compactLocationText, displayName, shortName } from './address.ts'
+import { addressOfPlacemark, compactLocationText, displayName, shortPlaceName } from './address.ts'
 
 test.each([
   ['中国北京市海淀区中关村大街27号', '中关村大街27号'],
@@ -25,13 +25,16 @@ test.each(['北京市海淀区中关村大街27号', '中关村大街27号'])(
   'names no part of an address twice if the street is %s',
   (street) => {
     const formattedAddress = '中国北京市海淀区中关村大街27号'
-    expect(addressOf({ ...zhongguancun, street })).toEqual({ name: '中关村大街27号', formattedAddress })
+    expect(addressOfPlacemark({ ...zhongguancun, street })).toEqual({
+      name: '中关村大街27号',
+      formattedAddress,
+    })
   },
 )
 
 test('returns no address for coordinates alone', () => {
-  expect(addressOf({ name: '31.2, 121.4' })).toBeUndefined()
-  expect(addressOf({})).toBeUndefined()
+  expect(addressOfPlacemark({ name: '31.2, 121.4' })).toBeUndefined()
+  expect(addressOfPlacemark({})).toBeUndefined()
 })
 
 test('shows the short name of a place, or its whole address', () => {
@@ -42,6 +45,6 @@ test('shows the short name of a place, or its whole address', () => {
   expect(displayName('typed', false, extra)).toBe('Hollin Hut')
   expect(displayName('typed', true, extra)).toBe('Hollin Hut, East shore, Hollin')
   expect(displayName(' Back  plot ', false)).toBe('Back plot')
-  expect(shortName('Stratford-upon-Avon')).toBe('Stratford-upon-Avon')
-  expect(shortName('浙江省杭州市西湖区龙井路1号')).toBe('龙井路1号')
+  expect(shortPlaceName('Stratford-upon-Avon')).toBe('Stratford-upon-Avon')
+  expect(shortPlaceName('浙江省杭州市西湖区龙井路1号')).toBe('龙井路1号')
 })

@@ -35,18 +35,20 @@ export function compactLocationText(text: string): string {
 }
 
 /** Shortens Chinese addresses and those with commas. Any other name stays whole. */
-export function shortName(text: string): string {
+export function shortPlaceName(text: string): string {
   const name = text.trim().replace(/\s+/g, ' ')
   return /[\u4e00-\u9fa5,]/.test(name) ? compactLocationText(name) : name
 }
 
 /** Returns the address that a service has found, or undefined if it only knows the coordinates. */
-export function addressOf(placemark: Placemark): Address | undefined {
+export function addressOfPlacemark(placemark: Placemark): Address | undefined {
   const formattedAddress = findCompleteAddress(placemark) || joinParts(placemark)
   if (formattedAddress === '' || isCoordinate(formattedAddress)) return undefined
   const { name, street, thoroughfare = '', subThoroughfare = '', subLocality, locality } = placemark
   const names = [name, street, thoroughfare + subThoroughfare, subLocality, locality, formattedAddress]
-  const found = names.map((text) => shortName(text ?? '')).find((text) => text !== '' && !isCoordinate(text))
+  const found = names
+    .map((text) => shortPlaceName(text ?? ''))
+    .find((text) => text !== '' && !isCoordinate(text))
   return found ? { name: found, formattedAddress } : undefined
 }
 
@@ -95,5 +97,5 @@ export function displayName(text: string, isDetailed: boolean, extra?: DiaryLoca
   const clean = (part = '') => part.trim().replace(/\s+/g, ' ')
   const [address, name] = [clean(extra?.formattedAddress), clean(extra?.name)]
   if (isDetailed) return address || name || clean(text)
-  return shortName(name || clean(text) || address)
+  return shortPlaceName(name || clean(text) || address)
 }

@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
-import { chineseReleases } from './chinese_releases.ts'
-import { englishReleases } from './english_releases.ts'
-import { firstReleases } from './first_releases.ts'
+import { chineseReleaseNotes } from './chinese_release_notes.ts'
+import { englishReleaseNotes } from './english_release_notes.ts'
+import { untranslatedReleaseNotes } from './untranslated_release_notes.ts'
 
 /** The notes of one release of the app. */
 export interface UpdateLog {
@@ -60,5 +60,5 @@ function parseReleases(text: string): UpdateLog[] {
 }
 
 /** All releases, the newest first: in Chinese, and in English as far as there are English notes. */
-export const chineseLogs: readonly UpdateLog[] = parseReleases(chineseReleases + firstReleases)
-export const enLogs: readonly UpdateLog[] = parseReleases(englishReleases + firstReleases)
+export const chineseLogs: readonly UpdateLog[] = parseReleases(chineseReleaseNotes + untranslatedReleaseNotes)
+export const enLogs: readonly UpdateLog[] = parseReleases(englishReleaseNotes + untranslatedReleaseNotes)

@@ -45,12 +45,17 @@ export type SettingRecord<Key extends RecordKey> = ReturnType<(typeof records)[K
 export const recordKeys = Object.keys(records) as readonly RecordKey[]
 
 /** Records that can contain a token, a password or a passcode. */
-export const privateKeys: readonly RecordKey[] = ['sync_preference', 'user', 'web_dav', 'pro_preference']
+export const recordKeysWithSecrets: readonly RecordKey[] = [
+  'sync_preference',
+  'user',
+  'web_dav',
+  'pro_preference',
+]
 
 export const isRecordKey = (key: string): key is RecordKey => Object.hasOwn(records, key)
 
 /** Returns the functions of the record that is stored under a key. */
-export const recordAt = <Key extends RecordKey>(key: Key) =>
+export const settingRecordAt = <Key extends RecordKey>(key: Key) =>
   records[key] as unknown as RecordFunctions<SettingRecord<Key>, Partial<SettingRecord<Key>>>
 
 /**

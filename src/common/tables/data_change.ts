@@ -11,7 +11,7 @@ export interface DataChange {
 }
 
 /** Returns both changes as one. */
-export function mergeChanges(a: DataChange, b: DataChange): DataChange {
+export function mergeDataChanges(a: DataChange, b: DataChange): DataChange {
   const both = <T>(one: readonly T[], other: readonly T[]) => [...new Set([...one, ...other])]
   return {
     tables: both(a.tables, b.tables),

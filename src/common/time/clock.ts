@@ -8,7 +8,7 @@ export function now(): Millis {
 }
 
 /** Returns the computer's own time, which `startClockAt` doesn't change. Use it only for comparisons with other programs. */
-export const machineTime = (): number => Date.now()
+export const systemTime = (): number => Date.now()
 
 /**
  * Returns how many ms this clock is ahead of the computer's. The core sends it to the page, so that both have the same time.

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset, startClockAt } from './clock.ts'
-import { dayBounds, dayKeyOf, quickRange } from './day_bounds.ts'
+import { dayBounds, dayOfStoredTime, quickRange } from './day_bounds.ts'
 import { DayMs } from './day_ms.ts'
 import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
@@ -23,8 +23,8 @@ test.each(
   const now = new Date(2026, 4, 1, hour).getTime() as Millis
   startClockAt(new Date(now).toISOString())
 
-  expect(dayKeyOf(now)).toBe(first)
-  expect(dayKeyOf(first)).toBe(first)
+  expect(dayOfStoredTime(now)).toBe(first)
+  expect(dayOfStoredTime(first)).toBe(first)
   expect(dayBounds({ startDate: DayMs.of(2026, 4, 3) })).toEqual([DayMs.of(2026, 4, 3), first])
   expect(dayBounds({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
   expect(dayBounds({})).toBeNull()

@@ -10,7 +10,7 @@ export interface DayRange {
 }
 
 /** Returns the day of a stored value. Midnight in UTC is a day itself, anything else an instant on that day. */
-export const dayKeyOf = (stored: DayMs | Millis): DayMs =>
+export const dayOfStoredTime = (stored: DayMs | Millis): DayMs =>
   stored % aDay === 0 ? (stored as DayMs) : DayMs.ofInstant(stored as Millis)
 
 /** Returns the first and last day of a range, or null for all days. Without an end date, the range ends today. */
@@ -20,8 +20,8 @@ export function dayBounds({
 }: DayRange): readonly [first: DayMs, last: DayMs] | null {
   if (startDate === 0 && endDate === 0) return null
   // Days before 1970 are negative, and entries can be about them too.
-  const first = startDate === 0 ? (Number.MIN_SAFE_INTEGER as DayMs) : dayKeyOf(startDate)
-  return [first, endDate === 0 ? TimeHelper.getUtcDate() : dayKeyOf(endDate)]
+  const first = startDate === 0 ? (Number.MIN_SAFE_INTEGER as DayMs) : dayOfStoredTime(startDate)
+  return [first, endDate === 0 ? TimeHelper.getUtcDate() : dayOfStoredTime(endDate)]
 }
 
 export type QuickRange = 'noLimit' | 'pastWeek' | 'thisMonth' | 'thisYear'

@@ -4,5 +4,5 @@ export const anHour = 60 * aMinute
 export const aDay = 24 * anHour
 
 /** Returns a duration such as "1:02:03.456". Hours can exceed 24, because the app may run for weeks. */
-export const durationText = (milliseconds: number): string =>
+export const formatPreciseDuration = (milliseconds: number): string =>
   `${Math.floor(milliseconds / anHour)}${new Date(milliseconds).toISOString().slice(13, -1)}`

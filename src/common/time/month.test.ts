@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DayMs } from './day_ms.ts'
-import { monthsBetween, weeksOf } from './month.ts'
+import { monthsBetween, weeksOfMonth } from './month.ts'
 
 const text = (day: DayMs | undefined) => day !== undefined && new Date(day).toISOString().slice(0, 10)
 
@@ -10,7 +10,7 @@ test.each([
   ['weeks from Monday on', [2026, 2], 1, 5, '2026-01-26', '2026-03-01'],
   ['a leap year', [2024, 2], 0, 5, '2024-01-28', '2024-03-02'],
 ] as const)('splits a month into weeks: %s', (_, [year, month], firstWeekday, count, first, last) => {
-  const weeks = weeksOf(DayMs.of(year, month, 15), firstWeekday)
+  const weeks = weeksOfMonth(DayMs.of(year, month, 15), firstWeekday)
   expect([weeks.length, text(weeks[0]?.[0]), text(weeks.at(-1)?.[6])]).toEqual([count, first, last])
 })
 

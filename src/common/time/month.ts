@@ -4,7 +4,7 @@ import { TimeHelper } from './time_helper.ts'
 /**
  * Returns all weeks of a month, with the days of its neighbours that complete them. Weeks begin on Sunday (0) or Monday (1).
  */
-export function weeksOf(month: DayMs, firstWeekday: 0 | 1): readonly (readonly DayMs[])[] {
+export function weeksOfMonth(month: DayMs, firstWeekday: 0 | 1): readonly (readonly DayMs[])[] {
   const first = TimeHelper.getMonthFirstDay(month)
   const last = TimeHelper.getMonthLastDate(month)
   const leadingDays = (new Date(first).getUTCDay() - firstWeekday + 7) % 7

@@ -14,4 +14,5 @@ export function wallClock(instant: Millis): Date {
 }
 
 /** 2024-01-02 03:04:05.678 */
-export const wallTime = (time: Millis) => wallClock(time).toISOString().replace('T', ' ').slice(0, -1)
+export const formatLocalTimestamp = (time: Millis) =>
+  wallClock(time).toISOString().replace('T', ' ').slice(0, -1)

@@ -1,7 +1,7 @@
 import { appendFileSync, renameSync, statSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
 import { now } from '#common/time/clock.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import type { ReportedError } from './errors_api.ts'
 
 const maxFileSize = 256 * 1024
@@ -43,7 +43,7 @@ export class UsageLog {
 
   #write(kind: string, text: string): void {
     if (!this.#started) return
-    const time = wallTime(now()).slice(0, 19)
+    const time = formatLocalTimestamp(now()).slice(0, 19)
     try {
       const size = statSync(this.#file, { throwIfNoEntry: false })?.size ?? 0
       if (size > maxFileSize) renameSync(this.#file, `${this.#file}.old`)

@@ -1,6 +1,6 @@
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { ExportedEntries } from '#common/records/export/export_config.ts'
+import type { ExportSelection } from '#common/records/export/export_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { hasTag, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 
@@ -11,12 +11,12 @@ const batchSize = 100
  * Returns the condition for the exported entries. Unlike in a search, an end before the start selects nothing, and 1 January
  * 1970 is a day like any other.
  */
-function exportCondition({ startDate, endDate, filterTagIds }: ExportedEntries): SqlCondition {
+function exportCondition({ startDate, endDate, filterTagIds }: ExportSelection): SqlCondition {
   const [sql, ...values] = filterTagIds.length > 0 ? hasTag(filterTagIds) : (['true'] as const)
   return [`deleted = 0 AND date BETWEEN ? AND ? AND ${sql}`, startDate, endDate, ...values]
 }
 
-export function countEntriesToExport(db: AppDb, wanted: ExportedEntries): number {
+export function countEntriesToExport(db: AppDb, wanted: ExportSelection): number {
   const [sql, ...values] = exportCondition(wanted)
   return (
     db.get<{ count: number }>(`SELECT count(*) AS count FROM vomo_diary_piece WHERE ${sql}`, ...values)
@@ -25,7 +25,7 @@ export function countEntriesToExport(db: AppDb, wanted: ExportedEntries): number
 }
 
 /** Returns the ids of the entries, ordered by the times that the user sees. */
-export function findIdsToExport(db: AppDb, wanted: ExportedEntries): string[] {
+export function findIdsToExport(db: AppDb, wanted: ExportSelection): string[] {
   const [sql, ...values] = exportCondition(wanted)
   const entries = db.all<Pick<Diary, 'id' | 'date' | 'time'>>(
     `SELECT id, date, time FROM vomo_diary_piece WHERE ${sql} ORDER BY id`,

@@ -5,10 +5,10 @@ import { addFloatClear, type MarkdownFlavour, writeMediaLine } from '#common/mar
 import { type TagPath, writeTagLine } from '#common/markdown/tag_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { Weather } from '#common/records/entries/weather.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
+import { DiaryMood } from '#common/records/moods/diary_mood.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import type { Job } from '#common/jobs/job.ts'
-import type { MarkdownExport } from '#common/records/export/export_config.ts'
+import type { MarkdownExportOptions } from '#common/records/export/export_config.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
@@ -73,7 +73,7 @@ async function diaryToExport(more: RowsByTable = {}) {
   await writeFile(home.image('mood_images/g_smile.png'), 'smile')
   const jobs = home.locator.get(Jobs)
   const latest = () => jobs.list().find(({ kind }) => kind === exportJob.name) as Job<ExportOutcome>
-  const defaults: MarkdownExport = {
+  const defaults: MarkdownExportOptions = {
     startDate: DayMs.of(2023, 1, 1),
     endDate: DayMs.of(2024, 3, 31),
     orderDesc: false,
@@ -94,7 +94,7 @@ async function diaryToExport(more: RowsByTable = {}) {
     return { ...result, texts }
   }
   return Object.assign(home, {
-    toMarkdown(options: Partial<MarkdownExport> = {}) {
+    toMarkdown(options: Partial<MarkdownExportOptions> = {}) {
       home.api.export.startMarkdown({ ...defaults, ...options })
       return end()
     },
@@ -102,7 +102,7 @@ async function diaryToExport(more: RowsByTable = {}) {
       home.api.export.startHtml(defaults)
       return end()
     },
-    count: (options: Partial<MarkdownExport>) => home.api.export.count({ ...defaults, ...options }),
+    count: (options: Partial<MarkdownExportOptions>) => home.api.export.count({ ...defaults, ...options }),
   })
 }
 

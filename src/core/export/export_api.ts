@@ -1,11 +1,11 @@
-import type { ExportedEntries, MarkdownExport } from '#common/records/export/export_config.ts'
+import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_config.ts'
 
 /**
  * Writes archives that can be opened without this app. `exportJob` reports the progress and the path of the archive, and
  * `jobs.cancel(id)` stops an export. Only one export runs at a time.
  */
 export interface ExportApi {
-  count(wanted: ExportedEntries): number
-  startMarkdown(wanted: MarkdownExport): void
-  startHtml(wanted: ExportedEntries): void
+  count(wanted: ExportSelection): number
+  startMarkdown(wanted: MarkdownExportOptions): void
+  startHtml(wanted: ExportSelection): void
 }

@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
-import type { ExportedEntries, MarkdownExport } from '#common/records/export/export_config.ts'
+import type { ExportSelection, MarkdownExportOptions } from '#common/records/export/export_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -33,17 +33,17 @@ export class Exporter {
     this.#parts = parts
   }
 
-  startMarkdown(wanted: MarkdownExport): void {
+  startMarkdown(wanted: MarkdownExportOptions): void {
     this.#start('markdown', wanted, `${millisecondStamp()}.zip`, (run) => writeMarkdownArchive(run, wanted))
   }
 
-  startHtml(wanted: ExportedEntries): void {
+  startHtml(wanted: ExportSelection): void {
     this.#start('html', wanted, `${minuteStamp()}_html.zip`, writeHtmlArchive)
   }
 
   #start(
     kind: ExportOutcome['kind'],
-    wanted: ExportedEntries,
+    wanted: ExportSelection,
     name: string,
     write: (run: ExportRun) => Promise<void>,
   ): void {

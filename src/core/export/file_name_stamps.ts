@@ -1,12 +1,12 @@
 import { now } from '#common/time/clock.ts'
-import { dayStamp } from '#common/time/day_stamp.ts'
+import { fileNameDate } from '#common/time/file_name_date.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 
 /** Returns the current minute for the name of an archive, such as 2024_3_5_9_7. */
 export function minuteStamp(): string {
   const time = now()
   const clock = wallClock(time)
-  return [dayStamp(time), clock.getUTCHours(), clock.getUTCMinutes()].join('_')
+  return [fileNameDate(time), clock.getUTCHours(), clock.getUTCMinutes()].join('_')
 }
 
 /** Returns the current minute and millisecond. Other devices name their exports in the same way. */

@@ -1,8 +1,8 @@
 import { basename, extname } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { pathInMediaFolder } from '#common/markdown/media_line.ts'
-import { DiaryMood } from '#common/records/entries/diary_mood.ts'
-import type { ExportFileType, MarkdownExport } from '#common/records/export/export_config.ts'
+import type { ExportFileType, MarkdownExportOptions } from '#common/records/export/export_config.ts'
+import { DiaryMood } from '#common/records/moods/diary_mood.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -13,7 +13,7 @@ import { livePhotoVideoOf } from './live_photo_video_of.ts'
 import { readTagsInOrder, tagPathsById } from './tags_to_export.ts'
 
 /** Writes the entries as Markdown files, with all media that they show. */
-export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExport): Promise<void> {
+export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExportOptions): Promise<void> {
   const shown = new Set<string>()
   const options = {
     flavour: wanted.flavour,

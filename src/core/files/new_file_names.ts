@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { now } from '#common/time/clock.ts'
-import { dayStamp } from '#common/time/day_stamp.ts'
+import { fileNameDate } from '#common/time/file_name_date.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
@@ -20,7 +20,7 @@ export class NewFileNames {
    * the dot.
    */
   generateMediaFileName(time: Millis, suffix: string): string {
-    const day = dayStamp(time)
+    const day = fileNameDate(time)
     return this.#freeName('image', (device) => `${day}_${device}${now() + this.#counter}${suffix}`)
   }
 

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { errorText } from '#common/errors/error_text.ts'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -128,7 +128,7 @@ export class Importer {
   }
 
   async #removeOldLogs(): Promise<void> {
-    const old = machineTime() - week
+    const old = systemTime() - week
     const files = (await this.history()).filter(({ changed }, index) => index >= maxLogs - 1 || changed < old)
     for (const { path } of files) await rm(path, { force: true })
   }

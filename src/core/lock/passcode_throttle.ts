@@ -1,5 +1,5 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
 
@@ -30,7 +30,7 @@ export class PasscodeThrottle {
     const { count = 0, time = 0 } = isJsonObject(stored) ? stored : {}
     this.#count = Number(count) || 0
     // The computer's clock may have been set back since. Then the full wait starts again, but never a longer one.
-    const since = Math.max(0, machineTime() - Number(time))
+    const since = Math.max(0, systemTime() - Number(time))
     this.#waitEnd = performance.now() + waitAfter(this.#count) - since
   }
 
@@ -71,7 +71,7 @@ export class PasscodeThrottle {
     const stored =
       count === 0
         ? this.#secrets.remove(storageKey)
-        : this.#secrets.put(storageKey, JSON.stringify({ count, time: machineTime() }))
+        : this.#secrets.put(storageKey, JSON.stringify({ count, time: systemTime() }))
     // If the disk is full, the passcode must still work.
     await stored.catch(() => {})
   }

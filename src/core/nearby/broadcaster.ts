@@ -1,6 +1,6 @@
 import { createSocket, type Socket } from 'node:dgram'
 import { once } from 'node:events'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { getOwnAddresses, type OwnAddress } from './own_addresses.ts'
 
 const group = '224.0.0.167'
@@ -53,9 +53,9 @@ export class Broadcaster {
     receiver.on('message', (message, { address }) => this.#listeners.onMessage(message, address))
     let knownNetworks = await this.#join()
     // Use the system time, because `performance.now()` may stop while the device sleeps.
-    let lastCheck = machineTime()
+    let lastCheck = systemTime()
     const checkNetworks = async () => {
-      const [networks, now] = [await this.#join(), machineTime()]
+      const [networks, now] = [await this.#join(), systemTime()]
       if (this.#socket !== receiver) return
       const isNewHere = networks !== '' && (networks !== knownNetworks || now - lastCheck > sleepThreshold)
       const hasMoved = networks !== knownNetworks

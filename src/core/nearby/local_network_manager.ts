@@ -7,7 +7,7 @@ import {
   type ServerStatus,
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
-import { machineTime, now } from '#common/time/clock.ts'
+import { now, systemTime } from '#common/time/clock.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
@@ -50,7 +50,7 @@ type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer'
 export class LocalNetworkManager implements HostDevice {
   readonly #parts: Parts
   readonly diary: SharedDiary
-  readonly deviceId = `LN_${machineTime()}`
+  readonly deviceId = `LN_${systemTime()}`
   readonly pairings = new PairingManager()
   readonly transfers: LocalNetworkTransfers
   readonly #server = new LocalNetworkServer(this)
@@ -104,7 +104,7 @@ export class LocalNetworkManager implements HostDevice {
   /** Time in ms since the user last had the page open, or since this device has asked the other one to download the diary. */
   get #unattendedTime(): number {
     // In a two-way sync, the other device starts only after this one has finished, which can take an hour.
-    return machineTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt)
+    return systemTime() - Math.max(this.#lastStartCall, this.transfers.pushedAt)
   }
 
   get peer(): Peer | undefined {
@@ -130,7 +130,7 @@ export class LocalNetworkManager implements HostDevice {
 
   async startServer(): Promise<void> {
     const isNew = !this.#stopTimer
-    this.#lastStartCall = machineTime()
+    this.#lastStartCall = systemTime()
     this.#restartStopTimer()
     const { deviceName: name } = await this.#parts.config()
     const { name: known } = this.#serverStatus

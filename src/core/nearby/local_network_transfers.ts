@@ -6,7 +6,7 @@ import type {
 import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
@@ -184,7 +184,7 @@ export class LocalNetworkTransfers {
     if (!peer) return S.peerHasForgotten
     const path = '/nowYouToPull'
     this.#isPushPending = showsResult
-    this.#pushedAt = machineTime()
+    this.#pushedAt = systemTime()
     const answer = await requestPeer(peer.url(path), { headers: peer.headers('GET', path) }).catch(
       () => undefined,
     )

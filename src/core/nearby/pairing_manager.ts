@@ -3,7 +3,7 @@ import { boolean, nested, text } from '#common/records/field.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { SimpleDevice, truncateName } from './discovery_protocol.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
@@ -60,7 +60,7 @@ export interface StoredPairingRequest {
 export class PairingManager {
   readonly #requests = new Map<string, StoredPairingRequest>()
 
-  static generateRequestId = (): string => `REQ_${machineTime()}_${String(randomInt(9999)).padStart(4, '0')}`
+  static generateRequestId = (): string => `REQ_${systemTime()}_${String(randomInt(9999)).padStart(4, '0')}`
 
   /** Requests that the user still has to answer, oldest first. */
   get waiting(): readonly StoredPairingRequest[] {
@@ -124,8 +124,9 @@ export class PairingManager {
   }
 
   /**
-   * Stores the user's answer. Returns undefined if the request has expired, was answered before, or was replaced by a newer one.
-   * Each request can be accepted only once, because a second pairing with the same keys would accept recorded requests again.
+   * Stores the user's answer. Returns undefined if the request has expired, was answered before, or was replaced by a newer
+   * one. Each request can be accepted only once, because a second pairing with the same keys would accept recorded requests
+   * again.
    */
   respondToPairingRequest(id: string, approve: boolean): StoredPairingRequest | undefined {
     const request = this.find(id)

@@ -1,4 +1,4 @@
-import { formatBytes } from '#common/files/format_bytes.ts'
+import { formatTransferSize } from '#common/files/format_transfer_size.ts'
 
 /** Time in ms between two values, so that the user can read them. */
 const updateInterval = 1000
@@ -26,7 +26,7 @@ export class SpeedMeter {
     else this.#bytes += bytes
     const time = now - this.#since
     if (time < updateInterval) return
-    this.#showSpeed(`${formatBytes((this.#bytes * 1000) / time)}/s`)
+    this.#showSpeed(`${formatTransferSize((this.#bytes * 1000) / time)}/s`)
     this.#restart(now)
   }
 

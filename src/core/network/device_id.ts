@@ -1,6 +1,6 @@
 import { md5Of } from '#common/ids/md5.ts'
 import { now } from '#common/time/clock.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -95,7 +95,7 @@ export class DeviceId {
       return did
     }
     if (stored !== undefined) this.#trace('v2-email-mismatch', '', email)
-    const did = md5Of(email + this.#thisDevice.deviceModel + wallTime(now()))
+    const did = md5Of(email + this.#thisDevice.deviceModel + formatLocalTimestamp(now()))
     this.#settings.put(settingKey, `${email}_${did}`)
     this.#trace('generate-v2', did, email)
     return did

@@ -1,4 +1,4 @@
-import { type Address, addressOf, type Placemark } from '#common/places/address.ts'
+import { type Address, addressOfPlacemark, type Placemark } from '#common/places/address.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { decodeLikeBrowser, fetchWebPage } from '#core/links/fetch_web_page.ts'
 
@@ -21,7 +21,7 @@ export async function reverseGeocode(
   const answer = await fetchWebPage(address.href, { headers, timeout })
   const found = answer.status === 200 && tryParseJson(decodeLikeBrowser(answer))
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
-  const result = addressOf(placemarkOf(found.address, found.name))
+  const result = addressOfPlacemark(placemarkOf(found.address, found.name))
   const fullAddress = found.display_name
   // `formattedAddress` has no spaces, as usual in Chinese. For other addresses use the text of the service.
   const isSpaced =

@@ -2,7 +2,7 @@ import { readdir, readFile, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { expect, test } from 'vitest'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
-import { recordedMedia } from '#common/records/media/record_info.ts'
+import { mediaOfRecording } from '#common/records/media/record_info.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
@@ -79,7 +79,7 @@ test('deletes a recording together with its copy in the diary', async () => {
   }
   const [path, other] = [await record(1), await record(2)]
   const media = createMediaApi(locator)
-  const copy = await media.saveToLocal({ ...recordedMedia({ path, duration: 1 }), diary: 'a' }, now())
+  const copy = await media.saveToLocal({ ...mediaOfRecording({ path, duration: 1 }), diary: 'a' }, now())
   const { diaryPieceDao } = locator.get(AppDb)
   diaryPieceDao.saveDiary({ ...DiaryPieceDataMapper.toModel(rowOf.diary('a')), medias: [copy] }, null)
   diaryPieceDao.markDiariesDeleted(['a'], true, now())

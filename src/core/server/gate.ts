@@ -4,7 +4,7 @@ import type { WebSocket } from 'ws'
 import { createInvitation, createKeyProof, deriveSharingKey } from '#common/calls/key_proof.ts'
 import { noAccessCode } from '#common/calls/web_socket_close_codes.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { isSameSecret } from './is_same_secret.ts'
 
@@ -125,7 +125,7 @@ export class Gate {
   #invitations(time: string): readonly string[] {
     // Accepts only one notation of a number. Otherwise "1.0" would still count as unused after "1".
     if (String(Number(time)) !== time) return []
-    const age = machineTime() - Number(time)
+    const age = systemTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)
       ? this.#keys.map((key) => createInvitation(key, Number(time)))
       : []

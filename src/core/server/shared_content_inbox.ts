@@ -3,7 +3,7 @@ import { pipeline } from 'node:stream/promises'
 import { Busboy, type BusboyHeaders } from '@fastify/busboy'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { ContentFromOtherApp } from '#common/files/content_from_other_app.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
 
@@ -63,6 +63,6 @@ export class SharedContentInbox {
 
   async #storeFile(content: NodeJS.ReadableStream, name: string): Promise<ChosenFile> {
     const file = await receiveFile(this.#paths, content, name)
-    return { ...file, name, lastModified: machineTime() }
+    return { ...file, name, lastModified: systemTime() }
   }
 }

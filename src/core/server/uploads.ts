@@ -1,7 +1,7 @@
 import { readdir, rm, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { receiveFile } from './receive_file.ts'
@@ -24,7 +24,7 @@ export class Uploads {
       const own = join(picked, name)
       const found = await stat(own).catch(() => undefined)
       // File times come from the computer's clock, which can differ from the diary's clock.
-      if (found && found.mtimeMs < machineTime() - 7 * aDay) {
+      if (found && found.mtimeMs < systemTime() - 7 * aDay) {
         await rm(own, { recursive: true }).catch(() => {})
       }
     }

@@ -2,12 +2,12 @@ import { Logger } from '#common/logging/logger.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import {
   isRecordKey,
-  privateKeys,
   type RecordKey,
-  recordAt,
   recordKeys,
+  recordKeysWithSecrets,
   type SettingRecord,
   secretPlaceholder,
+  settingRecordAt,
 } from '#common/settings/setting_records.ts'
 import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
 import { BackedUpJsonFile } from './backed_up_json_file.ts'
@@ -72,7 +72,7 @@ export class KeyValueStore {
 
   /** Returns all settings, with placeholders instead of tokens and passwords. */
   snapshot(): Readonly<Record<string, SettingValue>> {
-    const keys = [...Object.keys(this.#file.snapshot()), ...privateKeys]
+    const keys = [...Object.keys(this.#file.snapshot()), ...recordKeysWithSecrets]
     const shown = keys.map((key) => [key, this.getForPage(key)])
     return Object.fromEntries(shown.filter(([, value]) => value !== null))
   }
@@ -101,17 +101,17 @@ export class KeyValueStore {
   #read(key: string, show: (secret: string) => string): SettingValue | null {
     if (!isRecordKey(key)) return this.#file.get(key) ?? null
     const record = this.record(key)
-    const { toJsonText, mapSecrets } = recordAt(key)
+    const { toJsonText, mapSecrets } = settingRecordAt(key)
     return record && toJsonText(mapSecrets(record, (_, secret) => show(secret)))
   }
 
   #readRecord<Key extends RecordKey>(key: Key) {
     const text = isPrivate(key) ? this.#secrets.get(key) : this.#file.get(key)
-    return typeof text === 'string' && text !== '' ? { text, ...recordAt(key).salvage(text) } : null
+    return typeof text === 'string' && text !== '' ? { text, ...settingRecordAt(key).salvage(text) } : null
   }
 
   #putRecord(key: RecordKey, text: string): void {
-    const { fromString, toJsonText, mapSecrets } = recordAt(key)
+    const { fromString, toJsonText, mapSecrets } = settingRecordAt(key)
     const known = this.#secretsAt(key)
     const record = mapSecrets(fromString(text), (place, given) =>
       given === secretPlaceholder ? (known.get(place) ?? '') : given,
@@ -146,7 +146,7 @@ export class KeyValueStore {
   #migratePrivateRecord(key: RecordKey): readonly string[] | undefined {
     const text = this.#file.get(key)
     if (typeof text !== 'string' || text === '') return undefined
-    const { salvage, mapSecrets, toJsonText } = recordAt(key)
+    const { salvage, mapSecrets, toJsonText } = settingRecordAt(key)
     const { record, lost } = salvage(text)
     if (lost.length) this.#writeRecord(key, text, `${key}.unreadable`)
     const separateSecrets = tryParseJson(this.#secrets.get(key) ?? '')
@@ -167,9 +167,9 @@ export class KeyValueStore {
       secrets.set(place, secret)
       return secret
     }
-    if (record) recordAt(key).mapSecrets(record, addSecret)
+    if (record) settingRecordAt(key).mapSecrets(record, addSecret)
     return secrets
   }
 }
 
-const isPrivate = (key: string) => privateKeys.some((known) => known === key)
+const isPrivate = (key: string) => recordKeysWithSecrets.some((known) => known === key)

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { setImmediate } from 'node:timers/promises'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -44,7 +44,7 @@ export class UnusedFiles {
       if (!entry.isFile() || name.startsWith('.') || isUsed(name)) continue
       const found = await stat(join(imageFolder, name)).catch(() => undefined)
       // A new file may be about to be added to an entry.
-      if (!found || machineTime() - found.ctimeMs < aDay) continue
+      if (!found || systemTime() - found.ctimeMs < aDay) continue
       const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
       files.push(
         DiaryMedia.of({

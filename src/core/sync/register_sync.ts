@@ -1,4 +1,4 @@
-import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
+import { unsyncedChangesKey } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -34,7 +34,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
   const change = (changes: Partial<SyncPreference>) => changeSyncPreference(settings, changes)
   locator.registerLazySingleton(DriveAuthorization, () => {
     return new DriveAuthorization(keys, change, () => {
-      if (settings.get(syncWaitingKey) === true) locator.get(SyncScheduler).syncIfDue()
+      if (settings.get(unsyncedChangesKey) === true) locator.get(SyncScheduler).syncIfDue()
     })
   })
   locator.registerLazySingleton(SyncLog, () => new SyncLog((update) => news.emit('syncLogged', update)))
@@ -47,7 +47,8 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       archivePassword: keys.archivePassword,
       onDownloaded: (name) => news.emit('mediaArrived', { name }),
       onPendingChange(isWaiting) {
-        if ((settings.get(syncWaitingKey) ?? false) !== isWaiting) settings.put(syncWaitingKey, isWaiting)
+        if ((settings.get(unsyncedChangesKey) ?? false) !== isWaiting)
+          settings.put(unsyncedChangesKey, isWaiting)
       },
     })
   })

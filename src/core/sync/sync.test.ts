@@ -18,7 +18,7 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { imageRepairJob } from '#common/jobs/image_repair_job.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
-import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
+import { unsyncedChangesKey } from '#common/records/sync/sync_job.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { S } from '#common/texts/s.ts'
@@ -324,7 +324,7 @@ test('uploads photos that are missing in one folder although another folder is c
 
 test('marks changes made during an upload as pending for the next run', async () => {
   const { phone, tablet } = await createSharedFolder()
-  const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaitingKey)
+  const isWaiting = () => phone.locator.get(KeyValueStore).get(unsyncedChangesKey)
   const { uploadFile } = LocalDeviceDataController.prototype
   const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
   onTestFinished(() => upload.mockRestore())

@@ -5,7 +5,7 @@ import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { ColonText } from '#app/widgets/colon_text.tsx'
 import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_card_other_info_view.module.css'
 
@@ -32,7 +32,7 @@ export function DiaryCardOtherInfoView() {
 function useHasCommentButton(): boolean {
   const type = useCard().diariesType
   const rule = useWatch(diaryConfigStateProvider, (config) =>
-    valueAt(commentButtonTypes, config.commentButtonType),
+    valueAtOrFirst(commentButtonTypes, config.commentButtonType),
   )
   const hasComments = useCard().diary.comments.length > 0
   if (type === 'share' || type === 'trash') return false

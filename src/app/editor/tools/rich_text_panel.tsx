@@ -5,7 +5,7 @@ import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { richEditorOrdersProvider } from '#app/state/toolbar/rich_editor_orders.ts'
 import { richEditorStyles } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { richTextButtons } from './rich_text_buttons.ts'
 import { ToolbarButton } from './toolbar_button.tsx'
 import styles from './tools.module.css'
@@ -17,7 +17,9 @@ export const keepFocus = (event: MouseEvent) => event.preventDefault()
 export function RichTextPanel({ editor }: { readonly editor: QuillControllerContainer }) {
   const ref = useContainer()
   const order = useWatch(richEditorOrdersProvider)
-  const style = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
+  const style = useWatch(diaryConfigStateProvider, ({ editStyle }) =>
+    valueAtOrFirst(richEditorStyles, editStyle),
+  )
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only the buttons inside are interactive
     <div

@@ -7,13 +7,13 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Documents about the app, its version, and tools for solving problems. */
 export function AboutPage() {
   const { versionName, verCode } = AppHelper.facts
-  const { futurePlans } = buildSettings
+  const { futurePlans } = publisherDetails
   return (
     <PageScaffold appBar={<VomoAppBar title={S.about} />}>
       <AppSection>

@@ -30,7 +30,7 @@ import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { linkedPicture } from '#common/records/media/linked_picture.ts'
+import { mediaOfWebImage } from '#common/records/media/media_of_web_image.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './comment_edit_dialog.module.css'
@@ -53,7 +53,7 @@ const tools: readonly Tool[] = [
     label: () => S.inputLink,
     pick: async () => {
       const link = await inputImageLink()
-      return link ? [linkedPicture(link)] : []
+      return link ? [mediaOfWebImage(link)] : []
     },
   },
   { icon: FilmStripIcon, label: () => S.video, pick: () => MediaHelper.pickMedia('video') },

@@ -1,9 +1,9 @@
 import { core } from '#app/bridge/core.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
+import { PlatformHelper } from '#app/device/platform_helper.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
-import { PlatformHelper } from '#common/device/platform_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Offers to share or save an export archive. An old one may be missing, because a later export can delete it. */

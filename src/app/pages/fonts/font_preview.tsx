@@ -2,14 +2,14 @@ import { useState } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { fontProperties } from '#app/theme/theme_properties.ts'
 import { useLoadFontFile } from '#app/theme/use_load_font_file.ts'
-import { sampleDiary } from '#common/records/entries/sample_diary.ts'
+import { exampleEntry } from '#common/records/entries/example_entries.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 
 /** A sample entry in the font that is being chosen. */
 export function FontPreview({ font }: { readonly font: FontPreference }) {
-  const [diary] = useState(() => sampleDiary(S.homeTipAppStorySimple))
+  const [diary] = useState(() => exampleEntry(S.homeTipAppStorySimple))
   useLoadFontFile(font)
   return (
     <div className={styles.example} style={fontProperties(font)} inert>

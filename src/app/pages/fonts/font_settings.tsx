@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { FontInfo, type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
+import { FontInfo, type FontPreference, fontLimits } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { FontSelectorDialog } from './font_selector_dialog.tsx'
 import styles from './fonts.module.css'
@@ -33,21 +33,21 @@ export function FontSettings({ font, onChanged }: Props) {
           title={S.fontSize}
           value={eventFontSize}
           shown={String(Math.round(eventFontSize))}
-          range={fontMeasures.eventFontSize}
+          range={fontLimits.eventFontSize}
           onChanged={(value) => onChanged({ ...font, eventFontSize: value })}
         />
         <FontSlider
           title={S.lineHeight}
           value={lineHeight}
           shown={(lineHeight / 10).toFixed(1)}
-          range={fontMeasures.lineHeight}
+          range={fontLimits.lineHeight}
           onChanged={(value) => onChanged({ ...font, lineHeight: value })}
         />
         <FontSlider
           title={S.paragraphHeight}
           value={paragraphHeight}
           shown={String(Math.round(paragraphHeight))}
-          range={fontMeasures.paragraphHeight}
+          range={fontLimits.paragraphHeight}
           onChanged={(value) => onChanged({ ...font, paragraphHeight: value })}
         />
       </div>

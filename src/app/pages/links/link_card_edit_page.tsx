@@ -15,7 +15,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { WebLink } from '#common/links/web_link.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './link_card_edit_page.module.css'
 import { type LinkCardField, useLinkCardForm } from './use_link_card_form.ts'
@@ -81,7 +81,7 @@ export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | und
             <input
               type="url"
               inputMode="url"
-              placeholder={buildSettings.exampleLink}
+              placeholder={publisherDetails.exampleLink}
               {...focusNextOnEnter(titleField)}
               {...field('url')}
             />

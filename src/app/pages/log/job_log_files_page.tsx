@@ -11,7 +11,7 @@ import { formatSize } from '#common/files/format_size.ts'
 import type { LoggedJob } from '#common/logging/logged_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
 /** Log files of the last imports or syncs, which the user can send to support. */
@@ -30,7 +30,7 @@ export function JobLogFilesPage({ kind }: { readonly kind: LoggedJob }) {
               <AppListTile
                 key={path}
                 title={`${index + 1}. ${name}`}
-                subtitle={S.logFileMetaSizeCreated(formatSize(size), wallTime(changed as Millis))}
+                subtitle={S.logFileMetaSizeCreated(formatSize(size), formatLocalTimestamp(changed as Millis))}
                 trailing={false}
                 onTap={() => void NavigationHelper.showFileOpDialog(path)}
               />

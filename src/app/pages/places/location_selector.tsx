@@ -9,7 +9,7 @@ import { locationsProvider, proConfigStateProvider } from '#app/state/preference
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { PillField } from '#app/widgets/fields/pill_field.tsx'
-import { shortName } from '#common/places/address.ts'
+import { shortPlaceName } from '#common/places/address.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
 import { CurrentPlace } from './current_place.tsx'
@@ -73,7 +73,7 @@ export function LocationSelector() {
 
 /** Returns the address, unless the name already contains it. */
 function addressUnlessInName({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
-  const address = shortName(formattedAddress)
-  // `shortName` can remove the spaces and the beginning of an address, so this compares without spaces and at the end.
+  const address = shortPlaceName(formattedAddress)
+  // `shortPlaceName` can remove the spaces and the beginning of an address, so this compares without spaces and at the end.
   return name.replaceAll(' ', '').endsWith(address.replaceAll(' ', '')) ? undefined : address
 }

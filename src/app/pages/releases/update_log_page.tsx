@@ -7,7 +7,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { chineseLogs, enLogs, UpdateLog } from '#common/releases/update_log.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
 
@@ -38,7 +38,7 @@ async function offerAccountName(): Promise<void> {
     content: S.copyWeChatSubscriptionAccountsHint,
     confirm: S.copyWeChatSubscriptionAccounts,
   })
-  if (isWanted) await ClipboardHelper.copy(buildSettings.weChatAccount)
+  if (isWanted) await ClipboardHelper.copy(publisherDetails.weChatAccount)
 }
 
 /** One release. A tap copies its text. A double tap or long press opens it as a picture. */

@@ -7,7 +7,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
-import { dayKeyOf } from '#common/time/day_bounds.ts'
+import { dayOfStoredTime } from '#common/time/day_bounds.ts'
 import styles from './search_filter_config_view.module.css'
 import { displayTypeTitles } from './search_option_labels.ts'
 
@@ -50,7 +50,10 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
         all={S.noLimit}
         open={S.unset}
         onChanged={({ startDate = chosen.startDate, endDate = chosen.endDate }) =>
-          change({ startDate: startDate && dayKeyOf(startDate), endDate: endDate && dayKeyOf(endDate) })
+          change({
+            startDate: startDate && dayOfStoredTime(startDate),
+            endDate: endDate && dayOfStoredTime(endDate),
+          })
         }
       />
       <ChoiceSection

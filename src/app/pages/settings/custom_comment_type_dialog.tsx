@@ -4,14 +4,14 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Setting for when cards show a comment button. The sheet stays open after a choice. */
 export function CustomCommentTypeDialog() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(diaryConfigStateProvider, ({ commentButtonType }) =>
-    valueAt(commentButtonTypes, commentButtonType),
+    valueAtOrFirst(commentButtonTypes, commentButtonType),
   )
   return (
     <>

@@ -5,13 +5,13 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Asks whether photos are picked in the app's own album page or in the browser's file picker. */
 export function CustomImagePickerStyleDialog() {
   const current = useWatch(diaryConfigStateProvider, (config) =>
-    valueAt(imagePickerStyles, config.imagePickerStyle),
+    valueAtOrFirst(imagePickerStyles, config.imagePickerStyle),
   )
   return (
     <>

@@ -7,7 +7,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
@@ -16,7 +16,7 @@ export function ImageUISetting() {
   const config = useNotifier(diaryConfigStateProvider)
   const imageStyle = useWatch(diaryConfigStateProvider, (values) => values.imageStyle)
   const picker = useWatch(diaryConfigStateProvider, (values) =>
-    valueAt(imagePickerStyles, values.imagePickerStyle),
+    valueAtOrFirst(imagePickerStyles, values.imagePickerStyle),
   )
   const choosePicker = async () => {
     const style = await NavigationHelper.chooseImagePicker()

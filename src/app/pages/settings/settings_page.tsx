@@ -7,13 +7,13 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_page.module.css'
 
 /** Main page of the settings. Contact links are only shown if the build defines them. */
 export function SettingsPage() {
-  const { reviewPage, feedbackMail, xiaohongshuPage, otherAppPage, filingPage } = buildSettings
+  const { reviewPage, feedbackMail, xiaohongshuPage, otherAppPage, filingPage } = publisherDetails
   return (
     <PageScaffold appBar={<VomoAppBar title={S.settings} />}>
       <AppSection>

@@ -2,7 +2,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
 import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
-import { offeredEmojiWeathers, Weather, weathers } from '#common/records/entries/weather.ts'
+import { emojiWeatherChoices, Weather, weathers } from '#common/records/entries/weather.ts'
 import styles from './weather_settings.module.css'
 
 /** List of the named weathers. It can't be changed. */
@@ -39,7 +39,7 @@ export function WeatherEmojiPicker() {
         </div>
       )}
       <div className={styles.offered}>
-        {offeredEmojiWeathers.map((emoji) => (
+        {emojiWeatherChoices.map((emoji) => (
           <button
             key={emoji}
             type="button"

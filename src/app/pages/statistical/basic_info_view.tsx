@@ -1,14 +1,14 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { bookEquivalents } from '#common/records/statistics/book_equivalents.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
+import { wordCountInBooks } from '#common/records/statistics/word_count_in_books.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
 
 /** The numbers of days, entries, words, pictures and more. A tap on the word count compares it with books. */
 export function BasicInfoView({ basic }: { readonly basic: StatisticalBasic }) {
   const compare = () => {
-    const books = bookEquivalents(basic.wordCount)
+    const books = wordCountInBooks(basic.wordCount)
     if (books === '') ToastHelper.showToast(S.writeMoreToSeeLater)
     else void NavigationHelper.showGotWarn({ content: S.wordCountApproxContent(books) })
   }

@@ -10,9 +10,9 @@ import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
-import { sampleDiary } from '#common/records/entries/sample_diary.ts'
-import { ThemeFont } from '#common/records/themes/font_preference.ts'
+import { exampleEntry } from '#common/records/entries/example_entries.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { ThemeFont } from '#common/records/themes/theme_font.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_preview.module.css'
 
@@ -49,7 +49,7 @@ const Home = memo(() => (
     />
     <div className={styles.card}>
       <DiaryCardCell
-        diary={sampleDiary(S.homeTipAppStorySimple)}
+        diary={exampleEntry(S.homeTipAppStorySimple)}
         cardType="timelineTop"
         diariesType="other"
         isFirst

@@ -1,12 +1,12 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { type StyledPart, WidgetConfig } from '#common/records/widgets/widget_config.ts'
+import { WidgetConfig, type WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import styles from './home_widget.module.css'
 import { usePhotoWithRetry } from './use_photo_with_retry.ts'
 
 interface FrameProps {
   /** Settings with the widget's colours. Without them it looks like a diary card. */
-  readonly part?: StyledPart
+  readonly part?: WidgetPartColours
   readonly look: 'month' | 'diary' | 'sign' | 'image'
   readonly children: ReactNode
 }
@@ -23,8 +23,10 @@ export function HomeWidget({ part, look, children }: FrameProps) {
   )
 }
 
-export const widgetCssColor = (part: StyledPart, name: Parameters<typeof WidgetConfig.colourOf>[1]): string =>
-  ColorExt.toCss(WidgetConfig.colourOf(part, name))
+export const widgetCssColor = (
+  part: WidgetPartColours,
+  name: Parameters<typeof WidgetConfig.colourOf>[1],
+): string => ColorExt.toCss(WidgetConfig.colourOf(part, name))
 
 interface MonthFigures {
   readonly title: string
@@ -33,7 +35,7 @@ interface MonthFigures {
 }
 
 interface MonthProps extends MonthFigures {
-  readonly part: StyledPart
+  readonly part: WidgetPartColours
   readonly children: ReactNode
 }
 
@@ -58,7 +60,7 @@ export function MonthWidget({ part, title, figures, children }: MonthProps) {
 }
 
 interface DiaryProps {
-  readonly part?: StyledPart
+  readonly part?: WidgetPartColours
   readonly time: string
   readonly text: string
   /** Address of a picture, or an empty string. */
@@ -80,7 +82,7 @@ export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
   )
 }
 
-export function MottoWidget({ part, text }: { readonly part: StyledPart; readonly text: string }) {
+export function MottoWidget({ part, text }: { readonly part: WidgetPartColours; readonly text: string }) {
   return (
     <HomeWidget part={part} look="sign">
       <span dir="auto" className={styles.text}>

@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
-import type { StyledPart, WidgetColour } from '#common/records/widgets/widget_config.ts'
+import type { WidgetColour, WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
-import { weeksOf } from '#common/time/month.ts'
+import { weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './home_widget.module.css'
 import { widgetCssColor } from './home_widget.tsx'
 import { usePhotoWithRetry } from './use_photo_with_retry.ts'
 
 interface BarsProps {
-  readonly part: StyledPart
+  readonly part: WidgetPartColours
   /** Height of each bar, from 0 to 1. */
   readonly shares: readonly number[]
 }
@@ -40,7 +40,7 @@ export function MonthDays({ month, children }: DaysProps) {
   return (
     <div className={styles.days}>
       <WeekdayLetters className={styles.weekday} />
-      {weeksOf(month, 1)
+      {weeksOfMonth(month, 1)
         .flat()
         .map((day) => (
           <div key={day} className={styles.day} data-day={day}>
@@ -56,7 +56,7 @@ export type HeatLevels = readonly (readonly [fill: string, ink: string])[]
 
 const names = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
 
-export const heatLevelsOf = (part: StyledPart): HeatLevels =>
+export const heatLevelsOf = (part: WidgetPartColours): HeatLevels =>
   names.map((name) => {
     const [backgroundColour, textColour]: [WidgetColour, WidgetColour] = [
       `level${name}Color`,

@@ -3,9 +3,9 @@ import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
 import { buildDeepLink } from '#common/links/deep_link.ts'
-import { heatLevel } from '#common/records/entries/day_cell_content.ts'
+import { heatMapLevel } from '#common/records/entries/calendar_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { StyledPart } from '#common/records/widgets/widget_config.ts'
+import type { WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import type { WidgetData, WidgetDiary } from '#common/records/widgets/widget_data.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -160,7 +160,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
 }
 
 interface EmptyProps {
-  readonly part?: StyledPart
+  readonly part?: WidgetPartColours
   readonly isLocked: boolean
 }
 
@@ -174,7 +174,7 @@ function EmptyWidget({ part, isLocked }: EmptyProps) {
 }
 
 interface DaysProps {
-  readonly part: StyledPart
+  readonly part: WidgetPartColours
   readonly data: WidgetData
   readonly children: (day: DayMs, info: DiaryCount | undefined) => ReactNode
 }
@@ -212,5 +212,5 @@ function figuresOf({ monthDiaryInfo: days, isLocked }: WidgetData) {
 const highestLevelWords = 1000
 
 function heatLevelOf(day: DiaryCount | undefined): number {
-  return (day?.wordCount ?? 0) > highestLevelWords ? 4 : (heatLevel(day, 'heatmapWordCount') ?? 0)
+  return (day?.wordCount ?? 0) > highestLevelWords ? 4 : (heatMapLevel(day, 'heatmapWordCount') ?? 0)
 }

@@ -4,7 +4,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
 import { VomoEmoji } from '#common/records/moods/vomo_emoji.ts'
-import type { StyledPart } from '#common/records/widgets/widget_config.ts'
+import type { WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -97,7 +97,7 @@ function HeatMapPreview() {
 /** Text colour for each heat level. The two highest levels are dark green, on which only white is readable. */
 const readableTextColours = ['#333', '#333', '#333', '#fff', '#fff']
 
-function readableLevels(part: StyledPart): HeatLevels {
+function readableLevels(part: WidgetPartColours): HeatLevels {
   const isChosen = [
     part.levelZeroFontColor,
     part.levelOneFontColor,
@@ -181,7 +181,7 @@ function SignPreview() {
 }
 
 interface BothSizesProps {
-  readonly part: StyledPart
+  readonly part: WidgetPartColours
   readonly children: (day: DayMs) => ReactNode
 }
 

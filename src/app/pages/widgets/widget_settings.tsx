@@ -9,9 +9,9 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import {
   type ClickAction,
   clickActions,
-  type StyledPart,
   type WidgetColour,
   WidgetConfig,
+  type WidgetPartColours,
 } from '#common/records/widgets/widget_config.ts'
 import { S } from '#common/texts/s.ts'
 import { saveWidgetSettings } from './save_widget_settings.ts'
@@ -131,7 +131,7 @@ function textsOf(colour: WidgetColour): readonly [title: string, subtitle: strin
 }
 
 interface ColourProps {
-  readonly part: StyledPart
+  readonly part: WidgetPartColours
   readonly colour: WidgetColour
   readonly onChanged: (text: string) => void
 }

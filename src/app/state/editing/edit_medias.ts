@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { withMediaKey } from '#app/state/media/with_media_key.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
 /** The media of the entry in the editor, in their order. */
@@ -49,4 +49,4 @@ export const editMediasProvider = notifierProvider('editMediasProvider', () => n
   autoDispose: true,
 })
 
-const inText = (media: DiaryMedia) => withExtra(media, { isInDiary: true })
+const inText = (media: DiaryMedia) => withMediaExtra(media, { isInDiary: true })

@@ -23,7 +23,7 @@ import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
@@ -780,7 +780,7 @@ test('stores the day and the time that the user has chosen', async () => {
     const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
     // Lists sort the entries of a day by `time` alone.
     const moments = stored && [DiaryMapper.datetime(stored), stored.time]
-    expect(moments?.map((moment) => wallTime(moment).slice(0, 16))).toEqual([local, local])
+    expect(moments?.map((moment) => formatLocalTimestamp(moment).slice(0, 16))).toEqual([local, local])
   }
   info.create({ date: DayMs.of(2024, 2, 29) })
   info.attachEditor({ takeChanges: () => JSON.stringify([{ insert: 'leap\n' }]), mergeText: async () => {} })

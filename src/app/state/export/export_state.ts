@@ -3,7 +3,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
-import type { ExportedEntries, ExportFileType } from '#common/records/export/export_config.ts'
+import type { ExportFileType, ExportSelection } from '#common/records/export/export_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
@@ -94,6 +94,6 @@ export function toExportedEntries({
   endDate,
   orderDesc,
   filterTags,
-}: ExportConfig): ExportedEntries {
+}: ExportConfig): ExportSelection {
   return { startDate, endDate, orderDesc, filterTagIds: filterTags.map(({ id }) => id) }
 }

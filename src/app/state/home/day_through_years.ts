@@ -5,9 +5,9 @@ import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/delet
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import {
   type DayWithEntries,
-  groupByDay,
+  groupEntriesByDay,
   sameDateInYears,
-} from '#common/records/entries/day_through_years.ts'
+} from '#common/records/entries/group_entries_by_day.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
@@ -22,7 +22,7 @@ export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayWith
       ref.watch(homeDiaryListProvider).diaries,
       ref.watch(deletedDiariesProvider),
     )
-    return groupByDay(diaries, thisDayThatYearOrder === 'byTimeToPast')
+    return groupEntriesByDay(diaries, thisDayThatYearOrder === 'byTimeToPast')
   },
   { autoDispose: true },
 )

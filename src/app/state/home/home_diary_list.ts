@@ -19,8 +19,8 @@ import {
   type TimelineCursor,
   timelinePageSize,
 } from '#common/records/entries/outline_query.ts'
+import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
 import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { filterAndSortEntries } from '#common/records/home/home_order.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'

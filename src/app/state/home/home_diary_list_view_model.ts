@@ -3,8 +3,8 @@ import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/delet
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { filterAndSortEntries } from '#common/records/home/home_order.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 

@@ -1,8 +1,8 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
-import { mediaFileName } from '#common/records/media/media_file_name.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { createMediaFileName } from '#common/records/media/media_file_name.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -10,6 +10,6 @@ import type { Millis } from '#common/time/millis.ts'
 export function withMediaKey(media: DiaryMedia): DiaryMedia {
   if (mediaKeyOf(media) !== '') return media
   const time = media.fileCreateTime || now()
-  const name = mediaFileName(AppHelper.facts.deviceModel, media.path, time as Millis)
-  return withExtra(media, { name })
+  const name = createMediaFileName(AppHelper.facts.deviceModel, media.path, time as Millis)
+  return withMediaExtra(media, { name })
 }

@@ -10,7 +10,7 @@ import {
   richEditorStyles,
 } from '#common/records/preferences/diary_config.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -96,7 +96,7 @@ export const diaryConfigStateProvider = notifierProvider(
 
 /** The card style of lists, for components outside a list. */
 export const diaryCardProvider = provider<DiaryCardType>('diaryCardProvider', (ref) =>
-  valueAt(diaryCardTypes, ref.watch(diaryConfigStateProvider).cardType),
+  valueAtOrFirst(diaryCardTypes, ref.watch(diaryConfigStateProvider).cardType),
 )
 
 /** The emojis that the user has chosen for the weather, in order. */

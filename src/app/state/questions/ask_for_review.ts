@@ -2,13 +2,13 @@ import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import { askOccasionally } from './ask_occasionally.ts'
 
 /** Asks for a review in the app store from time to time. Returns whether it has asked. */
 export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
-  if (buildSettings.reviewPage === '') return false
+  if (publisherDetails.reviewPage === '') return false
   const result = await askOccasionally({
     title: S.reviewRequest,
     content: S.reviewRequestContent,

@@ -6,7 +6,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -22,7 +22,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.resetAllMocks()
   setClockOffset(0)
-  buildSettings.reviewPage = ''
+  publisherDetails.reviewPage = ''
 })
 
 /** Opens a diary with `count` entries and as many pictures, which are all in the first new entry. */
@@ -51,7 +51,7 @@ test('asks for a review from 20 entries on and then every ten days, until the us
   const { container } = await openDiary(20)
   // An app that isn't published has no page for reviews.
   expect(await askForReview(container)).toBe(false)
-  buildSettings.reviewPage = 'https://www.example.com/review'
+  publisherDetails.reviewPage = 'https://www.example.com/review'
   const asked: boolean[] = []
   for (const [days, answer] of [
     [0, 'confirm'],

@@ -3,7 +3,12 @@ import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { type SyncStateInfo, syncJob, syncStateOf, syncWaitingKey } from '#common/records/sync/sync_job.ts'
+import {
+  type SyncStateInfo,
+  syncJob,
+  syncStateOf,
+  unsyncedChangesKey,
+} from '#common/records/sync/sync_job.ts'
 
 /** What the sync button shows. It is always computed from what the core reports. */
 class SyncState extends Notifier<SyncStateInfo> {
@@ -16,7 +21,7 @@ class SyncState extends Notifier<SyncStateInfo> {
       if (isBuilt) this.state = this.#current()
     }
     this.ref.onDispose(latestJobs.subscribe(update))
-    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === syncWaitingKey && update()))
+    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === unsyncedChangesKey && update()))
     isBuilt = true
     return this.#current()
   }
@@ -29,7 +34,7 @@ class SyncState extends Notifier<SyncStateInfo> {
   }
 
   #current(): SyncStateInfo {
-    const state = syncStateOf(latestJobOf(syncJob), KVHelper.get(syncWaitingKey) === true)
+    const state = syncStateOf(latestJobOf(syncJob), KVHelper.get(unsyncedChangesKey) === true)
     const wasSeen = state.status === 'success' && latestJobOf(syncJob)?.id === this.#seenSync
     return wasSeen ? { needSyncing: false, status: 'idle' } : state
   }

@@ -1,6 +1,6 @@
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { dayCellContent } from '#common/records/entries/day_cell_content.ts'
+import { calendarCellContent } from '#common/records/entries/calendar_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -17,7 +17,7 @@ interface Props {
 
 /** A calendar day that shows a picture or a mood. */
 export function CalendarBigCell({ style, day, isSelected, summary, showDate }: Props) {
-  const content = dayCellContent(summary, style)
+  const content = calendarCellContent(summary, style)
   const number = <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
   const classNames = [styles.cell, styles.square]
   if (content && 'mood' in content) classNames.push(styles.withMood)

@@ -7,9 +7,9 @@ import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_c
 import { Pager } from '#app/widgets/lists/pager.tsx'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { type CalendarCellStyle, calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { monthsBetween, weeksOf } from '#common/time/month.ts'
+import { monthsBetween, weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CalendarBigCell } from './calendar_big_cell.tsx'
 import { CalendarCell } from './calendar_cell.tsx'
@@ -34,7 +34,7 @@ interface Props {
 export function MonthCalendar(props: Props) {
   const { selected, cellStyle, showDate, days, marksSelected = true, onTurn, onChoose } = props
   const { startDayOfWeek, calendar } = useWatch(secondaryConfigStateProvider)
-  const style = cellStyle ?? valueAt(calendarCellStyles, calendar)
+  const style = cellStyle ?? valueAtOrFirst(calendarCellStyles, calendar)
   const firstWeekday = startDayOfWeek === 1 ? 1 : 0
   const today = useWatch(todayProvider)
   // Includes the month of the selected day: an entry may be very old or dated in the future.
@@ -46,7 +46,7 @@ export function MonthCalendar(props: Props) {
   )
   // The month that fills most of the view during a swipe. The calendar's height follows it.
   const [visibleMonth, setVisibleMonth] = useState(selected)
-  const weekdays = weeksOf(today, firstWeekday)[0] ?? []
+  const weekdays = weeksOfMonth(today, firstWeekday)[0] ?? []
   return (
     <div
       className={styles.calendar}
@@ -61,7 +61,7 @@ export function MonthCalendar(props: Props) {
           </span>
         ))}
       </div>
-      <div className={styles.months} style={{ '--weeks': weeksOf(visibleMonth, firstWeekday).length }}>
+      <div className={styles.months} style={{ '--weeks': weeksOfMonth(visibleMonth, firstWeekday).length }}>
         <Pager
           items={months}
           current={String(TimeHelper.getMonthFirstDay(selected))}
@@ -102,7 +102,7 @@ function Month(props: MonthProps) {
   }
   return (
     <div className={styles.days}>
-      {weeksOf(month, firstWeekday)
+      {weeksOfMonth(month, firstWeekday)
         .flat()
         .map((day) => {
           const cell = { day, isSelected: marksSelected && day === selected, summary: days.get(day) }

@@ -10,7 +10,7 @@ import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
-import { type DayRange, dayKeyOf, type QuickRange, quickRange } from '#common/time/day_bounds.ts'
+import { type DayRange, dayOfStoredTime, type QuickRange, quickRange } from '#common/time/day_bounds.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './filter_sheet.module.css'
 
@@ -114,13 +114,13 @@ const rangePairs: readonly (readonly QuickRange[])[] = [
 export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
   const pick = async (end: keyof DayRange) => {
     const today = TimeHelper.getUtcDate()
-    const initialDate = days[end] === 0 ? today : dayKeyOf(days[end])
+    const initialDate = days[end] === 0 ? today : dayOfStoredTime(days[end])
     const day = await NavigationHelper.showAppDatePicker({ initialDate, upperDate: today })
     if (day !== null) onChanged({ [end]: day })
   }
   const dayButton = (end: keyof DayRange) => (
     <button type="button" className={styles.pill} onClick={() => void pick(end)}>
-      {days[end] === 0 ? open : TimeHelper.formatYMD(dayKeyOf(days[end]))}
+      {days[end] === 0 ? open : TimeHelper.formatYMD(dayOfStoredTime(days[end]))}
     </button>
   )
   return (

@@ -14,7 +14,7 @@ export const Weather = {
 }
 
 /** Emoji that users can add to their own weathers. */
-export const offeredEmojiWeathers: readonly string[] = [
+export const emojiWeatherChoices: readonly string[] = [
   '🌤',
   '⛅',
   '🌥',

@@ -6,7 +6,7 @@ export const exportFileTypes = ['all', 'oneYearOneFile', 'oneMonthOneFile', 'one
 export type ExportFileType = (typeof exportFileTypes)[number]
 
 /** Which entries an export contains, and in which order. */
-export interface ExportedEntries {
+export interface ExportSelection {
   /** Both days are included. */
   readonly startDate: DayMs
   readonly endDate: DayMs
@@ -15,7 +15,7 @@ export interface ExportedEntries {
   readonly filterTagIds: readonly string[]
 }
 
-export interface MarkdownExport extends ExportedEntries {
+export interface MarkdownExportOptions extends ExportSelection {
   readonly exportFileType: ExportFileType
   readonly flavour: MarkdownFlavour
 }

@@ -25,14 +25,14 @@ export interface AlbumEntry {
 }
 
 /** The images of one day. The calendar shows one of them. */
-export interface DayCovers {
+export interface DayCoverChoices {
   /** The day as text. */
   readonly id: string
   readonly day: DayMs
-  readonly covers: readonly Cover[]
+  readonly covers: readonly CoverChoice[]
 }
 
-export interface Cover extends Pick<DiaryMedia, 'path' | 'name'> {
+export interface CoverChoice extends Pick<DiaryMedia, 'path' | 'name'> {
   readonly mediaType: 'image' | 'livePhoto'
   /** Whether the user has chosen this image for its day. */
   readonly isChosen: boolean

@@ -1,5 +1,5 @@
 import { now } from '#common/time/clock.ts'
-import { dayStamp } from '#common/time/day_stamp.ts'
+import { fileNameDate } from '#common/time/file_name_date.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 let count = 0
@@ -8,9 +8,9 @@ let count = 0
  * Returns the name under which a picked file is stored, and by which the entry's text refers to it:
  * 2024_5_6_Pixel7_1714000000003.jpg. Device, time and counter keep names different on all devices of a user.
  */
-export function mediaFileName(deviceModel: string, path: string, time: Millis): string {
+export function createMediaFileName(deviceModel: string, path: string, time: Millis): string {
   const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
-  const parts = [dayStamp(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`]
+  const parts = [fileNameDate(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`]
   return parts.filter(Boolean).join('_')
 }
 

@@ -10,7 +10,7 @@ export interface RecordInfo {
 }
 
 /** Returns a recording as media of an entry. */
-export function recordedMedia({ path, duration }: Pick<RecordInfo, 'path' | 'duration'>): DiaryMedia {
+export function mediaOfRecording({ path, duration }: Pick<RecordInfo, 'path' | 'duration'>): DiaryMedia {
   return DiaryMedia.of({
     name: fileNameOf(path),
     path,

@@ -100,7 +100,7 @@ export const DiaryConfig = record('DiaryConfig', {
   /** A position in `imagePickerStyles`. */
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // unused
-  /** When the user was last asked: an instant, 0 for never, or `neverAgain`. The next field has the same form. */
+  /** When the user was last asked: an instant, 0 for never, or `neverAskAgain`. The next field has the same form. */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
   /** 0 if none was shown yet. */

@@ -22,7 +22,7 @@ export interface SyncOutcome {
 export const syncJob: JobKind<SyncOutcome> = { name: 'sync' }
 
 /** Key of the setting that says whether there are changes that no other device can have yet. */
-export const syncWaitingKey = 'sync_waiting'
+export const unsyncedChangesKey = 'sync_waiting'
 
 export type SyncStatus = 'idle' | 'needsSync' | 'syncing' | 'success' | 'failure'
 

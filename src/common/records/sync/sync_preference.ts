@@ -7,7 +7,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
-import { type SyncService, serviceOrder, servicePrefix } from './sync_service.ts'
+import { type SyncService, syncServicePrefixes, syncServicePriority } from './sync_service.ts'
 
 const never = 0 as Millis
 
@@ -38,7 +38,7 @@ const fields = record('SyncPreference', {
   localSyncInterval: integer().default(anHour),
   aliYunSyncInterval: integer().default(anHour),
   baiduSyncInterval: integer().default(anHour),
-  /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAgain`. */
+  /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgain`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
   /** As the user has typed it. Empty for the device's own name. */
@@ -57,26 +57,26 @@ export const SyncPreference = {
 
   /** Whether any sync service is on. */
   isOn: (preference: SyncPreference): boolean =>
-    Object.values(servicePrefix).some((prefix) => preference[`${prefix}Sync`]),
+    Object.values(syncServicePrefixes).some((prefix) => preference[`${prefix}Sync`]),
 
   /** Returns the first service in the list that is on. */
   findActive: <Service extends SyncService>(
     preference: SyncPreference,
     services: readonly Service[],
-  ): Service | undefined => services.find((service) => preference[`${servicePrefix[service]}Sync`]),
+  ): Service | undefined => services.find((service) => preference[`${syncServicePrefixes[service]}Sync`]),
 
   /** Returns the service that the sync button uses. */
   currentSyncType: (preference: SyncPreference): SyncService | null =>
-    SyncPreference.findActive(preference, serviceOrder.current) ?? null,
+    SyncPreference.findActive(preference, syncServicePriority.current) ?? null,
 
   lastSyncTime(preference: SyncPreference): Millis {
     const type = SyncPreference.currentSyncType(preference)
-    return type ? preference[`${servicePrefix[type]}SyncTime`] : never
+    return type ? preference[`${syncServicePrefixes[type]}SyncTime`] : never
   },
 
   currentSyncInterval(preference: SyncPreference): number {
     const type = SyncPreference.currentSyncType(preference)
-    return type ? preference[`${servicePrefix[type]}SyncInterval`] : 0
+    return type ? preference[`${syncServicePrefixes[type]}SyncInterval`] : 0
   },
 
   /** Returns the name under which others see this device. */

@@ -1,5 +1,5 @@
 /** Sync services that have settings of their own, with the prefix of their fields in `SyncPreference`. */
-export const servicePrefix = {
+export const syncServicePrefixes = {
   aliYunDriver: 'aliYun',
   baiduDriver: 'baidu',
   webDav: 'webDAV',
@@ -8,15 +8,15 @@ export const servicePrefix = {
 } as const
 
 /** If several services are on, the first one in the list is used. */
-export const serviceOrder = {
+export const syncServicePriority = {
   /** For the sync button, and for syncs after writing. */
   current: ['aliYunDriver', 'webDav', 'local', 'baiduDriver'],
   /** For syncs at the start of the app and at intervals. */
   scheduled: ['aliYunDriver', 'baiduDriver', 'webDav', 'local'],
   /** For downloading missing or damaged pictures again. */
   pictures: ['iCloud', 'webDav', 'aliYunDriver', 'baiduDriver', 'local'],
-} as const satisfies Readonly<Record<string, readonly (keyof typeof servicePrefix)[]>>
+} as const satisfies Readonly<Record<string, readonly (keyof typeof syncServicePrefixes)[]>>
 
-export type SyncService = keyof typeof servicePrefix
+export type SyncService = keyof typeof syncServicePrefixes
 /** All services except the local folder, which has fewer settings. */
 export type CloudService = Exclude<SyncService, 'local'>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Millis } from '#common/time/millis.ts'
-import { offeredTags } from './offered_tags.ts'
 import { PinYin } from './pin_yin.ts'
+import { selectableTags } from './selectable_tags.ts'
 import { Tag } from './tag.ts'
 import { TagList } from './tag_list.ts'
 import { DiaryTagDataMapper, TagMapper } from './tag_mapper.ts'
@@ -75,7 +75,7 @@ test.each([
   ['a pinned child for its whole path', { word: 'a*/A1' }, 'a1'],
   ['nothing for a space after the name', { word: 'b ' }, ''],
 ])('suggests %s', (_, search, expected) => {
-  const runs = offeredTags(all, all.filter(TagMapper.isPinned), {
+  const runs = selectableTags(all, all.filter(TagMapper.isPinned), {
     word: '',
     chosen: [],
     withArchived: false,

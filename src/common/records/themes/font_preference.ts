@@ -49,7 +49,7 @@ const fields = record('FontPreference', {
 export type FontPreference = ReturnType<typeof fields.of>
 
 /** Smallest and largest value that the user can set. */
-export const fontMeasures = {
+export const fontLimits = {
   eventFontSize: [10, 32],
   lineHeight: [10, 30],
   paragraphHeight: [0, 30],
@@ -69,14 +69,4 @@ export const Font = {
   isFileFont: ({ fontStyle }: FontPreference): boolean => isFileFamily(fontStyle),
 
   toThemeFont: ({ fontList, ...font }: FontPreference): ThemeFontInfo => ThemeFontInfo.of(font),
-}
-
-export const ThemeFont = {
-  toFontPreference: (font: ThemeFontInfo): FontPreference => FontPreference.of(font),
-
-  /** Returns the font and its sizes in two lines. */
-  fontInfo({ fontStyle, eventFontSize, lineHeight }: ThemeFontInfo): string {
-    const height = real().codec.toJsonText(lineHeight / 10)
-    return `${fontStyle}\n(Size: ${Math.trunc(eventFontSize)} Height: ${height})`
-  },
 }

@@ -106,14 +106,16 @@ const defaultColours = {
 export type WidgetColour = keyof typeof defaultColours
 
 /** The part of the record for one widget, as far as it consists of colours. */
-export type StyledPart = { readonly useDefault: boolean } & { readonly [Name in WidgetColour]?: string }
+export type WidgetPartColours = { readonly useDefault: boolean } & {
+  readonly [Name in WidgetColour]?: string
+}
 
 /** Look and content of the home screen widgets, and what a tap on each does. */
 export const WidgetConfig = {
   ...fields,
 
   /** Returns the colour to draw with, as an ARGB number. */
-  colourOf(part: StyledPart, name: WidgetColour): number {
+  colourOf(part: WidgetPartColours, name: WidgetColour): number {
     const chosen = part.useDefault ? '' : (part[name] ?? '')
     return /^#?([\da-f]{2}){3,4}$/i.test(chosen) ? StringColorExtension.toColor(chosen) : defaultColours[name]
   },

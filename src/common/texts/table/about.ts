@@ -1,4 +1,4 @@
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The About page: logs, repair tools and news. */
@@ -137,8 +137,8 @@ export const aboutTexts = {
   versionBugFix: { en: '🐞 Fix', zh: '🐞修复' },
   checkUpdateLogDetail: { en: 'View detail', zh: '查看详情' },
   copyWeChatSubscriptionAccountsHint: {
-    en: `Search for and follow the WeChat subscription account "${buildSettings.weChatAccount}" to read a more detailed change log`,
-    zh: `搜索并关注公众号"${buildSettings.weChatAccount}"查看更详细版本更新日志与App使用方法`,
+    en: `Search for and follow the WeChat subscription account "${publisherDetails.weChatAccount}" to read a more detailed change log`,
+    zh: `搜索并关注公众号"${publisherDetails.weChatAccount}"查看更详细版本更新日志与App使用方法`,
   },
   copyWeChatSubscriptionAccounts: { en: 'Copy', zh: '复制公众号' },
   versionDetailHint: {

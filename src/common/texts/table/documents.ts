@@ -1,6 +1,6 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
-/** Documents that the app shows while `buildSettings` has no web pages for them. A line that begins with # is a heading. */
+/** Documents that the app shows while `publisherDetails` has no web pages for them. A line that begins with # is a heading. */
 export const documentTexts = {
   privacyPolicyDocument: {
     en: `# What the diary stores

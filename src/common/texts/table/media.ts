@@ -1,4 +1,4 @@
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Images, links, recordings and videos in an entry. */
@@ -91,8 +91,8 @@ export const mediaTexts = {
   pleaseInputLinkAddress: { en: 'Please enter a link address', zh: '请输入链接地址' },
   pleaseInputValidLinkAddress: { en: 'Please enter a valid link address', zh: '请输入有效的链接地址' },
   pleaseInputCorrectLinkFormat: {
-    en: `Please enter a correct link format (for example: ${buildSettings.exampleLink})`,
-    zh: `请输入正确的链接格式（如：${buildSettings.exampleLink}）`,
+    en: `Please enter a correct link format (for example: ${publisherDetails.exampleLink})`,
+    zh: `请输入正确的链接格式（如：${publisherDetails.exampleLink}）`,
   },
   linkInfoFailedManualInput: {
     en: 'Failed to fetch link info. Please enter it manually.',

@@ -1,4 +1,4 @@
-import { buildSettings } from '#common/texts/build_settings.ts'
+import { publisherDetails } from '#common/texts/publisher_details.ts'
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The first page of the settings. */
@@ -10,8 +10,8 @@ export const settingsTexts = {
   feedback: { en: 'Feedback', zh: '反馈建议' },
   xiaohongshu: { en: 'Xiaohongshu', zh: '小红书' },
   xiaohongshuAccount: {
-    en: `${buildSettings.xiaohongshuAccount} - Calvorin Diary`,
-    zh: buildSettings.xiaohongshuAccount,
+    en: `${publisherDetails.xiaohongshuAccount} - Calvorin Diary`,
+    zh: publisherDetails.xiaohongshuAccount,
   },
   onboardingDebug: { en: 'Onboarding', zh: '新手引导' },
   onboardingDebugDesc: {
@@ -25,8 +25,8 @@ export const settingsTexts = {
     zh: '应用商店内搜索"Pellvan书简"，限时优惠中',
   },
   filingNumber: {
-    en: `ICP Filing: ${buildSettings.filingNumber}`,
-    zh: `备案号：${buildSettings.filingNumber}`,
+    en: `ICP Filing: ${publisherDetails.filingNumber}`,
+    zh: `备案号：${publisherDetails.filingNumber}`,
   },
   notSet: { en: 'Not set', zh: '未设置' },
 

@@ -1,18 +1,18 @@
 import { groupBy } from '#common/collections/group_by.ts'
-import type { Cover, DayCovers } from '#common/records/media/album_entry.ts'
+import type { CoverChoice, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { isPhoto } from './media_conditions.ts'
 
-type CoverRow = Pick<Cover, 'path' | 'name'> & {
+type CoverRow = Pick<CoverChoice, 'path' | 'name'> & {
   readonly day: DayMs
   readonly mediaType: number
   readonly isChosen: number
 }
 
-export function calendarCoverChoices(db: TableStore, month: DayMs): DayCovers[] {
+export function calendarCoverChoices(db: TableStore, month: DayMs): DayCoverChoices[] {
   const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
   const rows = db.all<CoverRow>(
     `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen
@@ -30,7 +30,7 @@ export function calendarCoverChoices(db: TableStore, month: DayMs): DayCovers[] 
       path,
       name,
       isChosen: Boolean(isChosen),
-      mediaType: mediaTypes[mediaType] as Cover['mediaType'],
+      mediaType: mediaTypes[mediaType] as CoverChoice['mediaType'],
     })),
   }))
 }

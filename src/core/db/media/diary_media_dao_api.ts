@@ -1,4 +1,4 @@
-import type { AlbumEntry, DayCovers } from '#common/records/media/album_entry.ts'
+import type { AlbumEntry, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -19,7 +19,7 @@ export interface DiaryMediaDao {
   /** Returns media of comments, newest comment first. */
   getCommentMedias(): AlbumEntry[]
   /** Returns the photos from which the user can choose calendar covers for a month, latest day first. */
-  getCoversOfMonth(month: DayMs): DayCovers[]
+  getCoversOfMonth(month: DayMs): DayCoverChoices[]
   /** Sets the photo that the calendar shows for a day. */
   setCover(path: string, day: DayMs): void
 }

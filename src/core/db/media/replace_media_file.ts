@@ -4,7 +4,7 @@ import { withoutExtension } from '#common/files/without_extension.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -39,7 +39,7 @@ export const withFile = (
   { path, size = media.size }: MediaFile,
   key: string,
 ): DiaryMedia => ({
-  ...withExtra(media, { name: key }),
+  ...withMediaExtra(media, { name: key }),
   path,
   size,
   name: withoutExtension(media.name) + extname(path),

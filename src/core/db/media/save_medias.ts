@@ -1,6 +1,6 @@
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -72,5 +72,5 @@ function isUnchanged(db: TableStore, media: DiaryMedia, opened: readonly DiaryMe
 /** Keeps the old path as the key if the path changes. Texts refer to media by key, or by path if there is no key. */
 function withKey(media: DiaryMedia, path: string): DiaryMedia {
   if (path === media.path || media.extraInfo?.name) return media
-  return withExtra(media, { name: media.path })
+  return withMediaExtra(media, { name: media.path })
 }

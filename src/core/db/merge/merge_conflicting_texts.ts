@@ -6,7 +6,7 @@ import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -135,7 +135,7 @@ function mergeBackupCopies(conflict: Conflict): EntryHistory {
  * names of snapshots contain their times.
  */
 function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boolean {
-  const digits = (time: Millis) => Number(wallTime(time).replace(/\D/g, '').slice(0, 14))
+  const digits = (time: Millis) => Number(formatLocalTimestamp(time).replace(/\D/g, '').slice(0, 14))
   const own = db.all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state IS NOT NULL')
   const since = own
     .map(({ name }) => SyncFile.calvorinTime({ name } as SyncFile))

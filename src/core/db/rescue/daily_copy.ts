@@ -2,7 +2,7 @@ import { existsSync, renameSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { Logger } from '#common/logging/logger.ts'
-import { machineTime, now } from '#common/time/clock.ts'
+import { now, systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
@@ -53,7 +53,7 @@ export class DailyCopy {
     clearTimeout(this.#timer)
     const copied = statSync(this.#path, { throwIfNoEntry: false })?.mtimeMs
     // If the computer's clock was set back, the copy's time is in the future.
-    const age = copied === undefined ? aDay : Math.abs(machineTime() - copied)
+    const age = copied === undefined ? aDay : Math.abs(systemTime() - copied)
     this.#timer = setTimeout(() => void this.#makeScheduled(), Math.max(aDay - age, pause)).unref()
   }
 

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_file.ts'
+import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_database_notice.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isCorruptionError } from '#core/db/connection.ts'

@@ -1,5 +1,5 @@
 import { BodyText } from '#common/body/body_text.ts'
-import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import { DiaryMood } from '#common/records/moods/diary_mood.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'

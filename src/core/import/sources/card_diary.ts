@@ -7,7 +7,7 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -63,10 +63,10 @@ function toEntry(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
     if (!file) run.logSkipped(S.logPhotoNotFound(name))
     return file ?? []
   })
-  const createTime = readDateTime(toText(card.createDate)) ?? undefined
+  const createTime = parseDateTime(toText(card.createDate)) ?? undefined
   if (createTime === undefined) run.log(S.logUnreadableTime(toText(card.createDate)))
   const time = createTime ?? now()
-  const updateTime = readDateTime(toText(card.modifyDate)) ?? createTime
+  const updateTime = parseDateTime(toText(card.modifyDate)) ?? createTime
   const location = toLocation(toObject(card.location), updateTime ?? time)
   const mood = toText(card.emoji).trim()
   return {

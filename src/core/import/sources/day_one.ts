@@ -1,6 +1,6 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { S } from '#common/texts/s.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { deterministicId } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -31,7 +31,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
 function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedEntry {
   const entry = new JsonRecord(record)
   const written = entry.text('creationDate')
-  const time = readDateTime(written)
+  const time = parseDateTime(written)
   if (time === null) throw new AppException(`No date: ${written}`, 'errorNotReadable')
   const photos = entry.list('photos').map((photo) => new JsonRecord(photo))
   const medias = photos.map((photo, position): ImportedMedia => {
@@ -54,7 +54,7 @@ function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedE
     ...body,
     time,
     createTime: time,
-    changeTime: readDateTime(entry.text('modifiedDate')) ?? time,
+    changeTime: parseDateTime(entry.text('modifiedDate')) ?? time,
     tags: entry.texts('tags'),
     imageCount: medias.length,
   }

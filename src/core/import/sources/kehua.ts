@@ -3,7 +3,7 @@ import { AppException } from '#common/errors/app_exception.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
@@ -68,7 +68,7 @@ function toEntry(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
     run.emptyCount++
     return undefined
   }
-  const time = readDateTime(moment.time)
+  const time = parseDateTime(moment.time)
   if (time === null) throw new AppException(`No date: ${moment.time}`, 'errorNotReadable')
   const found = medias.flatMap(({ type, name }, position): ImportedMedia[] => {
     const file = find(month, name)

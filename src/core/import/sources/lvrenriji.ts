@@ -3,7 +3,7 @@ import { parseInserts } from '#common/body/body_inserts.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { readPickedText } from '#core/import/archive/archived_file.ts'
 import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
@@ -22,7 +22,7 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
     const note = fields.text('note')
     if (note === '') return undefined
     const writtenAt = fields.text('created_at')
-    const written = readDateTime(writtenAt)
+    const written = parseDateTime(writtenAt)
     if (written === null) run.log(S.logUnreadableTime(String(writtenAt)))
     return {
       id: deterministicIdAt(written, `lvrenriji_${note}`),
@@ -30,7 +30,7 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
       ...toBody(note, run.onMediaMissingIn(writtenAt)),
       time: written ?? now(),
       createTime: written ?? undefined,
-      updateTime: readDateTime(fields.text('updated_at')) ?? written ?? undefined,
+      updateTime: parseDateTime(fields.text('updated_at')) ?? written ?? undefined,
     }
   })
   run.logFound({ withMedias: false })

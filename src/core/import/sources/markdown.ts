@@ -1,7 +1,7 @@
 import { basename, parse } from 'node:path'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { readArchivedText, readPickedText } from '#core/import/archive/archived_file.ts'
 import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -85,7 +85,7 @@ const frontMatter = /^(---\n(?:\w[\w-]*:.*\n|[ \t-].*\n)+)---\n/
 
 /** Returns the entry for a text. If the file name is a date, it becomes the entry's date. */
 function toEntryOfNote(path: string, text: string, run: ImportRun): ImportedEntry {
-  const time = readDateTime(parse(path).name)
+  const time = parseDateTime(parse(path).name)
   return {
     id: deterministicIdAt(time, `diary_${path}_${text}`),
     ...markdownToBody(text.replace(frontMatter, '$1\n---\n'), {

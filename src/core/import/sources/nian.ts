@@ -3,7 +3,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -68,14 +68,16 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
   }
 }
 
-/** Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used, or the previous one for a future date. */
+/**
+ * Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used, or the previous one for a future date.
+ */
 function parseDate(text: string): Millis | null {
   const date = text.trim().replaceAll('.', '-')
-  if (/^\d{4}/.test(date)) return readDateTime(date)
+  if (/^\d{4}/.test(date)) return parseDateTime(date)
   const year = new Date(now()).getUTCFullYear()
-  const time = readDateTime(`${year}-${date}`)
+  const time = parseDateTime(`${year}-${date}`)
   // Up to a day ahead isn't the future: the date may come from another time zone.
-  return time !== null && time > now() + aDay ? readDateTime(`${year - 1}-${date}`) : time
+  return time !== null && time > now() + aDay ? parseDateTime(`${year - 1}-${date}`) : time
 }
 
 /**

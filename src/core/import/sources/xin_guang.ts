@@ -1,6 +1,6 @@
 import { parse } from 'csv-parse/sync'
 import { S } from '#common/texts/s.ts'
-import { readDateTime } from '#common/time/read_date_time.ts'
+import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { readPickedText } from '#core/import/archive/archived_file.ts'
 import { deterministicIdAt } from '#core/import/deterministic_id.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
@@ -23,7 +23,7 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   )
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
   const entries = rows.flatMap(({ recordDate, content, bulletId }, index): ImportedEntry[] => {
-    const time = readDateTime(recordDate)
+    const time = parseDateTime(recordDate)
     if (time === null) {
       run.logSkipped(S.logUnreadableTimeInRow(index + 2, recordDate))
       return []

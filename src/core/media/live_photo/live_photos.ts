@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { withExtra } from '#common/records/media/with_extra.ts'
+import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { now } from '#common/time/clock.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -32,7 +32,7 @@ export class LivePhotos {
     })
     if (info.type === 0 && info.version === 0) return media
     const livePhoto = { ...media, mediaType: 'livePhoto', thumbnailPath: videoPath } as const
-    return withExtra(livePhoto, {
+    return withMediaExtra(livePhoto, {
       livePhotoType: info.type,
       livePhotoVersion: info.version,
       livePhotoVideoOffset: info.videoOffset,

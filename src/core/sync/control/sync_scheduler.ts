@@ -5,7 +5,7 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import { serviceOrder, servicePrefix } from '#common/records/sync/sync_service.ts'
+import { syncServicePrefixes, syncServicePriority } from '#common/records/sync/sync_service.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
@@ -28,7 +28,7 @@ interface Parts {
   readonly untilPhotosReady: (signal: AbortSignal) => Promise<void>
 }
 
-type ScheduledType = (typeof serviceOrder.scheduled)[number]
+type ScheduledType = (typeof syncServicePriority.scheduled)[number]
 
 /** Setting key of the generated device name. */
 const generatedNameKey = 'sync_made_up_name'
@@ -114,7 +114,7 @@ export class SyncScheduler {
 
   /** Returns the location from which missing or damaged pictures are downloaded again. */
   getPictureSource(): SyncType | undefined {
-    return SyncPreference.findActive(this.preference, serviceOrder.pictures)
+    return SyncPreference.findActive(this.preference, syncServicePriority.pictures)
   }
 
   toSyncConfig(type: SyncType): Promise<SyncConfig> {
@@ -152,7 +152,8 @@ export class SyncScheduler {
       await Promise.race([this.#parts.untilPhotosReady(job.signal), once(job.signal, 'abort')])
       job.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), job)
-      if (action === 'sync') this.#change({ [`${servicePrefix[type as ScheduledType]}SyncTime`]: now() })
+      if (action === 'sync')
+        this.#change({ [`${syncServicePrefixes[type as ScheduledType]}SyncTime`]: now() })
       const message = {
         sync: S.syncSuccess,
         upload: S.backupSuccess,
@@ -206,11 +207,11 @@ export class SyncScheduler {
 
   #isWifiOnly(type: SyncType): boolean {
     if (type === 'local' || type === 'localSend') return false
-    return this.preference[`${servicePrefix[type]}SyncWifiOnly`]
+    return this.preference[`${syncServicePrefixes[type]}SyncWifiOnly`]
   }
 
   #getScheduledType(): ScheduledType | undefined {
-    return SyncPreference.findActive(this.preference, serviceOrder.scheduled)
+    return SyncPreference.findActive(this.preference, syncServicePriority.scheduled)
   }
 
   #startTimer(): void {
@@ -219,12 +220,12 @@ export class SyncScheduler {
     if (!type) return
     const tick = () => {
       const {
-        [`${servicePrefix[type]}SyncTime` as const]: last,
-        [`${servicePrefix[type]}SyncInterval` as const]: interval,
+        [`${syncServicePrefixes[type]}SyncTime` as const]: last,
+        [`${syncServicePrefixes[type]}SyncInterval` as const]: interval,
       } = this.preference
       if (timeSince(last) > interval) this.start('sync', type, false)
     }
     // Slightly longer than the interval, so that it has certainly passed.
-    this.#timer = setInterval(tick, this.preference[`${servicePrefix[type]}SyncInterval`] + 50).unref()
+    this.#timer = setInterval(tick, this.preference[`${syncServicePrefixes[type]}SyncInterval`] + 50).unref()
   }
 }

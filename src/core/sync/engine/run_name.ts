@@ -1,11 +1,13 @@
 import { randomBytes } from 'node:crypto'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 
 /** Returns a name such as CalvorinDiary_3.2.0_Pixel8_20240102030405. */
 export function runName({ dbFilePrefix, deviceName }: SyncConfig, version: string, time: Millis): string {
-  return [dbFilePrefix, version, deviceName, wallTime(time).replace(/\D/g, '').slice(0, 14)].join('_')
+  return [dbFilePrefix, version, deviceName, formatLocalTimestamp(time).replace(/\D/g, '').slice(0, 14)].join(
+    '_',
+  )
 }
 
 /**

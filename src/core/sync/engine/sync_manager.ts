@@ -3,9 +3,9 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { aDay, durationText } from '#common/time/durations.ts'
+import { aDay, formatPreciseDuration } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallTime } from '#common/time/wall_clock.ts'
+import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
@@ -176,7 +176,7 @@ export class SyncManager {
     const type = syncTypes[config.runtimeType]
     let end = S.logSyncCompleted
     try {
-      log.write(`☁️ ${S.logSyncStarted(wallTime(start))}`)
+      log.write(`☁️ ${S.logSyncStarted(formatLocalTimestamp(start))}`)
       log.write(S.logSyncPlace(syncLocationLabel(config.runtimeType)))
       log.write(`AppVersion(${version})\n${S.logThisDevice(config.deviceName)}\n`)
       const result = await work(start)
@@ -193,7 +193,9 @@ export class SyncManager {
       }
       throw error
     } finally {
-      log.write(`\n☁️ ${end(wallTime(now()))}\n⏳ ${S.logDuration(durationText(now() - start))}`)
+      log.write(
+        `\n☁️ ${end(formatLocalTimestamp(now()))}\n⏳ ${S.logDuration(formatPreciseDuration(now() - start))}`,
+      )
       await log.close()
       void removeOldLogFiles(logDir).catch(() => {})
     }

@@ -15,7 +15,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
-import { machineTime } from '#common/time/clock.ts'
+import { systemTime } from '#common/time/clock.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
 import { copyToOpenFile, draftSuffix, writeAtomically } from '#core/files/atomic_files.ts'
@@ -112,7 +112,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const files = await listFiles({ dir, except: this.#mediaDir })
       const drafts = files.filter(({ name }) => name.endsWith(draftSuffix))
       // File times come from the system clock, so they can't be compared with `now()`, which may have an offset.
-      const old = drafts.filter(({ createTime }) => createTime < machineTime() - maxDraftAge)
+      const old = drafts.filter(({ createTime }) => createTime < systemTime() - maxDraftAge)
       for (const { path } of old) await rm(path, { force: true })
       return drafts.length > 0 ? files.filter((file) => !drafts.includes(file)) : files
     }

@@ -13,7 +13,7 @@ import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { sampleDiary } from '#common/records/entries/sample_diary.ts'
+import { exampleEntry } from '#common/records/entries/example_entries.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -84,7 +84,7 @@ async function withStoredPicture(config: HomeBackgroundConfig): Promise<HomeBack
 }
 
 function CardPreview() {
-  const sample = useMemo(() => sampleDiary(PlainTextBody.of(S.tapBlankAreaToggleDebug)), [])
+  const sample = useMemo(() => exampleEntry(PlainTextBody.of(S.tapBlankAreaToggleDebug)), [])
   return (
     <div className={styles.card} inert>
       <DiaryCardCell diary={sample} cardType="card" diariesType="other" />

@@ -12,7 +12,7 @@ import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import type { Cover, DayCovers } from '#common/records/media/album_entry.ts'
+import type { CoverChoice, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -21,7 +21,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
 
 /** Estimated height of a day. On a phone three pictures fit side by side. */
-const heightOf = ({ covers }: DayCovers) => 48 + Math.ceil(covers.length / 3) * 119
+const heightOf = ({ covers }: DayCoverChoices) => 48 + Math.ceil(covers.length / 3) * 119
 
 /** Lets the user choose for each day which picture the calendar shows. */
 export function CalendarImageManagerPage() {
@@ -42,7 +42,7 @@ export function CalendarImageManagerPage() {
     const index = answer.value?.findIndex((found) => found.day === day) ?? -1
     if (index >= 0) days.current?.scrollToIndex(index, prefersReducedMotion() ? 'auto' : 'smooth')
   }
-  const setCover = async (cover: Cover, day: DayMs) => {
+  const setCover = async (cover: CoverChoice, day: DayMs) => {
     if (isSaving) return
     setSaving(true)
     await CalendarImageCoverHelper.setCover(mediaOf(cover), day)
@@ -89,7 +89,7 @@ export function CalendarImageManagerPage() {
   )
 }
 
-function CoverTile({ cover, onTap }: { readonly cover: Cover; readonly onTap: () => void }) {
+function CoverTile({ cover, onTap }: { readonly cover: CoverChoice; readonly onTap: () => void }) {
   return (
     <div className={styles.cover} data-chosen={cover.isChosen}>
       <MediaGridView media={mediaOf(cover)} onTap={onTap} />
@@ -102,4 +102,4 @@ function CoverTile({ cover, onTap }: { readonly cover: Cover; readonly onTap: ()
   )
 }
 
-const mediaOf = ({ path, name, mediaType }: Cover) => DiaryMedia.of({ path, name, mediaType })
+const mediaOf = ({ path, name, mediaType }: CoverChoice) => DiaryMedia.of({ path, name, mediaType })

@@ -9,7 +9,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { calendarCellStyles, calendarStyles } from '#common/records/preferences/secondary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Settings for the calendar's style and what its days show. Each change applies at once. */
@@ -32,13 +32,13 @@ export function CalendarStyleSelector() {
           { value: 'calendar', title: S.defaultCalendar },
           { value: 'heatmap', title: S.heatmap },
         ]}
-        chosen={valueAt(calendarStyles, config.fullCalendar)}
+        chosen={valueAtOrFirst(calendarStyles, config.fullCalendar)}
         onChosen={(style) => state.calendarStyle(style)}
       />
       <ChoiceSection
         header={S.defaultCalendarStyle}
         choices={cellStyleChoices()}
-        chosen={valueAt(calendarCellStyles, config.calendar)}
+        chosen={valueAtOrFirst(calendarCellStyles, config.calendar)}
         onChosen={(style) => state.calendarCellStyle(style)}
       />
       <AppSection>

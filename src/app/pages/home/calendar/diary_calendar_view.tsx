@@ -4,7 +4,7 @@ import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_c
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
 import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { CalendarHeader } from './calendar_header.tsx'
 import styles from './diary_calendar_view.module.css'
 import { HeatMapView } from './heat_map_view.tsx'
@@ -19,7 +19,7 @@ interface Props {
 /** Calendar that unfolds below the app bar of the home page: a month view or a heat map. */
 export function DiaryCalendarView({ isOpen, isVisible, onClose }: Props) {
   const style = useWatch(secondaryConfigStateProvider, ({ fullCalendar }) =>
-    valueAt(calendarStyles, fullCalendar),
+    valueAtOrFirst(calendarStyles, fullCalendar),
   )
   const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (

@@ -1,8 +1,8 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
-import { orderFieldOf } from '#common/records/home/home_order.ts'
 
 /** Lets the user change the order of the current list. Starred entries can be filtered too. */
 export async function changeHomeOrder(container: ProviderContainer): Promise<void> {

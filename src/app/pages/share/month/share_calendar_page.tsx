@@ -24,7 +24,7 @@ import { MinPixelRatio } from '#app/widgets/pictures/use_pixel_size.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ScrollableScreenshotContainer } from '#app/widgets/shared_picture/scrollable_screenshot_container.tsx'
 import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -41,7 +41,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
   const today = useWatch(todayProvider)
   const [look, setLook] = useState<MonthLook>(() => {
     const { calendar, showDateWhenHasImageOrMood } = container.read(secondaryConfigStateProvider)
-    return { style: valueAt(calendarCellStyles, calendar), showDate: showDateWhenHasImageOrMood }
+    return { style: valueAtOrFirst(calendarCellStyles, calendar), showDate: showDateWhenHasImageOrMood }
   })
   const [focused, focus] = useState(Math.min(day, today) as DayMs)
   const [hasBottle, setHasBottle] = useState(true)

@@ -6,7 +6,7 @@ import type { SharedCalendarDays } from '#app/state/calendar/shared_calendar_day
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { dayCellContent, heatLevel } from '#common/records/entries/day_cell_content.ts'
+import { calendarCellContent, heatMapLevel } from '#common/records/entries/calendar_cell_content.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -103,8 +103,8 @@ function DayTable({ year }: { readonly year: number }) {
 function Day({ day, column }: { readonly day: DayMs; readonly column?: number | undefined }) {
   const { days, look } = useContext(Days) as NonNullable<React.ContextType<typeof Days>>
   const summary = days.get(day)
-  const content = dayCellContent(summary, look.style)
-  const heat = heatLevel(summary, look.style)
+  const content = calendarCellContent(summary, look.style)
+  const heat = heatMapLevel(summary, look.style)
   return (
     <span
       className={styles.day}

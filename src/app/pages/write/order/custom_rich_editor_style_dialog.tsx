@@ -5,12 +5,14 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { richEditorStyles } from '#common/records/preferences/diary_config.ts'
-import { valueAt } from '#common/records/value_at.ts'
+import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Asks how the text formatting buttons are arranged. */
 export function CustomRichEditorStyleDialog() {
-  const current = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
+  const current = useWatch(diaryConfigStateProvider, ({ editStyle }) =>
+    valueAtOrFirst(richEditorStyles, editStyle),
+  )
   return (
     <>
       <ScreenReaderTitle text={S.buttonArrangementMode} />

@@ -15,7 +15,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
-import { linkedPicture } from '#common/records/media/linked_picture.ts'
+import { mediaOfWebImage } from '#common/records/media/media_of_web_image.ts'
 import { S } from '#common/texts/s.ts'
 import { addMediaBelowText, addMediaToText } from './create_media_button.ts'
 
@@ -52,7 +52,7 @@ async function pick(result: ImagePickerResult, limit: AddMediaOptions): Promise<
       return MediaHelper.addAlbumPhotos(result.photos.map(({ path }) => path))
     case 'link': {
       const link = await inputImageLink()
-      return link ? [linkedPicture(link)] : []
+      return link ? [mediaOfWebImage(link)] : []
     }
   }
 }

@@ -8,7 +8,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { Diary } from './diary.ts'
 
 /** Returns an example entry, with which pages show how entries look. */
-export function sampleDiary(event: string): Diary {
+export function exampleEntry(event: string): Diary {
   const time = now()
   return Diary.of({
     id: '',
@@ -30,7 +30,7 @@ export function sampleDiary(event: string): Diary {
 
 /** Returns example entries with photos and comments. */
 export function testDiaries(): readonly Diary[] {
-  const body = sampleDiary(S.homeTipAppStorySimple)
+  const body = exampleEntry(S.homeTipAppStorySimple)
   return [
     { ...body, id: 'diary_1', medias: examples(3, 4, 5), comments: comments([]) },
     { ...body, medias: examples(2), comments: comments(examples(3, 4)) },

@@ -9,7 +9,7 @@ export interface DayWithEntries {
 }
 
 /** Groups entries by day. The days, and the entries of each day, are newest first or oldest first. */
-export function groupByDay(
+export function groupEntriesByDay(
   diaries: readonly DiaryOutline[],
   newestFirst: boolean,
 ): readonly DayWithEntries[] {
@@ -29,7 +29,7 @@ export function sameDateInYears(
   const date = new Date(day)
   const isInRange = ({ date }: DiaryOutline) =>
     date >= DayMs.of(first, 1, 1) && date < DayMs.of(last + 1, 1, 1)
-  const written = groupByDay(diaries.filter(isInRange), newestFirst)
+  const written = groupEntriesByDay(diaries.filter(isInRange), newestFirst)
   const writtenDays = new Set(written.map(({ date }) => date))
   const empty: DayWithEntries[] = []
   for (let year = first; year <= last; year++) {

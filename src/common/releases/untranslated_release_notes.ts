@@ -1,5 +1,5 @@
 /** The releases of the first summer. Their notes were never translated. */
-export const firstReleases = `
+export const untranslatedReleaseNotes = `
 0.0.9 2022-07-21
 + 日记可以添加多张图片
 + 回收站，误删的日记30天内都能找回

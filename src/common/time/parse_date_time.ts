@@ -12,7 +12,7 @@ const pattern = new RegExp(`^${date}(?:[ T]${time}${zone})?$`)
  * user's own counts. `Date` would read a date without a time as UTC, accept 2024/03/05 as well, and turn 30 February into 1
  * March.
  */
-export function readDateTime(text: string): Millis | null {
+export function parseDateTime(text: string): Millis | null {
   const parts = pattern.exec(text)
   if (!parts) return null
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = parts

@@ -2,7 +2,7 @@
  * Details about those who publish a build. Enter your own before you publish one. No page shows a button for an address that is
  * empty.
  */
-export const buildSettings = {
+export const publisherDetails = {
   weChatAccount: 'Calvorin日记',
   xiaohongshuAccount: 'Calvorin日记',
   xiaohongshuPage: '',

@@ -1,4 +1,4 @@
-export const chineseReleases = `
+export const chineseReleaseNotes = `
 3.0.0 2026-06-05
 + 新建日记支持自动定位（设置-个性化-编辑页面中开启）
 ~ 图片设备兼容性，减少多设备场景下图片加载异常与崩溃

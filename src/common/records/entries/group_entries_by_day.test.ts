@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { type DayWithEntries, groupByDay, sameDateInYears } from './day_through_years.ts'
 import type { DiaryOutline } from './diary_outline.ts'
+import { type DayWithEntries, groupEntriesByDay, sameDateInYears } from './group_entries_by_day.ts'
 
 const createOutline = (id: string, date: DayMs, time: number): DiaryOutline => ({
   id,
@@ -28,8 +28,16 @@ const texts = (days: readonly DayWithEntries[]) =>
   )
 
 test('sorts days and their entries in the same direction', () => {
-  expect(texts(groupByDay(diaries, true))).toEqual(['2024-03-05 b', '2022-03-05 a,c', '2019-03-05 before'])
-  expect(texts(groupByDay(diaries, false))).toEqual(['2019-03-05 before', '2022-03-05 c,a', '2024-03-05 b'])
+  expect(texts(groupEntriesByDay(diaries, true))).toEqual([
+    '2024-03-05 b',
+    '2022-03-05 a,c',
+    '2019-03-05 before',
+  ])
+  expect(texts(groupEntriesByDay(diaries, false))).toEqual([
+    '2019-03-05 before',
+    '2022-03-05 c,a',
+    '2024-03-05 b',
+  ])
 })
 
 test('lists every year, also without entries or without 29 February', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readDateTime } from './read_date_time.ts'
+import { parseDateTime } from './parse_date_time.ts'
 
 const utc = (text: string) => Date.parse(text)
 
@@ -21,5 +21,5 @@ test.each<[string, number | null]>([
   ['1710460815', null],
   ['', null],
 ])('reads a date, or nothing from another text: %j', (text, instant) => {
-  expect(readDateTime(text)).toBe(instant)
+  expect(parseDateTime(text)).toBe(instant)
 })

@@ -2,7 +2,7 @@ import type { Millis } from './millis.ts'
 import { wallClock } from './wall_clock.ts'
 
 /** Returns a date such as "2024_3_5", for the start of a file name. */
-export function dayStamp(time: Millis): string {
+export function fileNameDate(time: Millis): string {
   const day = wallClock(time)
   return [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()].join('_')
 }

@@ -2,7 +2,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryMedia } from './diary_media.ts'
 
 /** Returns the media for an image on the web. Only its address is stored. */
-export const linkedPicture = (link: string): DiaryMedia =>
+export const mediaOfWebImage = (link: string): DiaryMedia =>
   DiaryMedia.of({
     name: fileNameOf(link),
     path: link,

@@ -15,7 +15,7 @@ interface Search {
  * Returns the tags that can still be chosen, in groups. Pinned tags come first, then all others. Both begin with a group of
  * single tags, followed by a group for each parent with its children.
  */
-export function offeredTags(
+export function selectableTags(
   all: readonly Tag[],
   pinned: readonly Tag[],
   { word, chosen, withArchived }: Search,

@@ -5,7 +5,7 @@ import type { DiaryCount } from './diary_count.ts'
 type DayCellContent = { readonly image: string } | { readonly mood: string } | null
 
 /** Returns the image or mood that a calendar of this style shows for a day, or null. */
-export function dayCellContent(day: DiaryCount | undefined, style: CalendarCellStyle): DayCellContent {
+export function calendarCellContent(day: DiaryCount | undefined, style: CalendarCellStyle): DayCellContent {
   const image = day?.image ? { image: day.image } : null
   const mood = day?.emoji ? { mood: day.emoji } : null
   const contents: Record<CalendarCellStyle, DayCellContent> = {
@@ -27,7 +27,7 @@ const levels = {
 }
 
 /** Returns a day's level in a heat map, from 0 to 3, or null for styles without a heat map. */
-export function heatLevel(day: DiaryCount | undefined, style: CalendarCellStyle): number | null {
+export function heatMapLevel(day: DiaryCount | undefined, style: CalendarCellStyle): number | null {
   if (style !== 'heatmapWordCount' && style !== 'heatmapDiaryCount') return null
   return day ? levels[style](day) : 0
 }
