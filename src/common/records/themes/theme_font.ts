@@ -1,4 +1,4 @@
-import { real } from '../field.ts'
+import { real } from '#common/records/field.ts'
 import { FontPreference } from './font_preference.ts'
 import type { ThemeFontInfo } from './theme_font_info.ts'
 
