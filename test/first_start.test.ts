@@ -67,7 +67,7 @@ testNew(
     const { page } = person
     await person.sees('CalvorinDiary privacy notice')
     await person.taps('Privacy Policy')
-    await person.sees('lie in one folder on this device')
+    await person.sees('are in one folder on this device')
     await person.taps('Back')
     await person.goesBack()
     await person.presses('Escape')
