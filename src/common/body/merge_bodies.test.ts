@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { mergeBodies } from './merge_bodies.ts'
+import { findMergeBase, mergeBodies } from './merge_bodies.ts'
 import { QuillDocumentHelper } from './quill_document_helper.ts'
 
 const photo = { insert: { 'media-group': '{"mediaKeys":["a.jpg"]}' } }
@@ -76,4 +76,14 @@ test('keeps the photos that two devices added to one group, without duplicates',
     body({ insert: { 'media-group': JSON.stringify({ mediaKeys, mediaType: 'image' }) } }, { insert: '\n' })
   const merged = mergeBodies(lake('a'), lake('a', 'b'), lake('c', 'a'))
   expect(QuillDocumentHelper.embedImages(merged)).toEqual(['a', 'b', 'c'])
+})
+
+test('keeps different lines apart if there is no common version, even if they share some words', () => {
+  const [one, other] = [
+    text('We met at ten.\nThe heron came back to the pier\n'),
+    text('We met at ten.\nMum called and told me of the new cat\n'),
+  ]
+  expect(mergeBodies(findMergeBase(one, other), one, other)).toBe(
+    text('We met at ten.\nThe heron came back to the pier\nMum called and told me of the new cat\n'),
+  )
 })

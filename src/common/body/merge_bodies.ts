@@ -1,4 +1,4 @@
-import Delta, { type Op } from 'quill-delta'
+import Delta from 'quill-delta'
 import { EditorBody } from './editor_body.ts'
 import { PlainTextBody } from './plain_text_body.ts'
 import { separateMergedWords } from './separate_merged_words.ts'
@@ -31,12 +31,43 @@ export function mergeBodies(base: string, local: string, remote: string): string
  */
 export function commonText(one: string, other: string, maxKeptLength = 0): string {
   const document = EditorBody.open(one)
-  const { ops } = wordDiff(document, EditorBody.open(other))
-  const changes = ops.filter(({ insert }) => insert === undefined)
-  const isShort = ({ delete: length = 0 }: Op) => length > 0 && length <= maxKeptLength
-  return EditorBody.store(
-    document.compose(new Delta(changes.map((op) => (isShort(op) ? { retain: op.delete } : op)))),
-  )
+  const isRemoved = removedCharacters(document, EditorBody.open(other), maxKeptLength)
+  return EditorBody.store(withoutCharacters(document, isRemoved))
+}
+
+/**
+ * Returns a base for merging two bodies whose last common version is unknown: the lines that both contain, at least in large
+ * part. Two different lines may also share a few words, but as a base these would mix the lines word by word.
+ */
+export function findMergeBase(one: string, other: string): string {
+  const document = EditorBody.open(one)
+  const isRemoved = removedCharacters(document, EditorBody.open(other), 0)
+  let start = 0
+  document.eachLine((line) => {
+    const end = start + line.length()
+    const removedCount = isRemoved.subarray(start, end).reduce((sum, value) => sum + value, 0)
+    if (removedCount > line.length() / 2) isRemoved.fill(1, start, end + 1)
+    start = end + 1
+  })
+  return EditorBody.store(withoutCharacters(document, isRemoved))
+}
+
+/** Returns 1 for each character of `document` that `other` doesn't contain, except for parts of up to `maxKeptLength`. */
+function removedCharacters(document: Delta, other: Delta, maxKeptLength: number): Uint8Array {
+  const isRemoved = new Uint8Array(document.length())
+  let position = 0
+  for (const { insert, retain, delete: length = 0 } of wordDiff(document, other).ops) {
+    if (insert !== undefined) continue
+    if (length > maxKeptLength) isRemoved.fill(1, position, position + length)
+    position += length + Number(retain ?? 0)
+  }
+  return isRemoved
+}
+
+function withoutCharacters(document: Delta, isRemoved: Uint8Array): Delta {
+  const change = new Delta()
+  for (const value of isRemoved) change.push(value === 1 ? { delete: 1 } : { retain: 1 })
+  return document.compose(change)
 }
 
 /** Merges texts without formats, as `mergeBodies` does with bodies. */

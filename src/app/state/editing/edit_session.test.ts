@@ -176,10 +176,11 @@ const lake = DiaryLocationExtra.typed('Lake', 0 as Millis)
 
 let moods = 0
 
+// Each line is a single word. Merges compare texts word by word, so they would treat a similar line as an edit of the same one.
 const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
   type({ lines, write }, memory, n) {
     memory.before = lines()
-    write([...lines(), words(`line ${n}`)])
+    write([...lines(), words(`line${n}`)])
   },
   deleteLine({ lines, write }, memory, n) {
     memory.before = lines()
@@ -213,7 +214,9 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     if (media) medias.removeImage(media)
     if (!gone) return
     memory.photos = memory.photos.filter((photo) => photo !== gone)
-    memory.removedPhotos = [...memory.removedPhotos, gone]
+    // If a recovery brings the photo back, it may have its name from before the last save.
+    const { name: _, ...photo } = gone
+    memory.removedPhotos = [...memory.removedPhotos, photo]
   },
   /** The file may still be copied while the user is typing the name. */
   async rename({ medias, shown }, memory, n) {
@@ -255,7 +258,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     ]),
   /** A sync merges what another device has written in the same entry. The page notices it with its next save. */
   sync(writer, _, n) {
-    writeElsewhere(writer, `elsewhere ${n}`)
+    writeElsewhere(writer, `elsewhere${n}`)
     writer.info.changeMood(`mood ${++moods}`)
   },
   /** The browser ends the page while the core is away. Another page starts later. */
@@ -275,7 +278,7 @@ const actions: Readonly<Record<string, (writer: Writer, memory: Memory, n: numbe
     info.autoSave()
     await pause(0)
     // These changes have to wait for the first answer.
-    write([...lines(), words(`last words ${n}`)])
+    write([...lines(), words(`last${n}`)])
     memory.star = n % 6
     info.changeStar(memory.star)
     // Changes that don't have to wait are sent now. After this, the page sends nothing more.
@@ -356,6 +359,12 @@ async function leaveAndCheck(writer: Writer, memory: Memory): Promise<void> {
 type Steps = [string, number][]
 
 const pastFailures: Steps[] = [
+  [
+    ['type', 0],
+    ['tags', 0],
+    ['sync', 0],
+    ['pageEnds', 0],
+  ],
   [
     ['photo', 15],
     ['pageEnds', 0],

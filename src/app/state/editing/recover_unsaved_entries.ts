@@ -3,7 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { commonText } from '#common/body/merge_bodies.ts'
+import { commonText, findMergeBase } from '#common/body/merge_bodies.ts'
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
 import { reconstructSaveResult } from '#common/editing/reconstruct_save_result.ts'
@@ -66,7 +66,7 @@ async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Edi
   const wasChanged = found.updateTime !== stored.updateTime
   if (isFinal && !wasChanged) return editing
   const event = wasChanged
-    ? commonText(diary.event, found.event)
+    ? findMergeBase(diary.event, found.event)
     : commonText(stored.event, diary.event, maxDeletion)
   return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isInEntry) } }
 }

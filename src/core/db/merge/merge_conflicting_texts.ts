@@ -1,6 +1,6 @@
 import { BodyText } from '#common/body/body_text.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
-import { commonText, mergeBodies } from '#common/body/merge_bodies.ts'
+import { findMergeBase, mergeBodies } from '#common/body/merge_bodies.ts'
 import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
@@ -125,7 +125,7 @@ function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory
 function mergeBackupCopies(conflict: Conflict): EntryHistory {
   const { here, there, historyThere, timeHere, timeThere } = conflict
   const history = EntryHistory.open(historyThere, there)
-  const event = historyThere ? mergeBodies(commonText(there, here), there, here) : here
+  const event = historyThere ? mergeBodies(findMergeBase(there, here), there, here) : here
   const chosen = mergeChosenFields(conflict, (_, value) => historyThere !== null && !value)
   return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Millis)
 }
@@ -155,7 +155,7 @@ function mergeHistories(conflict: Conflict, hasReceived: () => boolean): EntryHi
   const history = historyThere && isLater ? other : own
   // If the other device couldn't know our text when it wrote, its later text must not replace ours. Both are merged.
   const isUnreceived = conflict.base === null && !historyThere && isLater && !hasReceived()
-  const base = isUnreceived ? commonText(there, here) : conflict.base
+  const base = isUnreceived ? findMergeBase(there, here) : conflict.base
   const event = base === null ? later : mergeBodies(base, earlier, later)
   const facts: ChosenFields | undefined = baseFields === null ? undefined : JSON.parse(baseFields)
   const chosen = mergeChosenFields(conflict, (name, value) => value === facts?.[name])
