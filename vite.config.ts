@@ -1,14 +1,16 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
-import { appIcon } from './tools/icon/app_icon.ts'
-import { moodPictures } from './tools/moods/mood_pictures.ts'
-import { examplePictures } from './tools/sample/example_pictures.ts'
+import { appIconPlugin } from './tools/icon/app_icon_plugin.ts'
+import { moodPicturesPlugin } from './tools/moods/mood_pictures_plugin.ts'
+import { previewPhotosPlugin } from './tools/sample/preview_photos_plugin.ts'
 
-/** Bundles the page into a single script, so that every screen can also be opened for the first time while the core is stopped. */
+/**
+ * Bundles the page into a single script, so that every screen can also be opened for the first time while the core is stopped.
+ */
 export default defineConfig({
   root: 'src/app',
   base: '/',
-  plugins: [react(), moodPictures(), examplePictures(), appIcon()],
+  plugins: [react(), moodPicturesPlugin(), previewPhotosPlugin(), appIconPlugin()],
   build: {
     outDir: '../../build/app',
     emptyOutDir: true,

@@ -1,7 +1,7 @@
 import { createServer } from 'node:net'
 import { expect, test } from 'vitest'
 import { TestAliYun } from '#core/sync/remote/test_drives/test_ali_yun.ts'
-import { openBrowser, Person, phone } from './person.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 /** Returns a free port. The drive must know the return address before the diary starts. */
@@ -19,7 +19,7 @@ test('a user authorizes Aliyun Drive on its website, returns and syncs', async (
   const returnLink = `http://127.0.0.1:${port}/app`
   const env = { PORT: String(port), DIARY_ALI_YUN_HOST: drive.host, DIARY_RETURN_LINK: returnLink }
   const diary = await RunningDiary.start({ env })
-  const browser = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  const browser = await (await openBrowser()).newContext({ ...phoneOptions, locale: 'en-GB' })
   const person = new Person(await browser.newPage())
   await person.opens(diary)
   await person.opensSettings('Data management')

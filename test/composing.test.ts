@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
-import { photo } from './photo.ts'
-import { bodyOf, line } from './stored_entries.ts'
+import { formattedLine, storedBody } from './stored_entries.ts'
 
 test('saves Chinese text while it is being composed, without interrupting the composition', async ({
   person,
@@ -11,10 +11,10 @@ test('saves Chinese text while it is being composed, without interrupting the co
   await person.taps('Rich text')
   await person.taps('Heading 1')
   for (const letters of ['n', 'ni', 'niha', 'nihao']) await person.composes(letters)
-  await expect.poll(() => bodyOf(diary)).toEqual(line('nihao', { header: 1 }))
+  await expect.poll(() => storedBody(diary)).toEqual(formattedLine('nihao', { header: 1 }))
   await person.composes('nihaoma')
   await person.page.keyboard.insertText('你好吗')
-  await expect.poll(() => bodyOf(diary)).toEqual(line('你好吗', { header: 1 }))
+  await expect.poll(() => storedBody(diary)).toEqual(formattedLine('你好吗', { header: 1 }))
 })
 
 test('one undo removes composed text and restores the text that it replaced', async ({ person, diary }) => {
@@ -25,9 +25,9 @@ test('one undo removes composed text and restores the text that it replaced', as
   // Changes that are further apart than this are undone separately.
   await person.waits(1200)
   await person.page.keyboard.insertText('你')
-  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: '你\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([{ insert: '你\n' }])
   await person.presses('Control+z')
-  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'rain\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([{ insert: 'rain\n' }])
 })
 
 test('a line break during a composition loses no text', async ({ person, diary }) => {
@@ -35,7 +35,7 @@ test('a line break during a composition loses no text', async ({ person, diary }
   await person.composes('ni')
   await person.presses('Enter')
   await person.page.keyboard.type('tail words')
-  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'ni\ntail words\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([{ insert: 'ni\ntail words\n' }])
 })
 
 test('a photo that arrives during typing does not split a word, not even one that is being composed', async ({
@@ -47,7 +47,7 @@ test('a photo that arrives during typing does not split a word, not even one tha
   /** Adds a photo that arrives after `first` and before `second`. */
   const addsPhotoBetween = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
-    await person.addsPhotos('Album (mixed text and image)', await photo(), first)
+    await person.addsPhotos('Album (mixed text and image)', await createPhotoFile(), first)
     await photos.nth(known).waitFor()
     await second()
   }
@@ -60,7 +60,9 @@ test('a photo that arrives during typing does not split a word, not even one tha
     () => page.keyboard.type('e at dusk'),
   )
   const group = { insert: { 'media-group': expect.any(String) } }
-  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'The lake at dusk\n' }, group, { insert: '\n' }])
+  await expect
+    .poll(() => storedBody(diary))
+    .toEqual([{ insert: 'The lake at dusk\n' }, group, { insert: '\n' }])
   await page.keyboard.type('\n')
   await addsPhotoBetween(
     () => person.composes('niha'),
@@ -70,6 +72,6 @@ test('a photo that arrives during typing does not split a word, not even one tha
     },
   )
   await expect
-    .poll(() => bodyOf(diary))
+    .poll(() => storedBody(diary))
     .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, group, { insert: '\n' }, group, { insert: '\n' }])
 })

@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
-import { photo } from './photo.ts'
-import { bodyOf, line } from './stored_entries.ts'
+import { formattedLine, storedBody } from './stored_entries.ts'
 
 test('pasting from a website keeps text, headings, lists and links, but no scripts, colours or sizes', async ({
   person,
@@ -16,12 +16,12 @@ test('pasting from a website keeps text, headings, lists and links, but no scrip
     <p><span style="color: red"><b>By</b></span> <a href="https://a.test/">boat</a> or <a href="javascript:alert(1)">car</a></p>`,
   })
   await expect
-    .poll(() => bodyOf(diary))
+    .poll(() => storedBody(diary))
     .toEqual([
-      ...line('Plans', { header: 2 }),
-      ...line('hut', { list: 'bullet' }),
-      ...line('key', { indent: 1, list: 'ordered' }),
-      ...line('lamp', { list: 'checked' }),
+      ...formattedLine('Plans', { header: 2 }),
+      ...formattedLine('hut', { list: 'bullet' }),
+      ...formattedLine('key', { indent: 1, list: 'ordered' }),
+      ...formattedLine('lamp', { list: 'checked' }),
       { insert: 'By', attributes: { bold: true } },
       { insert: ' ' },
       { insert: 'boat', attributes: { link: 'https://a.test/' } },
@@ -58,18 +58,26 @@ const clipboardCases: readonly [texts: Readonly<Record<string, string>>, body: r
       'text/html': `<html xmlns:w="urn:schemas-microsoft-com:office:word"><style>@list l0:level1
         {mso-level-number-format:bullet}</style>${wordListItem('level1', 'gloves')}${wordListItem('level2', 'red')}</html>`,
     },
-    [...line('gloves', { list: 'bullet' }), ...line('red', { list: 'ordered', indent: 1 }), { insert: '\n' }],
+    [
+      ...formattedLine('gloves', { list: 'bullet' }),
+      ...formattedLine('red', { list: 'ordered', indent: 1 }),
+      { insert: '\n' },
+    ],
   ],
   [
     { 'text/html': '<ul><li role="checkbox" aria-checked="true">key</li><li>[ ] lamp</li></ul>' },
-    [...line('key', { list: 'checked' }), ...line('lamp', { list: 'unchecked' }), { insert: '\n' }],
+    [
+      ...formattedLine('key', { list: 'checked' }),
+      ...formattedLine('lamp', { list: 'unchecked' }),
+      { insert: '\n' },
+    ],
   ],
   [
     { 'text/html': '<ol><li><p>hut</p><p>by the lake</p></li><li>boat</li></ol><hr>' },
     [
-      ...line('hut', { list: 'ordered' }),
-      ...line('by the lake', { indent: 1 }),
-      ...line('boat', { list: 'ordered' }),
+      ...formattedLine('hut', { list: 'ordered' }),
+      ...formattedLine('by the lake', { indent: 1 }),
+      ...formattedLine('boat', { list: 'ordered' }),
       { insert: { divider: 'hr' } },
       { insert: '\n' },
     ],
@@ -93,7 +101,7 @@ test('text from other programs keeps its structure when it is pasted', async ({ 
   await person.taps('Add diary')
   for (const [texts, body] of clipboardCases) {
     await person.pastes(texts)
-    await expect.poll(() => bodyOf(diary)).toEqual(body)
+    await expect.poll(() => storedBody(diary)).toEqual(body)
     await person.pastes({ 'text/html': '<img src="https://a.test/a.png">' })
     await person.presses('Control+a')
     await person.presses('Backspace')
@@ -109,12 +117,12 @@ test('many lines can be pasted after a heading, and undone', async ({ person, di
   await person.taps('Heading 1')
   await page.keyboard.type('Numbers ')
   await person.pastes({ 'text/plain': words })
-  const pasted = [...line('Numbers 0', { header: 1 }), { insert: `${words.slice(2)}\n` }]
-  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
+  const pasted = [...formattedLine('Numbers 0', { header: 1 }), { insert: `${words.slice(2)}\n` }]
+  await expect.poll(() => storedBody(diary)).toEqual(pasted)
   await person.presses('Control+z')
-  await expect.poll(() => bodyOf(diary)).toEqual(line('Numbers ', { header: 1 }))
+  await expect.poll(() => storedBody(diary)).toEqual(formattedLine('Numbers ', { header: 1 }))
   await person.presses('Control+Shift+z')
-  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
+  await expect.poll(() => storedBody(diary)).toEqual(pasted)
 })
 
 test('text with many formats can be pasted between two characters, undone and redone, and is the same after saving', async ({
@@ -136,17 +144,17 @@ test('text with many formats can be pasted between two characters, undone and re
   ]
   const [, ...others] = Array(300).fill(formats).flat()
   const pasted = [{ insert: '[a ' }, ...others, { insert: ']\n' }]
-  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
+  await expect.poll(() => storedBody(diary)).toEqual(pasted)
   await person.presses('Control+z')
-  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: '[]\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([{ insert: '[]\n' }])
   await person.presses('Control+Shift+z')
-  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
+  await expect.poll(() => storedBody(diary)).toEqual(pasted)
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
   await page.locator('article', { hasText: '[a b' }).click({ position: { x: 20, y: 20 } })
   await page.locator('[contenteditable]:focus').waitFor()
   await page.keyboard.type('!')
-  await expect.poll(() => bodyOf(diary)).toEqual([...pasted.slice(0, -1), { insert: ']!\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([...pasted.slice(0, -1), { insert: ']!\n' }])
 })
 
 test('formats, line breaks and composed text can be added and removed anywhere in a very long paragraph', async ({
@@ -155,7 +163,7 @@ test('formats, line breaks and composed text can be added and removed anywhere i
 }) => {
   const { page } = person
   const rain = '今天下了一场大雨。'.repeat(300)
-  const expectBody = (...body: readonly object[]) => expect.poll(() => bodyOf(diary)).toEqual(body)
+  const expectBody = (...body: readonly object[]) => expect.poll(() => storedBody(diary)).toEqual(body)
   await person.taps('Add diary')
   await person.pastes({ 'text/plain': `${rain}\n${rain}` })
   await person.presses('Control+a')
@@ -216,7 +224,7 @@ test('a new line keeps the format of the last one until the user changes it, and
   await person.taps('Bold')
   await page.keyboard.type('24. May')
   await expect
-    .poll(() => bodyOf(diary))
+    .poll(() => storedBody(diary))
     .toEqual([
       { insert: 'May', attributes: bold },
       { insert: '\n' },
@@ -238,12 +246,12 @@ test('text that is typed after a link does not belong to the link', async ({ per
   for (const letters of ['n', 'ni']) await person.composes(letters)
   await page.keyboard.insertText('你')
   const link = { insert: 'https://a.test/', attributes: { link: 'https://a.test/' } }
-  await expect.poll(() => bodyOf(diary)).toEqual([link, { insert: ' and then你\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([link, { insert: ' and then你\n' }])
   await person.presses('Home')
   await person.presses('ArrowRight')
   await page.keyboard.type('x')
   await expect
-    .poll(() => bodyOf(diary))
+    .poll(() => storedBody(diary))
     .toEqual([{ ...link, insert: 'hxttps://a.test/' }, { insert: ' and then你\n' }])
 })
 
@@ -275,25 +283,25 @@ test('backspace removes a photo only directly before the cursor, and undo restor
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('lake')
-  await person.addsPhotos('Album (mixed text and image)', await photo())
+  await person.addsPhotos('Album (mixed text and image)', await createPhotoFile())
   const photos = page.locator('[contenteditable=true] img')
   await photos.waitFor()
   await page.keyboard.type('a')
   const withPhoto = [{ insert: 'lake\n' }, { insert: { 'media-group': expect.any(String) } }]
-  await expect.poll(() => bodyOf(diary)).toEqual([...withPhoto, { insert: '\na\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([...withPhoto, { insert: '\na\n' }])
 
   for (const left of [1, 1, 0]) {
     await person.presses('Backspace')
     await expect.poll(() => photos.count()).toBe(left)
   }
-  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'lake\n\n' }])
+  await expect.poll(() => storedBody(diary)).toEqual([{ insert: 'lake\n\n' }])
   await person.presses('Control+z')
   await photos.waitFor()
   // The keyboard of a phone composes every word. Usually the last word isn't finished when the user leaves.
   await person.composes('dusk')
   await person.taps('Save')
   await photos.waitFor({ state: 'hidden' })
-  const [words, group, rest] = bodyOf(diary) as { insert: unknown }[]
+  const [words, group, rest] = storedBody(diary) as { insert: unknown }[]
   expect([words, group]).toEqual(withPhoto)
   expect(rest?.insert).toMatch(/^\ndusk\n/)
   await person.taps('lake')
@@ -305,7 +313,7 @@ test('a photo that was cut from an entry can be pasted into another one, even af
   diary,
 }) => {
   const { page } = person
-  const picked = await photo()
+  const picked = await createPhotoFile()
   const photos = page.locator('[contenteditable=true] img')
   await person.taps('Add diary')
   await page.keyboard.type('lake')

@@ -1,11 +1,11 @@
 import type { BrowserContext } from 'playwright-core'
 import { test as base } from 'vitest'
-import { openBrowser, Person, phone } from './person.ts'
-import { RunningDiary, type Settings } from './running_diary.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
+import { type DiaryStartOptions, RunningDiary } from './running_diary.ts'
 
 interface Fixtures {
   /** Options with which the diary starts. A test changes them by `test.extend({ settings: { env } })`. */
-  readonly settings: Settings
+  readonly settings: DiaryStartOptions
   /** Whether pages slide and fade. Only tests about that set `test.extend({ motion: 'no-preference' })`. */
   readonly motion: 'reduce' | 'no-preference'
   readonly diary: RunningDiary
@@ -31,7 +31,7 @@ export const test = base.extend<Fixtures>({
   motion: 'reduce',
   browser: async ({ diary: _, motion }, use) => {
     const context = await (await openBrowser()).newContext({
-      ...phone,
+      ...phoneOptions,
       locale: 'en-GB',
       reducedMotion: motion,
     })

@@ -5,7 +5,7 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Api } from '#core/api.ts'
 import { connectToCore } from './connect_to_core.ts'
-import { openBrowser, Person, phone } from './person.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 /** Starts a diary on a Saturday. A tap on an entry opens its detail page, not the editor. */
@@ -20,7 +20,7 @@ async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   await fill?.(core)
   socket.close()
   const browser = await (await openBrowser()).newContext({
-    ...phone,
+    ...phoneOptions,
     locale: 'en-GB',
     reducedMotion: 'reduce',
   })

@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test as journey } from './end_to_end.ts'
-import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 import { TestWebServer } from './test_web_server.ts'
 
@@ -46,7 +46,10 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   await page.context().grantPermissions(['microphone'])
   await person.taps('Add diary')
   await page.keyboard.type('The whole day.')
-  await person.addsPhotos('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
+  await person.addsPhotos('Album (mixed text and image)', [
+    await createPhotoFile('#123'),
+    await createPhotoFile('#f70'),
+  ])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   await person.taps('Rich text')
@@ -122,7 +125,10 @@ test('confirming the sheet of a media group keeps files that were added to the e
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
+  await person.addsPhotos('Album (mixed text and image)', [
+    await createPhotoFile('#123'),
+    await createPhotoFile('#f70'),
+  ])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   // The video has arrived, but its thumbnail is held back.
@@ -153,7 +159,7 @@ test('confirming a media group while a live photo is uploaded closes the group, 
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album (mixed text and image)', await photo('#123'))
+  await person.addsPhotos('Album (mixed text and image)', await createPhotoFile('#123'))
   await page.locator('[contenteditable] img').click()
   await page.getByRole('button', { name: /^Add/ }).click()
   await person.picksFiles('Image', livePhoto)
@@ -170,7 +176,10 @@ test('confirming a media group while a live photo is uploaded closes the group, 
 test('dragging a photo past the edge does not scroll the others away', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
+  await person.addsPhotos(
+    'Album',
+    await Promise.all(['#123', '#f70', '#7bd'].map((colour) => createPhotoFile(colour))),
+  )
   await person.taps('Change the order')
   const tiles = page.getByRole('dialog').locator('img')
   await expect.poll(() => tiles.count()).toBe(3)

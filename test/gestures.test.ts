@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
+import { bottomSheetRow, opensLayersTab, seesLayerResult } from './controls_gallery.ts'
 import { test } from './end_to_end.ts'
-import { opensLayersGallery, seesResult, sheet } from './gallery_layers.ts'
 
 /** For tests in which it matters how pages slide in and out. */
 const inMotion = test.extend({ motion: 'no-preference' })
@@ -119,7 +119,7 @@ inMotion('a page does not change its content while it slides away', async ({ per
 })
 
 test('a swipe from the edge goes back, and a short one does not', async ({ person }) => {
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.drags([6, 400], [90, 404], 40)
   await person.waitsForRest()
   expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
@@ -129,7 +129,7 @@ test('a swipe from the edge goes back, and a short one does not', async ({ perso
 
 test('swiping changes the tab, and each tab keeps its scroll position', async ({ person }) => {
   const { page } = person
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   const row = page.getByText('showWarn')
   const place = async () => (await row.boundingBox())?.y ?? 0
   const top = await place()
@@ -171,10 +171,10 @@ test('pages open and close only by opacity and transform, which the compositor c
       return animate.call(this, frames, timing)
     }
   })
-  await opensLayersGallery(person)
-  await person.taps(sheet)
+  await opensLayersTab(person)
+  await person.taps(bottomSheetRow)
   await person.taps('2')
-  await seesResult(person, '2')
+  await seesLayerResult(person, '2')
   await person.goesBack()
   await person.sees('Recycle bin')
   const animated = await person.page.evaluate(() => [...(window.animated ?? [])])

@@ -1,9 +1,9 @@
 import { expect } from 'vitest'
+import { bottomSheetRow, opensLayersTab, seesLayerResult } from './controls_gallery.ts'
 import { test } from './end_to_end.ts'
-import { opensLayersGallery, seesResult, sheet } from './gallery_layers.ts'
 
 test('Back, Escape, a tap outside and a drag each close only the top layer', async ({ person }) => {
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   const closingActions: Record<string, () => Promise<void>> = {
     'the browser’s Back': () => person.goesBack(),
     Escape: () => person.presses('Escape'),
@@ -14,20 +14,20 @@ test('Back, Escape, a tap outside and a drag each close only the top layer', asy
     },
   }
   for (const [way, close] of Object.entries(closingActions)) {
-    await person.taps(sheet)
+    await person.taps(bottomSheetRow)
     await person.taps('2')
-    await seesResult(person, '2')
-    await person.taps(sheet)
+    await seesLayerResult(person, '2')
+    await person.taps(bottomSheetRow)
     await person.page.getByRole('dialog').last().waitFor()
     await close()
-    await seesResult(person, 'null')
+    await seesLayerResult(person, 'null')
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
   }
   // A sheet that came from the top is closed by dragging it up.
   await person.taps('showTopDialog')
   await person.waitsForRest()
   await person.drags([195, 200], [195, 20])
-  await seesResult(person, 'null')
+  await seesLayerResult(person, 'null')
   await person.goesBack()
   await person.sees('Recycle bin')
   await person.goesBack()
@@ -35,19 +35,19 @@ test('Back, Escape, a tap outside and a drag each close only the top layer', asy
 })
 
 test('confirming a dialog can open the next one, and Back then closes only that', async ({ person }) => {
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.taps('showWarn')
   await person.taps('Confirm')
   await person.sees('Save success')
   await person.goesBack()
-  await seesResult(person, 'true')
+  await seesLayerResult(person, 'true')
   await person.taps('showThreeButtonsWarn')
   await person.taps('Go to Settings')
-  await seesResult(person, '"warn"')
+  await seesLayerResult(person, '"warn"')
 })
 
 test('a page that asks before it closes stays open until the user confirms', async ({ person }) => {
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.taps('usePopGuard')
   await person.goesBack()
   await person.taps('Cancel')
@@ -62,7 +62,7 @@ test('a page that asks before it closes stays open until the user confirms', asy
 
 test('the focus stays inside an open dialog, and returns to its button afterwards', async ({ person }) => {
   const { page } = person
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   const row = page.getByRole('button', { name: 'showWarn', exact: true })
   await row.focus()
   await person.presses('Enter')
@@ -87,7 +87,7 @@ test('the focus stays inside an open dialog, and returns to its button afterward
 })
 
 test('the loading overlay blocks all input and always disappears', async ({ person }) => {
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.taps('withLoading')
   await person.page.getByRole('alertdialog').waitFor()
   await person.goesBack()
@@ -100,8 +100,8 @@ test('the loading overlay blocks all input and always disappears', async ({ pers
 })
 
 test('a reload shows the home page, and Back works as usual after it', async ({ person }) => {
-  await opensLayersGallery(person)
-  await person.taps(sheet)
+  await opensLayersTab(person)
+  await person.taps(bottomSheetRow)
   await person.reloads()
   await person.sees('Try drag down current page')
   await person.opensSettings()
@@ -116,7 +116,7 @@ test('the on-screen keyboard leaves the field visible, and tapping a row does no
   const { page } = person
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.taps('showEditDialog')
   await person.types('  milk, bread ')
   await page.setViewportSize({ width: 390, height: 420 })
@@ -129,7 +129,7 @@ test('the on-screen keyboard leaves the field visible, and tapping a row does no
   await expect.poll(bottom).toSatisfy((at: number) => at > 400 && at <= 420)
   await person.presses('Enter')
   await page.touchscreen.tap(195, 200)
-  await seesResult(person, '"milk, bread"')
+  await seesLayerResult(person, '"milk, bread"')
   // The tap that followed at once has hit a row of the page and opened its dialog.
   await person.taps('Cancel')
 
@@ -141,7 +141,7 @@ test('the on-screen keyboard leaves the field visible, and tapping a row does no
 
 test('neither a swipe nor Back discards typed text without asking', async ({ person }) => {
   const { page } = person
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.taps('showEditDialog · multiline')
   const field = page.getByRole('textbox', { name: 'Life is made up of little things' }).last()
   await person.types('bread\n'.repeat(30))
@@ -159,7 +159,7 @@ test('neither a swipe nor Back discards typed text without asking', async ({ per
   expect(await field.inputValue()).toBe('bread\n'.repeat(30))
   await person.goesBack()
   await person.taps('Discard')
-  await seesResult(person, 'null')
+  await seesLayerResult(person, 'null')
 })
 
 test('scrolling a panel to its end does not close it', async ({ person }) => {
@@ -177,12 +177,12 @@ test('scrolling a panel to its end does not close it', async ({ person }) => {
 })
 
 test('editing a name begins at its end, and pasted line breaks become spaces', async ({ person }) => {
-  await opensLayersGallery(person)
+  await opensLayersTab(person)
   await person.taps('goEditOrCreatePage')
   await person.page.locator(':focus').pressSequentially('s')
   await person.page.keyboard.insertText(' of\r\n  Ada')
   await person.presses('Enter')
-  await seesResult(person, '"CalvorinDiarys of Ada"')
+  await seesLayerResult(person, '"CalvorinDiarys of Ada"')
 })
 
 test('a change of the language applies to all open pages at once', async ({ person, diary }) => {

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
-import { openBrowser, Person, phone } from './person.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 import { TestWebServer } from './test_web_server.ts'
 
@@ -23,7 +23,7 @@ test('a link becomes a card, and scripts of its page cannot access the diary', a
   })
   const names = join(import.meta.dirname, 'local_names.cjs')
   const diary = await RunningDiary.start({ env: { NODE_OPTIONS: `--require ${names}` } })
-  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en' })
+  const context = await (await openBrowser()).newContext({ ...phoneOptions, locale: 'en' })
   onTestFinished(async () => {
     await context.close()
     await diary.remove()

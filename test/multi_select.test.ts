@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
-import { photo } from './photo.ts'
 
 test('several entries get a place and a tag together, and are deleted together', async ({ person }) => {
   const { page } = person
@@ -67,7 +67,7 @@ test('several entries get a place and a tag together, and are deleted together',
 test('a long press on a photo opens the menu of its card, and a tap opens the photo', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.addsPhotos('Album', await photo())
+  await person.addsPhotos('Album', await createPhotoFile())
   await page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
   await person.goesBack()
   const shown = page.getByRole('article').getByRole('button', { name: 'IMG_0001.jpg' })

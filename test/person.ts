@@ -12,7 +12,7 @@ import type { RunningDiary } from './running_diary.ts'
 import { testTimeout } from './test_timeout.ts'
 
 /** The screen of an ordinary phone. */
-export const phone: BrowserContextOptions = {
+export const phoneOptions: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
   deviceScaleFactor: 2,
   isMobile: true,

@@ -3,10 +3,10 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
-import { photo } from './photo.ts'
-import { beginsEntry, crash, filesOf, photosOf } from './stored_entries.ts'
+import { beginsEntry, crashPage, readStoredPhotos, storedPhotoPaths } from './stored_entries.ts'
 
 const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
 const livePhoto = join(import.meta.dirname, 'living.jpg')
@@ -19,7 +19,7 @@ test('closing the page during an upload asks first, and the next page says once 
   const { page } = person
   await person.taps('Add diary')
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
-  await person.addsPhotos('Album', await photo())
+  await person.addsPhotos('Album', await createPhotoFile())
   await isOnItsWay
   // Simulates a second window whose chosen photos were lost too.
   await page.evaluate(() => {
@@ -49,10 +49,10 @@ test('photos belong to the entry as soon as they are chosen, even if the page cr
   await beginsEntry(person, diary, 'Lake')
   const folder = await mkdtemp(join(tmpdir(), 'photo-'))
   const plain = join(folder, 'plain.jpg')
-  await writeFile(plain, (await photo()).buffer)
+  await writeFile(plain, (await createPhotoFile()).buffer)
   await person.addsPhotos('Album', [heicPhoto, livePhoto, plain])
   await person.sees('Live Photos detected')
-  await crash(page)
+  await crashPage(page)
   const next = new Person(await browser.newPage())
   await next.opens(diary)
   const isThere = () =>
@@ -91,7 +91,7 @@ test('chosen photos get into the entry even if the core is killed during the upl
     "SELECT event, image_count AS photos FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
   )
   expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
-  const files = await filesOf(diary, photosOf(diary))
+  const files = await readStoredPhotos(diary, storedPhotoPaths(diary))
   expect(files.map((file) => file.equals(buffer))).toEqual(photos.map(() => true))
 })
 
@@ -107,12 +107,12 @@ test('a photo whose file shrinks during the upload is rejected', async ({ person
   })
   await person.addsPhotos('Album (mixed text and image)', file)
   await person.sees('the file is no longer there')
-  expect(photosOf(diary)).toEqual([])
+  expect(storedPhotoPaths(diary)).toEqual([])
 })
 
 test('photos that are added to a long entry are visible above the on-screen keyboard', async ({ person }) => {
   const { page } = person
-  const wide = await photo('#57a', { width: 900, height: 600 })
+  const wide = await createPhotoFile('#57a', { width: 900, height: 600 })
   await page.setViewportSize({ width: 390, height: 440 })
   await person.taps('Add diary')
   await page.keyboard.type('Rain\n'.repeat(20))

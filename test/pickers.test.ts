@@ -1,7 +1,7 @@
 import { expect, onTestFinished } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { test } from './end_to_end.ts'
-import { openBrowser, Person, phone } from './person.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 async function opensPicker(person: Person, picker: string): Promise<void> {
@@ -111,7 +111,7 @@ test('date pickers are right around a day of 25 hours', async () => {
   const diary = await RunningDiary.start({ now: '2024-11-05T09:00:00-05:00' })
   onTestFinished(() => diary.remove())
   const zone = { locale: 'en-US', timezoneId: 'America/New_York' }
-  const browser = await (await openBrowser()).newContext({ ...phone, ...zone })
+  const browser = await (await openBrowser()).newContext({ ...phoneOptions, ...zone })
   onTestFinished(() => browser.close())
   const person = new Person(await browser.newPage())
   await person.opens(diary)

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
 import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
-import { openBrowser, Person, phone } from './person.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 const paris = {
@@ -24,7 +24,7 @@ test('a new entry gets the current place, can take that of a photo, and shows it
   }
   await writeFile(join(diary.home, 'support/preferences.json'), JSON.stringify(wishes))
   await diary.start()
-  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en' })
+  const context = await (await openBrowser()).newContext({ ...phoneOptions, locale: 'en' })
   onTestFinished(async () => {
     await context.close()
     await diary.remove()

@@ -3,17 +3,17 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
-import { completeFirstSteps } from '../tools/sample/complete_first_steps.ts'
-import type { Host } from './network/network.ts'
+import { skipOnboarding } from '../tools/sample/skip_onboarding.ts'
+import type { VirtualHost } from './network/virtual_network.ts'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
 
-export interface Settings {
+export interface DiaryStartOptions {
   /** Start time of the diary's clock, in ISO format. */
   readonly now?: string
   readonly home?: string
   /** The host of a virtual network on which the diary runs. Default: this computer. */
-  readonly host?: Host
+  readonly host?: VirtualHost
   readonly env?: Readonly<Record<string, string>>
   /** Whether the user still has to agree to the privacy notice and to go through the first steps. */
   readonly isNew?: boolean
@@ -22,19 +22,19 @@ export interface Settings {
 /** The built diary, which runs as a separate process with a folder of its own. */
 export class RunningDiary {
   readonly home: string
-  readonly #settings: Settings
+  readonly #settings: DiaryStartOptions
   #port = 0
   #address = ''
   #core: ChildProcess | undefined
 
-  private constructor(home: string, settings: Settings) {
+  private constructor(home: string, settings: DiaryStartOptions) {
     this.home = home
     this.#settings = settings
   }
 
-  static async start(settings: Settings = {}): Promise<RunningDiary> {
+  static async start(settings: DiaryStartOptions = {}): Promise<RunningDiary> {
     const home = settings.home ?? (await mkdtemp(join(tmpdir(), 'diary-')))
-    if (!settings.isNew) await completeFirstSteps(home)
+    if (!settings.isNew) await skipOnboarding(home)
     const diary = new RunningDiary(home, settings)
     await diary.start()
     return diary

@@ -5,7 +5,7 @@ import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 /** Colours that the app itself doesn't use. */
-export const rareColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
+export const markerColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
 
 /** Saves the picture that is open on a page, and returns its file. */
 export async function savePicture(diary: RunningDiary, person: Person): Promise<Buffer> {
@@ -22,9 +22,9 @@ export async function savePicture(diary: RunningDiary, person: Person): Promise<
 export const openPicture = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
 
 /** Returns how many pixels have about each of the rare colours. */
-export async function countRarePixels(picture: Buffer): Promise<number[]> {
+export async function countMarkerPixels(picture: Buffer): Promise<number[]> {
   const points = await openPicture(picture).removeAlpha().raw().toBuffer()
-  const wanted = rareColours.map((colour) => Number.parseInt(colour.slice(1), 16))
+  const wanted = markerColours.map((colour) => Number.parseInt(colour.slice(1), 16))
   const counts = wanted.map(() => 0)
   for (let at = 0; at < points.length; at += 3) {
     const [red = 0, green = 0, blue = 0] = [points[at], points[at + 1], points[at + 2]]

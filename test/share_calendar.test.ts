@@ -5,7 +5,7 @@ import { addEntries } from './add_entries.ts'
 import { connectToCore } from './connect_to_core.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
-import { countRarePixels, openPicture, rareColours, savePicture } from './save_picture.ts'
+import { countMarkerPixels, markerColours, openPicture, savePicture } from './save_picture.ts'
 
 const opensHomeMenu = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'More' }).click()
@@ -43,7 +43,7 @@ const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 october(
   'the same day of several years is shared as one picture, without blurred entries',
   async ({ diary, person }) => {
-    const [first, second, , , third] = rareColours
+    const [first, second, , , third] = markerColours
     await addEntries(diary, [
       { id: 'a', words: 'Rain', date: DayMs.of(2026, 10, 24), photos: [first] },
       { id: 'b', words: 'Key', date: DayMs.of(2025, 10, 24), blur: true, photos: [second] },
@@ -56,7 +56,7 @@ october(
     await opensHomeMenu(person)
     await person.taps('Share current page')
     await person.sees('via CalvorinDiary·Five-year diary')
-    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await countRarePixels(
+    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await countMarkerPixels(
       await savePicture(diary, person),
     )
     expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
@@ -70,7 +70,7 @@ january(
   'the shared picture of a year has a photo or a mood ball for every day, even while entries are loading',
   async ({ diary, person }) => {
     const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
-    const [colour] = rareColours
+    const [colour] = markerColours
     await addEntries(
       diary,
       days.map((date, index) => ({ id: `${index}`, words: 'Sun', date, mood: green, photos: [colour] })),
@@ -89,7 +89,7 @@ january(
     const picture = await saved
     expect((await openPicture(picture).metadata()).width).toBe(1284 * 3)
     // Each photo is 46 points wide, with round corners.
-    expect((await countRarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
+    expect((await countMarkerPixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
     await person.taps('Mood balls')
     // Each ball is about 14 points wide.
     expect(await greenPixels(await savePicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
@@ -103,7 +103,7 @@ january(
 october(
   'the shared picture of a month shows its moods, without blurred entries',
   async ({ diary, person }) => {
-    const [sun, secret] = rareColours
+    const [sun, secret] = markerColours
     await addEntries(diary, [
       { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood: green, photos: [sun] },
       { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood: orange, blur: true, photos: [secret] },
@@ -117,7 +117,7 @@ october(
     await person.taps('Image only')
     await expect.poll(() => coloursOfBalls(person)).toContain('green')
     const picture = await savePicture(diary, person)
-    const [ofSun = 0, ofSecret = 0] = await countRarePixels(picture)
+    const [ofSun = 0, ofSecret = 0] = await countMarkerPixels(picture)
     expect(ofSun).toBeGreaterThan(10_000)
     expect(ofSecret).toBeLessThan(10)
     // The face of the mood is 60 points wide.

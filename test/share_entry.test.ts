@@ -3,10 +3,10 @@ import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { addEntries } from './add_entries.ts'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
-import { photo } from './photo.ts'
-import { countRarePixels, openPicture, rareColours, savePicture } from './save_picture.ts'
+import { countMarkerPixels, markerColours, openPicture, savePicture } from './save_picture.ts'
 import { TestWebServer } from './test_web_server.ts'
 
 const opensCardMenu = ({ page }: Person, words: string) =>
@@ -23,10 +23,12 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   const date = TimeHelper.getUtcDate()
   const web = await TestWebServer.start({
     '/sea.jpg': async (_, answer) =>
-      answer.writeHead(200, { 'Content-Type': 'image/jpeg' }).end((await photo(rareColours[4])).buffer),
+      answer
+        .writeHead(200, { 'Content-Type': 'image/jpeg' })
+        .end((await createPhotoFile(markerColours[4])).buffer),
   })
   onTestFinished(() => web.close())
-  const photos = [...rareColours.slice(0, 4), web.address('/sea.jpg')]
+  const photos = [...markerColours.slice(0, 4), web.address('/sea.jpg')]
   await addEntries(diary, [{ id: 'lake', words, date, photos }])
   await person.reloads()
   await opensCardMenu(person, 'The lake was')
@@ -37,7 +39,7 @@ test('the shared picture of an entry contains all of its text and photos, howeve
   expect(width).toBe(390 * 3)
   // More rows than a canvas can have.
   expect(height).toBeGreaterThan(65_536)
-  expect(Math.min(...(await countRarePixels(picture)))).toBeGreaterThan(90_000)
+  expect(Math.min(...(await countMarkerPixels(picture)))).toBeGreaterThan(90_000)
 })
 
 test('a blurred entry is unreadable in its shared picture, and a picture that cannot be saved leaves no file', async ({
@@ -47,7 +49,7 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
   const words = 'She told me where the key lies.'
   const date = TimeHelper.getUtcDate()
   await addEntries(diary, [
-    { id: 'secret', words, date, blur: true, photos: rareColours },
+    { id: 'secret', words, date, blur: true, photos: markerColours },
     { id: 'open', words: 'Rain', date },
   ])
   await person.reloads()
@@ -58,7 +60,7 @@ test('a blurred entry is unreadable in its shared picture, and a picture that ca
   // Below the blur there are random letters, different ones each time. So nobody can find the text by blurring guesses and
   // comparing.
   expect(one.equals(other)).toBe(false)
-  expect(Math.max(...(await countRarePixels(one)))).toBeLessThan(100)
+  expect(Math.max(...(await countMarkerPixels(one)))).toBeLessThan(100)
 
   await rm(join(diary.home, 'album'), { recursive: true })
   await writeFile(join(diary.home, 'album'), 'no folder')

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
-import { photo } from './photo.ts'
 
 /** Returns the background of all pages except the home page, and the primary colour. */
 const themeColours = ({ page }: Person) =>
@@ -108,6 +108,9 @@ test('a theme can be generated from a given colour or from a photo', async ({ pe
   await person.taps('Generate')
   await page.getByRole('button', { name: /^On Surface\s*Green$/ }).waitFor()
   await person.taps('Generate')
-  await person.picksFiles('Choose from album', await photo('#1565c0', { width: 4000, height: 3000 }))
+  await person.picksFiles(
+    'Choose from album',
+    await createPhotoFile('#1565c0', { width: 4000, height: 3000 }),
+  )
   await page.getByRole('dialog').getByRole('img', { name: 'Blue', exact: true }).waitFor()
 })

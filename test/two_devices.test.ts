@@ -4,15 +4,15 @@ import type { Route } from 'playwright-core'
 import { expect } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, BreakableProxy, startWebDav } from '#core/sync/remote/web_dav/test_web_dav_server.ts'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
-import { openBrowser, Person, phone } from './person.ts'
-import { photo } from './photo.ts'
-import { RunningDiary, type Settings } from './running_diary.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
+import { type DiaryStartOptions, RunningDiary } from './running_diary.ts'
 
 /** Starts a second device of the same user. */
-async function startTablet(settings: Settings): Promise<{ tablet: Person; close(): Promise<void> }> {
+async function startTablet(settings: DiaryStartOptions): Promise<{ tablet: Person; close(): Promise<void> }> {
   const diary = await RunningDiary.start(settings)
-  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  const context = await (await openBrowser()).newContext({ ...phoneOptions, locale: 'en-GB' })
   const tablet = new Person(await context.newPage())
   await tablet.opens(diary)
   return {
@@ -142,7 +142,7 @@ test('a photo that is synced after its entry appears as soon as it arrives', asy
   const { tablet, close } = await startTablet(settings)
   await person.taps('Add diary')
   await person.page.keyboard.type('The pier')
-  await person.addsPhotos('Album', [await photo(), await photo('#a75')])
+  await person.addsPhotos('Album', [await createPhotoFile(), await createPhotoFile('#a75')])
   await expect.poll(() => person.page.getByRole('button', { name: 'IMG_0001.jpg' }).count()).toBe(2)
   await person.taps('Save')
   await setsUpSync(person, url)

@@ -1,10 +1,10 @@
 import type { BrowserContext } from 'playwright-core'
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
 import { Person } from './person.ts'
-import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
-import { beginsEntry, crash, entriesOf, photosOf, text } from './stored_entries.ts'
+import { beginsEntry, crashPage, storedEntries, storedPhotoPaths, storedText } from './stored_entries.ts'
 
 /** Opens an entry in another window of the same browser, with the cursor in its text. */
 async function opensElsewhere(browser: BrowserContext, diary: RunningDiary, entry: string): Promise<Person> {
@@ -41,7 +41,7 @@ const pageEnds: readonly {
     async end(person, diary) {
       diary.hang()
       await person.waits(1500)
-      await crash(person.page)
+      await crashPage(person.page)
       await diary.stop('SIGKILL')
     },
   },
@@ -49,7 +49,7 @@ const pageEnds: readonly {
     how: 'crashes before the text is saved',
     async end(person) {
       await person.waits(300)
-      await crash(person.page)
+      await crashPage(person.page)
     },
   },
 ]
@@ -60,7 +60,7 @@ test.for(pageEnds)(
     const { page } = person
     page.on('dialog', (question) => void question.accept())
     await beginsEntry(person, diary, 'Before')
-    await person.addsPhotos('Album', await photo('#57a'))
+    await person.addsPhotos('Album', await createPhotoFile('#57a'))
     await page.getByRole('button', { name: 'Delete' }).waitFor()
     await page.getByRole('textbox').focus()
     await page.keyboard.type(' and after')
@@ -70,8 +70,8 @@ test.for(pageEnds)(
     const next = new Person(await browser.newPage())
     await next.opens(diary)
     await next.sees('Before and after')
-    await expect.poll(() => photosOf(diary)).toHaveLength(1)
-    expect(entriesOf(diary)).toEqual([text('Before and after')])
+    await expect.poll(() => storedPhotoPaths(diary)).toHaveLength(1)
+    expect(storedEntries(diary)).toEqual([storedText('Before and after')])
   },
 )
 
@@ -94,7 +94,7 @@ test('text that a window could not save before another one took over the diary i
   await other.sees('Before')
   await page.close()
   await other.sees('Before and after')
-  expect(entriesOf(diary)).toEqual([text('Before and after')])
+  expect(storedEntries(diary)).toEqual([storedText('Before and after')])
 })
 
 test('text of a suspended page is merged once into an entry that another page has changed', async ({
@@ -127,9 +127,9 @@ test('text of a suspended page is merged once into an entry that another page ha
   await other.presses('Home')
   await other.page.keyboard.type('The ')
   await other.taps('Save')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('The Lake')])
+  await expect.poll(() => storedEntries(diary)).toEqual([storedText('The Lake')])
   await page.evaluate(() => (window as unknown as { wakeUp(): void }).wakeUp())
-  await expect.poll(() => entriesOf(diary)).toEqual([text('The Lake at night')])
+  await expect.poll(() => storedEntries(diary)).toEqual([storedText('The Lake at night')])
 })
 
 test('an entry that is edited in two windows by turns keeps the text of both', async ({
@@ -141,7 +141,7 @@ test('an entry that is edited in two windows by turns keeps the text of both', a
   const other = await opensElsewhere(browser, diary, 'Lake')
   await other.page.keyboard.type(' in the rain')
   await other.taps('Save')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Lake in the rain')])
+  await expect.poll(() => storedEntries(diary)).toEqual([storedText('Lake in the rain')])
 
   await person.page.bringToFront()
   await person.taps('Use it here')
@@ -152,5 +152,5 @@ test('an entry that is edited in two windows by turns keeps the text of both', a
   await expect.poll(() => shown.innerText()).toBe('The Lake in the rain')
   await person.page.keyboard.type('old ')
   await person.taps('Save')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('The old Lake in the rain')])
+  await expect.poll(() => storedEntries(diary)).toEqual([storedText('The old Lake in the rain')])
 })

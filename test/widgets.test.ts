@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { test } from './end_to_end.ts'
-import { openBrowser, Person, phone } from './person.ts'
+import { openBrowser, Person, phoneOptions } from './person.ts'
 
 test('widgets follow changes in the diary, open its pages, and show nothing while it is locked', async ({
   diary,
@@ -64,7 +64,7 @@ test('widgets follow changes in the diary, open its pages, and show nothing whil
   await left.seesNoMore('Life is made up of little things')
   await diary.start()
 
-  const stranger = await (await openBrowser()).newContext(phone)
+  const stranger = await (await openBrowser()).newContext(phoneOptions)
   const page = await stranger.newPage()
   await page.goto(`${origin}/widgets`)
   await page.getByRole('heading').waitFor()

@@ -1,7 +1,13 @@
 import { expect } from 'vitest'
+import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
-import { photo } from './photo.ts'
-import { beginsEntry, entriesOf, filesOf, photosOf, text } from './stored_entries.ts'
+import {
+  beginsEntry,
+  readStoredPhotos,
+  storedEntries,
+  storedPhotoPaths,
+  storedText,
+} from './stored_entries.ts'
 
 test('an entry is saved after a pause in typing, when it is closed, and when the page is left', async ({
   person,
@@ -12,12 +18,12 @@ test('an entry is saved after a pause in typing, when it is closed, and when the
   await page.keyboard.type(' again')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
-  expect(entriesOf(diary)).toEqual([text('Rain again')])
+  expect(storedEntries(diary)).toEqual([storedText('Rain again')])
 
   await person.taps('Add diary')
   await page.keyboard.type('Sun')
   await page.goto('about:blank')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Rain again'), text('Sun')])
+  await expect.poll(() => storedEntries(diary)).toEqual([storedText('Rain again'), storedText('Sun')])
 })
 
 test('an empty entry is not saved', async ({ person, diary }) => {
@@ -26,7 +32,7 @@ test('an empty entry is not saved', async ({ person, diary }) => {
   await person.sees('Pls input content or add image')
   await person.taps('Back')
   await person.seesNoMore('Record your now event or mood...')
-  expect(entriesOf(diary)).toEqual([])
+  expect(storedEntries(diary)).toEqual([])
 })
 
 test('an entry whose text was deleted again leaves no empty card', async ({ person, diary }) => {
@@ -59,7 +65,7 @@ test('text that is typed while the core is stopped is saved when it is back, and
   await person.waits(1000)
   expect(await page.getByRole('textbox').count()).toBe(1)
   await diary.start()
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
+  await expect.poll(() => storedEntries(diary)).toEqual([storedText('Before, during and after')])
 })
 
 test('text that is typed into a new entry does not get into another one that was slow to open', async ({
@@ -80,7 +86,7 @@ test('text that is typed into a new entry does not get into another one that was
   await page.keyboard.type(' at last')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'detached' })
-  expect(entriesOf(diary)).toEqual([text('Rain'), text('Sun at last')])
+  expect(storedEntries(diary)).toEqual([storedText('Rain'), storedText('Sun at last')])
 })
 
 test('a character that is typed while the entry closes is saved', async ({ person, diary }) => {
@@ -92,7 +98,7 @@ test('a character that is typed while the entry closes is saved', async ({ perso
   await page.keyboard.type('!')
   diary.wakeUp()
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
-  expect(entriesOf(diary)).toEqual([text('Rain again!')])
+  expect(storedEntries(diary)).toEqual([storedText('Rain again!')])
 })
 
 test('an entry with text, photos, mood, weather, rating and tags is stored, and shown again after a restart', async ({
@@ -106,7 +112,7 @@ test('an entry with text, photos, mood, weather, rating and tags is stored, and 
   await page.keyboard.type('Last night at the hut\n')
   await person.taps('TODO')
   await page.keyboard.type('lamp\nkey')
-  const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map((colour) => photo(colour)))
+  const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map((colour) => createPhotoFile(colour)))
   await person.addsPhotos('Album (mixed text and image)', photos.slice(0, 3))
   await page.locator('[contenteditable] img').nth(2).waitFor()
   await page.keyboard.type('Home tomorrow.')
@@ -133,8 +139,8 @@ test('an entry with text, photos, mood, weather, rating and tags is stored, and 
     "SELECT * FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
   )
   expect(entry).toMatchObject({ mood: 'assets/images/o_happy.png', weather: 'snow', star: 5, image_count: 4 })
-  const names = photosOf(diary)
-  expect(await filesOf(diary, names)).toEqual(photos.map(({ buffer }) => buffer))
+  const names = storedPhotoPaths(diary)
+  expect(await readStoredPhotos(diary, names)).toEqual(photos.map(({ buffer }) => buffer))
   const keys = names.slice(0, 3)
   expect(JSON.parse(entry?.event ?? '')).toEqual([
     { insert: 'Last night at the hut' },

@@ -2,12 +2,12 @@ import { connectToCore } from '../test/connect_to_core.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { benchImportExport } from './bench/import_export.ts'
-import { median, printComparison } from './bench/measure.ts'
+import { medianDuration, printComparison } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
 import { benchSearchAndAlbum } from './bench/search_and_album.ts'
 import { benchSync } from './bench/sync.ts'
 import { benchWriting } from './bench/writing.ts'
-import { checkNames } from './check_names.ts'
+import { rejectUnknownNames } from './reject_unknown_names.ts'
 
 const benches = {
   calls: benchCalls,
@@ -30,7 +30,7 @@ const usualEntries = 10_000
 export async function run(args: readonly string[]): Promise<void> {
   const isCount = (word: string) => /^\d+$/.test(word)
   const names = args.filter((word) => !isCount(word))
-  checkNames(names, Object.keys(benches))
+  rejectUnknownNames(names, Object.keys(benches))
   const count = Number(args.find(isCount) ?? usualEntries)
   for (const [name, bench] of Object.entries(benches)) {
     if (names.length === 0 || names.includes(name)) await bench(count)
@@ -48,8 +48,8 @@ async function benchCalls(): Promise<void> {
   }
   printComparison(
     'a call of the core',
-    await median(() => core.settings.reveal('user')),
-    await median(ping),
+    await medianDuration(() => core.settings.reveal('user')),
+    await medianDuration(ping),
     'a bare ping',
   )
   socket.close()

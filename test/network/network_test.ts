@@ -1,19 +1,19 @@
 import { test as base } from 'vitest'
 import { Device } from './device.ts'
-import { noNetworksReason } from './namespaces.ts'
-import { type Host, Network } from './network.ts'
+import { noNetworksReason } from './network_namespace.ts'
+import { type VirtualHost, VirtualNetwork } from './virtual_network.ts'
 
 interface Fixtures {
-  readonly network: Network
+  readonly network: VirtualNetwork
   /** Starts a device on a host. Its diary is empty unless `home` is given. */
-  readonly start: (host: Host, name: string, home?: string) => Promise<Device>
+  readonly start: (host: VirtualHost, name: string, home?: string) => Promise<Device>
 }
 
 /** A test with a virtual network of its own. On machines that don't allow one it is skipped, with the reason. */
 export const test = base.extend<Fixtures>({
   network: async ({ skip }, use) => {
     if (noNetworksReason) skip(noNetworksReason)
-    const network = await Network.start()
+    const network = await VirtualNetwork.start()
     await use(network)
     network.end()
   },

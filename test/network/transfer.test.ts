@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { makeSample } from '../../tools/sample.ts'
+import { makeSampleDiary } from '../../tools/make_sample_diary.ts'
 import { test } from './network_test.ts'
 
 const photosIn = async (home: string) =>
@@ -14,7 +14,7 @@ test('a diary is transferred to another phone, even if that loses the connection
   start,
 }) => {
   const home = await testFolder()
-  await makeSample(home, { count: 100 })
+  await makeSampleDiary(home, { count: 100 })
   const [a, b] = [await network.join(), await network.join()]
   const [anna, ben] = await Promise.all([start(a, 'Anna', home), start(b, 'Ben')])
   await ben.pairsWith(anna)

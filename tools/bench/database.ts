@@ -5,8 +5,8 @@ import Database from 'better-sqlite3'
 import { timelinePageSize } from '#common/records/entries/outline_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { makeSample } from '../sample.ts'
-import { median, printComparison } from './measure.ts'
+import { makeSampleDiary } from '../make_sample_diary.ts'
+import { medianDuration, printComparison } from './measure.ts'
 
 /** Returns statements that select the rows of some entries and everything that belongs to them. `ids` selects the entries. */
 const rowsOf = (ids: string) => [
@@ -23,7 +23,7 @@ const live = 'SELECT id FROM vomo_diary_piece WHERE deleted = 0'
 /** Measures the queries that users wait for, compared with plain SQL statements for the same columns. */
 export async function benchDatabase(count: number): Promise<void> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count })
+  await makeSampleDiary(home, { count })
   const file = join(home, 'documents/db.sqlite')
   const db = AppDb.open(file)
   const bare = new Database(file)
@@ -35,8 +35,8 @@ export async function benchDatabase(count: number): Promise<void> {
 
   const compare = async (what: string, times: number, task: () => unknown, statements: readonly string[]) => {
     const prepared = statements.map((statement) => bare.prepare(statement))
-    const taken = await median(task, times)
-    const plain = await median(() => prepared.map((statement) => statement.all()), times)
+    const taken = await medianDuration(task, times)
+    const plain = await medianDuration(() => prepared.map((statement) => statement.all()), times)
     printComparison(what, taken, plain, 'the bare statements')
   }
 

@@ -17,7 +17,7 @@ import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { median, medianOf, printComparison } from './measure.ts'
+import { medianDuration, medianOf, printComparison } from './measure.ts'
 
 const entries = 10_000
 const photosPerEntry = 5
@@ -36,7 +36,7 @@ export async function benchImportExport(): Promise<void> {
   run('zip', ['-0', '-q', join(disk, 'words.zip'), 'Journal.json'], old)
 
   const unpacked = join(disk, 'unpacked')
-  const bareFiles = await median(() => {
+  const bareFiles = await medianDuration(() => {
     run('unzip', ['-q', join(disk, 'old.zip'), '-d', unpacked], disk)
     run('sync', ['-f', unpacked], disk)
   }, 1)
@@ -64,7 +64,7 @@ export async function benchImportExport(): Promise<void> {
 
   const { diary } = all
   const images = join(diary.home, 'documents/image')
-  const bareZip = await median(async () => {
+  const bareZip = await medianDuration(async () => {
     await cp(images, join(disk, 'copy'), { recursive: true })
     run('zip', ['-0', '-r', '-q', join(disk, 'copy.zip'), 'copy'], disk)
   }, 1)
@@ -119,7 +119,7 @@ async function timeRowInserts(from: AppDb, target: AppDb): Promise<number> {
       target.add({ diaries: some, medias: of(medias), rels: of(rels) })
     }
   }
-  return median(takeAll, 1)
+  return medianDuration(takeAll, 1)
 }
 
 type OpenDiary = Awaited<ReturnType<typeof openDiary>>

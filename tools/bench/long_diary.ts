@@ -3,9 +3,9 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { BrowserContext } from 'playwright-core'
 import { startClockAt } from '#common/time/clock.ts'
-import { openBrowser, phone } from '../../test/person.ts'
+import { openBrowser, phoneOptions } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
-import { makeSample } from '../sample.ts'
+import { makeSampleDiary } from '../make_sample_diary.ts'
 
 /** In January, the question about the annual report would cover the page. */
 const day = '2026-10-24T21:36:00+08:00'
@@ -16,13 +16,13 @@ export async function withLongDiary(
   use: (diary: RunningDiary, context: BrowserContext) => Promise<void>,
 ): Promise<void> {
   // The last day of the sample must be today in the phone's time zone too.
-  process.env.TZ = phone.timezoneId
+  process.env.TZ = phoneOptions.timezoneId
   startClockAt(day)
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count })
+  await makeSampleDiary(home, { count })
   const diary = await RunningDiary.start({ home, now: day })
   const browser = await openBrowser()
-  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
+  const context = await browser.newContext({ ...phoneOptions, locale: 'en-GB' })
   try {
     await use(diary, context)
   } finally {

@@ -2,8 +2,9 @@ import type { Locator, Page } from 'playwright-core'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { connectToCore } from '../../test/connect_to_core.ts'
-import { median, printLateFrames, printTime } from './frames.ts'
+import { printLateFrames } from './late_frames.ts'
 import { withLongDiary } from './long_diary.ts'
+import { medianOf, printTime } from './measure.ts'
 
 /** Measures how long users wait on the home page. */
 export const benchReading = (count: number) =>
@@ -24,7 +25,7 @@ export const benchReading = (count: number) =>
     const reloads = [1, 2, 3, 4, 5].map(() => () => timeUntilFirstCard(page, diary.address))
     const times: number[] = []
     for (const reload of reloads) times.push(await reload())
-    printTime('the first cards after a reload', median(times))
+    printTime('the first cards after a reload', medianOf(times))
     await benchTaps(page)
     await list(2)
     await timeUntilFirstCard(page, diary.address)
@@ -66,7 +67,7 @@ async function benchTaps(page: Page): Promise<void> {
     ofDays.push(await timeUntilNextList(day))
     await rest()
   }
-  printTime('a tapped day', median(ofDays))
+  printTime('a tapped day', medianOf(ofDays))
 
   const ofModes: number[] = []
   const ofTags: number[] = []
@@ -79,8 +80,8 @@ async function benchTaps(page: Page): Promise<void> {
     if ((await tag.count()) > 0) ofTags.push(await timeUntilNextList(tag))
     await rest()
   }
-  printTime('another list, chosen in the sidebar', median(ofModes))
-  printTime('a tapped tag', median(ofTags))
+  printTime('another list, chosen in the sidebar', medianOf(ofModes))
+  printTime('a tapped tag', medianOf(ofTags))
 }
 
 /** Scrolls through a few hundred cards and back at the speed of a fast swipe. */

@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { Person } from '../../test/person.ts'
-import { median, printLateFrames, printTime } from './frames.ts'
+import { printLateFrames } from './late_frames.ts'
 import { withLongDiary } from './long_diary.ts'
+import { medianOf, printTime } from './measure.ts'
 
 /** Measures how long the search and the album take in a diary of many years. */
 export const benchSearchAndAlbum = (count: number) =>
@@ -63,9 +64,9 @@ async function benchSearch({ page }: Person): Promise<void> {
     await page.goBack()
     await page.waitForTimeout(500)
   }
-  printTime('the results after the search key', median(searches))
+  printTime('the results after the search key', medianOf(searches))
   printTime('the slowest of them', Math.max(...searches))
-  printTime('fewer of them after a tapped chip', median(chips))
+  printTime('fewer of them after a tapped chip', medianOf(chips))
 }
 
 async function benchAlbum(person: Person): Promise<void> {
@@ -76,7 +77,7 @@ async function benchAlbum(person: Person): Promise<void> {
     await page.goBack()
     await page.waitForTimeout(1000)
   }
-  printTime('the album', median(openings))
+  printTime('the album', medianOf(openings))
   await person.taps('Photo album')
   await person.taps('Image layout')
   await page.waitForTimeout(2000)

@@ -11,8 +11,8 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
-import { makeSample } from '../sample.ts'
-import { median, printComparison } from './measure.ts'
+import { makeSampleDiary } from '../make_sample_diary.ts'
+import { medianDuration, printComparison } from './measure.ts'
 
 const photos = 50_000
 
@@ -23,7 +23,7 @@ const photos = 50_000
 export async function benchSync(count: number): Promise<void> {
   const disk = await mkdtemp(join(tmpdir(), 'diary-'))
   const home = join(disk, 'phone')
-  await makeSample(home, { count })
+  await makeSampleDiary(home, { count })
   const file = join(home, 'documents/db.sqlite')
   await addPhotos(file, join(home, 'documents/image'))
 
@@ -45,17 +45,17 @@ export async function benchSync(count: number): Promise<void> {
       bare.exec(`CREATE TABLE ${table} AS SELECT * FROM there.${table}`)
     }
   }
-  const bareRows = await median(copyRows, 1)
+  const bareRows = await medianDuration(copyRows, 1)
   const target = empty('merged.sqlite')
   printComparison(
     'merging all into an empty diary',
-    await median(() => target.merge(source), 1),
+    await medianDuration(() => target.merge(source), 1),
     bareRows,
     'copying the rows',
   )
   printComparison(
     'merging what is known',
-    await median(() => target.merge(source), 5),
+    await medianDuration(() => target.merge(source), 5),
     bareRows,
     'copying the rows',
   )
@@ -65,7 +65,7 @@ export async function benchSync(count: number): Promise<void> {
   const phone = await openDevice(home, join(disk, 'shared'))
   const tablet = await openDevice(join(disk, 'tablet'), join(disk, 'shared'))
   const copyFiles = () => cp(join(home, 'documents/image'), join(disk, 'copy'), { recursive: true })
-  const bareFiles = await median(copyFiles, 1)
+  const bareFiles = await medianDuration(copyFiles, 1)
   await measureRun('handing on 50,000 photos', phone, bareFiles)
   await measureRun('taking them over', tablet, bareFiles)
   await measureRun('a run in which nothing changed', phone, bareFiles)

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
-import { openBrowser, Person, phone } from '../../test/person.ts'
+import { openBrowser, Person, phoneOptions } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
-import { median, printTime } from './frames.ts'
+import { medianOf, printTime } from './measure.ts'
 
 const paragraph =
   'Without it the lake came back, then the far shore, then more stars than there is any use for. '
@@ -11,7 +11,7 @@ const paragraph =
 export async function benchWriting(): Promise<void> {
   const diary = await RunningDiary.start()
   const browser = await openBrowser()
-  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
+  const context = await browser.newContext({ ...phoneOptions, locale: 'en-GB' })
   try {
     const person = new Person(await context.newPage())
     const { page } = person
@@ -85,7 +85,7 @@ async function keyTime(page: Page): Promise<number> {
     return times
   })
   await page.keyboard.type('Must remember: the key lives under the third stone. ', { delay: 60 })
-  return median(await times.jsonValue())
+  return medianOf(await times.jsonValue())
 }
 
 /** Returns a photo as large as those of a phone. The noise keeps JPEG from compressing it to almost nothing. */

@@ -45,7 +45,7 @@ const createItem = (name: string, author: string, content: string): MarketItem =
   status: 1,
 })
 
-export const initialItems = () => ({
+export const initialMarketItems = () => ({
   themes: themes
     .trim()
     .split('\n')

@@ -1,11 +1,11 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { Accounts, cipher } from './accounts.ts'
-import { initialItems, type MarketItem } from './market_items.ts'
+import { accountCipher, MarketAccounts } from './market_accounts.ts'
+import { initialMarketItems, type MarketItem } from './market_items.ts'
 
 /** How the server responds: correctly, late, with an error, with a page that isn't JSON, or with 401 for every request. */
-export const behaviours = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const
-export type Behaviour = (typeof behaviours)[number]
+export const serverBehaviours = ['well', 'slow', 'failing', 'nonsense', 'refusing'] as const
+export type ServerBehaviour = (typeof serverBehaviours)[number]
 
 interface ReceivedRequest {
   readonly method: string
@@ -21,10 +21,10 @@ const ok = (data: unknown = null): Answer => [200, { code: 200, msg: 'ok', data 
 
 /** A test server for the market. It keeps themes, templates and accounts until it ends. */
 export class MarketServer {
-  behaviour: Behaviour = 'well'
+  behaviour: ServerBehaviour = 'well'
   readonly requests: ReceivedRequest[] = []
-  readonly #items: Record<'themes' | 'templates', readonly MarketItem[]> = initialItems()
-  readonly #accounts = new Accounts()
+  readonly #items: Record<'themes' | 'templates', readonly MarketItem[]> = initialMarketItems()
+  readonly #accounts = new MarketAccounts()
   readonly #server: Server
 
   private constructor() {
@@ -61,8 +61,8 @@ export class MarketServer {
     return {
       DIARY_MARKET_SERVER: this.address,
       DIARY_ACCOUNT_SERVER: this.address,
-      DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
-      DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
+      DIARY_ACCOUNT_CIPHER_KEY: accountCipher.key,
+      DIARY_ACCOUNT_CIPHER_IV: accountCipher.iv,
     }
   }
 

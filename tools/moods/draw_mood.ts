@@ -1,12 +1,12 @@
 import { basename } from 'node:path'
-import { type Body, bodies } from './bodies.ts'
-import { faces } from './faces.ts'
+import { type CharacterBody, characterBodies } from './character_bodies.ts'
+import { moodFaces } from './faces.ts'
 
 /** Returns a mood picture as SVG. The path selects it: "assets/images/g_smile.png" is the green comma that smiles. */
 export function drawMood(path: string): string {
   const [, family = '', name = ''] = /^([go])_(.+)\.png$/.exec(basename(path)) ?? []
-  const body: Body | undefined = bodies[family as keyof typeof bodies]
-  const face = faces[name]
+  const body: CharacterBody | undefined = characterBodies[family as keyof typeof characterBodies]
+  const face = moodFaces[name]
   if (!body || !face) throw new Error(`Nobody knows how ${path} looks`)
   const { shape, shade, stem, light, dark, ink } = body
   return `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" color="${ink}">

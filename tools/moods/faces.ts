@@ -1,7 +1,7 @@
-import type { Body } from './bodies.ts'
-import { brows, cheeks, extras, eyes, mouths } from './parts.ts'
+import type { CharacterBody } from './character_bodies.ts'
+import { brows, cheeks, extras, eyes, mouths } from './face_parts.ts'
 
-type Face = (body: Body) => string
+type Face = (body: CharacterBody) => string
 
 const withoutCheeks =
   (...parts: readonly string[]): Face =>
@@ -13,13 +13,14 @@ const withCheeks =
   (body) =>
     cheeks(body) + parts.join('')
 
-const shyCheeks = (body: Body) => cheeks(body, { strength: 0.85, y: 37.8, size: 5.8 }) + extras.hatching
+const shyCheeks = (body: CharacterBody) =>
+  cheeks(body, { strength: 0.85, y: 37.8, size: 5.8 }) + extras.hatching
 
 /**
  * The faces by the names of their files. The eyes express the mood, the mouth supports or contradicts it, and at most one extra
  * explains more. This keeps similar moods distinguishable at small sizes.
  */
-export const faces: Readonly<Record<string, Face>> = {
+export const moodFaces: Readonly<Record<string, Face>> = {
   big_smile: withCheeks(eyes.up, mouths.open),
   happy: withCheeks(eyes.up, mouths.smile),
   smile: withCheeks(eyes.dot, mouths.smile),

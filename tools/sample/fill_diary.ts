@@ -6,14 +6,21 @@ import type { DiaryPieceCompanion } from '#common/tables/diary_piece.ts'
 import type { Language } from '#common/texts/language.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb, RowsByTable } from '#core/db/app_db.ts'
-import { life, tags as lifeTags, type Photo, places, type SampleEntry, type Words } from './life.ts'
+import { DateShifter } from './date_shifter.ts'
 import { sampleBody } from './sample_body.ts'
-import { SampleClock } from './sample_clock.ts'
 import { sampleDevice } from './sample_device.ts'
 import { sampleEntries } from './sample_entries.ts'
 import { SampleMedias } from './sample_medias.ts'
-import { sampleTags, tagId } from './sample_tags.ts'
+import { sampleTagId, sampleTagRows } from './sample_tag_rows.ts'
 import { SeededRandom } from './seeded_random.ts'
+import {
+  type BilingualText,
+  sampleTagNames as lifeTags,
+  type SampleEntry,
+  type SamplePhoto,
+  samplePlaces,
+  writtenEntries,
+} from './written_entries.ts'
 
 const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_3']
 
@@ -23,11 +30,15 @@ const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_
  */
 export function fillDiary(db: AppDb, imageFolder: string, count: number, language?: Language): string[] {
   const random = new SeededRandom(count)
-  const clock = new SampleClock()
+  const clock = new DateShifter()
   const medias = new SampleMedias(imageFolder, random)
   const pickLanguage = () => language ?? random.oneOf<Language>(['en', 'zh'])
   const moments = sampleEntries(count, random)
-  const tags = sampleTags(count, (words) => textIn(words, pickLanguage()), clock.read(life[0].at).time)
+  const tags = sampleTagRows(
+    count,
+    (words) => textIn(words, pickLanguage()),
+    clock.read(writtenEntries[0].at).time,
+  )
   const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
   const idOf = (index: number) => IdHelper.uniqueId(sampleDevice, index, 'diary_')
 
@@ -42,7 +53,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
 
       const inBody = [...text.matchAll(/^\{(.+)\}$/gm)].flatMap(([, group = '']) =>
         group.split(' '),
-      ) as Photo[]
+      ) as SamplePhoto[]
       const name = (position: number) => `${new Date(day).toISOString().slice(0, 10)}_${index}_${position}`
       const media = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
         medias.photo(photo, name(position), time, position < inBody.length),
@@ -52,7 +63,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
       const keys = media.map(({ path = '' }) => path)
       const event = sampleBody(text, (group) => keys.splice(0, group.length))
 
-      const tagIds = [...new Set(moment.tags)].map(tagId)
+      const tagIds = [...new Set(moment.tags)].map(sampleTagId)
       if (otherTags.length > 0) tagIds.push(random.oneOf(otherTags))
       const { comments = [] } = moment
       return {
@@ -114,7 +125,7 @@ function columnsOf(
   { mood = '', weather, place, star, isCapsule, blur }: SampleEntry,
   language: Language,
 ): DiaryPieceCompanion {
-  const location = place ? textIn(places[place], language) : ''
+  const location = place ? textIn(samplePlaces[place], language) : ''
   const extra = place ? { location: DiaryLocationExtra.of({ source: 'manual', name: location }) } : {}
   return {
     mood: /^[go]_/.test(mood) ? `assets/images/${mood}.png` : mood,
@@ -129,4 +140,4 @@ function columnsOf(
   }
 }
 
-const textIn = ([en, zh]: Words, language: Language) => (language === 'en' ? en : zh)
+const textIn = ([en, zh]: BilingualText, language: Language) => (language === 'en' ? en : zh)

@@ -1,17 +1,17 @@
 import { DayMs } from '#common/time/day_ms.ts'
-import { everyday, skies } from './everyday.ts'
-import {
-  lastDay,
-  life,
-  type Photo,
-  photos,
-  places,
-  type SampleEntry,
-  type TagName,
-  tags,
-  type Words,
-} from './life.ts'
+import { everydayTexts, weatherTexts } from './everyday_texts.ts'
 import type { SeededRandom } from './seeded_random.ts'
+import {
+  type BilingualText,
+  lastDay,
+  type SampleEntry,
+  type SamplePhoto,
+  type SampleTagName,
+  samplePhotos,
+  samplePlaces,
+  sampleTagNames,
+  writtenEntries,
+} from './written_entries.ts'
 
 /** From this number of entries on, the sample is as heavy as a real diary, with long entries and many photos. */
 const largeDiary = 1000
@@ -29,20 +29,20 @@ const everydayMoods = [
   '🌱',
 ]
 
-/** Returns this many entries: the written ones of `life`, and generated ones between them. */
+/** Returns this many entries: the written ones of `writtenEntries`, and generated ones between them. */
 export function sampleEntries(count: number, random: SeededRandom): SampleEntry[] {
-  if (count <= life.length) return selectFromLife(count)
+  if (count <= writtenEntries.length) return selectFromLife(count)
   const years = Math.min(11, Math.max(3, count / 900))
-  const others = Array.from({ length: count - life.length }, () =>
+  const others = Array.from({ length: count - writtenEntries.length }, () =>
     randomEntry(random, years, count >= largeDiary),
   )
-  return [...life, ...others]
+  return [...writtenEntries, ...others]
 }
 
 /** Returns the newest entries without gaps, since users see them first, and a selection of the older ones. */
 function selectFromLife(count: number): SampleEntry[] {
   const newest = Math.ceil(count / 2)
-  const [before, recent] = [life.slice(0, -newest), life.slice(-newest)]
+  const [before, recent] = [writtenEntries.slice(0, -newest), writtenEntries.slice(-newest)]
   const share = (count - newest) / before.length
   return [
     ...before.filter((_, index) => Math.floor((index + 1) * share) > Math.floor(index * share)),
@@ -55,7 +55,7 @@ function randomEntry(random: SeededRandom, years: number, isLarge: boolean): Sam
   const clock = [7 + random.integerBelow(16), random.integerBelow(60)]
     .map((part) => String(part).padStart(2, '0'))
     .join(':')
-  const sky = random.isTrue(0.4) ? random.oneOf(skies) : undefined
+  const sky = random.isTrue(0.4) ? random.oneOf(weatherTexts) : undefined
   const paragraphs = Array.from({ length: isLarge ? random.oneOf([1, 2, 4, 8, 12, 20]) : 1 }, () =>
     randomText(random),
   )
@@ -68,18 +68,22 @@ function randomEntry(random: SeededRandom, years: number, isLarge: boolean): Sam
     ],
     ...(random.isTrue(0.6) && { mood: random.oneOf(everydayMoods) }),
     ...(sky && { weather: sky[2] }),
-    ...(random.isTrue(0.2) && { place: random.oneOf(Object.keys(places) as (keyof typeof places)[]) }),
+    ...(random.isTrue(0.2) && {
+      place: random.oneOf(Object.keys(samplePlaces) as (keyof typeof samplePlaces)[]),
+    }),
     ...(random.isTrue(0.15) && { star: 2 + random.integerBelow(7) / 2 }),
-    tags: Array.from({ length: random.integerBelow(3) }, () => random.oneOf(Object.keys(tags) as TagName[])),
-    photos: Array.from({ length: photoCount }, () => random.oneOf<Photo>(photos)),
+    tags: Array.from({ length: random.integerBelow(3) }, () =>
+      random.oneOf(Object.keys(sampleTagNames) as SampleTagName[]),
+    ),
+    photos: Array.from({ length: photoCount }, () => random.oneOf<SamplePhoto>(samplePhotos)),
     ...(random.isTrue(0.5) && { comments: [[`${day} 23:30`, ...randomText(random)]] }),
     ...(random.isTrue(0.005) && { isCapsule: true }),
     ...(random.isTrue(0.015) && { deleted: true }),
   }
 }
 
-function randomText(random: SeededRandom): Words {
-  const texts = everyday.filter(() => random.isTrue(0.4)).map((row) => random.oneOf(row))
+function randomText(random: SeededRandom): BilingualText {
+  const texts = everydayTexts.filter(() => random.isTrue(0.4)).map((row) => random.oneOf(row))
   if (texts.length === 0) return randomText(random)
   return [texts.map(([en]) => en).join(' '), texts.map(([, zh]) => zh).join('')]
 }

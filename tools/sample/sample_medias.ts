@@ -3,9 +3,9 @@ import { join } from 'node:path'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { Photo } from './life.ts'
 import type { SeededRandom } from './seeded_random.ts'
 import { soundOfRain } from './sound_of_rain.ts'
+import type { SamplePhoto } from './written_entries.ts'
 
 const photoFolder = join(import.meta.dirname, 'photos')
 const rainSeconds = 12
@@ -24,7 +24,7 @@ export class SampleMedias {
     this.#random = random
   }
 
-  photo(photo: Photo, name: string, time: Millis, isInDiary: boolean): DiaryMediaTableCompanion {
+  photo(photo: SamplePhoto, name: string, time: Millis, isInDiary: boolean): DiaryMediaTableCompanion {
     const isWide = this.#random.isTrue(0.7)
     const source = `${photo}-${isWide ? 'wide' : 'tall'}.webp`
     const path = `${name}.webp`

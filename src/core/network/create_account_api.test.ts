@@ -5,7 +5,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { cipher, resetCode } from '../../../tools/market/accounts.ts'
+import { accountCipher, passwordResetCode } from '../../../tools/market/market_accounts.ts'
 import { MarketServer } from '../../../tools/market/market_server.ts'
 import { createVomoNetwork } from './create_vomo_network.ts'
 import { CryptoHelper } from './crypto_helper.ts'
@@ -56,7 +56,7 @@ test('sets a new password with the code from the email', async () => {
   await network.register(email, password)
   expect(await network.getVerifyCode(email)).toMatchObject({ code: 200 })
   expect(await network.resetPwd(email, '000000', 'new4Ann')).toMatchObject({ code: 400 })
-  expect(await network.resetPwd(email, resetCode, 'new4Ann')).toMatchObject({ code: 200 })
+  expect(await network.resetPwd(email, passwordResetCode, 'new4Ann')).toMatchObject({ code: 200 })
   expect(await network.loginV2(email, password)).toMatchObject({ code: 400 })
   expect(await network.loginV2(email, 'new4Ann')).toMatchObject({ code: 200 })
   expect(user()?.email).toBe(email)
@@ -73,5 +73,5 @@ test('sends a sign-in in the format that the server expects', async () => {
     vercode: '2',
     d_id: expect.stringMatching(/^[0-9a-f]{32}$/),
   })
-  expect(body).toBe(CryptoHelper.encryptAES(Uint8Array.from(bytes), cipher))
+  expect(body).toBe(CryptoHelper.encryptAES(Uint8Array.from(bytes), accountCipher))
 })

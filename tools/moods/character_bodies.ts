@@ -1,6 +1,6 @@
-import { comma } from './comma.ts'
+import { createCommaShape } from './comma_shape.ts'
 
-export interface Body {
+export interface CharacterBody {
   readonly shape: string
   /** The part of the shape that is drawn darker. */
   readonly shade: string
@@ -17,7 +17,7 @@ export interface Body {
   readonly face: string
 }
 
-const commaShape = comma({
+const commaShape = createCommaShape({
   centre: [28.5, 32],
   radius: 30,
   head: 24,
@@ -45,7 +45,7 @@ const leftHalf = rightHalf
   .reverse()
   .map(([x, y, roundness]): Corner => [64 - x, y, roundness])
 
-export const bodies = {
+export const characterBodies = {
   g: {
     shape: commaShape.whole,
     shade: commaShape.tail,
@@ -67,7 +67,7 @@ export const bodies = {
     cheekTransparency: 1,
     face: 'translate(32 34.5) scale(1.08) translate(-32 -36.5)',
   },
-} as const satisfies Record<string, Body>
+} as const satisfies Record<string, CharacterBody>
 
 function withRoundCorners(corners: readonly Corner[]): string {
   const towards = ([x, y, roundness]: Corner, [otherX, otherY]: Corner) => {

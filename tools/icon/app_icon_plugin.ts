@@ -7,7 +7,7 @@ const size = 512
 const drawings = join(import.meta.dirname, '../../src/app/theme/icons')
 
 /** A Vite plugin that adds the app icons to the page as PNG files, because not every device can display SVG icons. */
-export function appIcon(): Plugin {
+export function appIconPlugin(): Plugin {
   return {
     name: 'app-icon',
     async generateBundle() {

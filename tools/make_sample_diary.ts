@@ -7,9 +7,9 @@ import { readEnvironment } from '#core/environment.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { broadBeansTheme } from './sample/broad_beans.ts'
-import { completeFirstSteps } from './sample/complete_first_steps.ts'
+import { sampleCustomTheme } from './sample/custom_theme.ts'
 import { fillDiary } from './sample/fill_diary.ts'
+import { skipOnboarding } from './sample/skip_onboarding.ts'
 
 interface SampleSettings {
   readonly count: number
@@ -26,21 +26,18 @@ export async function run([wanted = '', ...options]: readonly string[]): Promise
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
   const language = (['en', 'zh'] as const).find((language) => options.includes(language))
-  await makeSample(environment.home, { count, language })
+  await makeSampleDiary(environment.home, { count, language })
   console.log(`${count} entries in ${environment.home}`)
 }
 
 /** Fills the diary in a folder. No core may be using it. */
-export async function makeSample(
+export async function makeSampleDiary(
   home: string,
   { count, language, hasCustomTheme }: SampleSettings,
 ): Promise<void> {
   const lock = lockDataFolder(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
-  await completeFirstSteps(
-    home,
-    language ?? languageFromLocale(Intl.DateTimeFormat().resolvedOptions().locale),
-  )
+  await skipOnboarding(home, language ?? languageFromLocale(Intl.DateTimeFormat().resolvedOptions().locale))
   const locator = await setupLocator({ home, album: '' })
   // Before the database is created, so that the welcome entries have this language too.
   if (language) setCurrentLanguage(language)
@@ -53,7 +50,7 @@ export async function makeSample(
     const settings = locator.get(KeyValueStore)
     const diaries = pinned.map((diaryId, index) => ({ diaryId, position: index + 1, pinTime: now() }))
     settings.put('pin_diary', PinDiaries.toJsonText({ diaries }))
-    if (hasCustomTheme) settings.put('theme_config', broadBeansTheme)
+    if (hasCustomTheme) settings.put('theme_config', sampleCustomTheme)
     await settings.flushed()
   } finally {
     db.close()

@@ -2,7 +2,7 @@ import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { Language } from '#common/texts/language.ts'
 import { texts } from '#common/texts/texts.ts'
 import type { Person } from '../test/person.ts'
-import type { Words } from './sample/life.ts'
+import type { BilingualText } from './sample/written_entries.ts'
 
 type Open = (person: Person, language: Language) => Promise<void>
 
@@ -57,7 +57,7 @@ function gallery(...names: string[]): Open {
 }
 
 /** Opens a list of entries in this card style, scrolled to the entry that begins with `from`. */
-function cards(style: DiaryCardType, from?: Words): Open {
+function cards(style: DiaryCardType, from?: BilingualText): Open {
   return async (person, language) => {
     await gallery('DiariesView', style)(person, language)
     if (!from) return
@@ -96,10 +96,10 @@ const enterCode = async (person: Person, code = '0427') => {
   for (const digit of code) await person.taps(digit)
 }
 
-const hut: Words = ['Last night at the hut', '木屋的最后一晚']
+const hut: BilingualText = ['Last night at the hut', '木屋的最后一晚']
 
 /** All pages of the app, and how to reach each from the home page. A new page must be added here. */
-export const views: Readonly<Record<string, Open>> = {
+export const pageOpeners: Readonly<Record<string, Open>> = {
   home: tap(),
   drawer: async (person, language) => {
     await tap('sideDrawer')(person, language)
@@ -131,7 +131,7 @@ export const views: Readonly<Record<string, Open>> = {
     await person.page.getByRole('textbox', { name: texts.diaryInputPlaceholder[language] }).waitFor()
   },
   'media-group': async (person, language) => {
-    await views['editor-entry']?.(person, language)
+    await pageOpeners['editor-entry']?.(person, language)
     await person.page.locator('[contenteditable] img').first().click()
   },
   photo: async ({ page }) => {
@@ -141,7 +141,7 @@ export const views: Readonly<Record<string, Open>> = {
   },
   detail: async (person, language) => {
     await tap('photoAlbum')(person, language)
-    await views.photo?.(person, language)
+    await pageOpeners.photo?.(person, language)
     await person.taps(texts.checkOriginDiary[language])
   },
   'multi-select': async (person, language) => {
@@ -176,15 +176,15 @@ export const views: Readonly<Record<string, Open>> = {
     await person.page.getByRole('dialog').getByRole('button', { name: /^2026/ }).click()
   },
   'year-settings': async (person, language) => {
-    await views.year?.(person, language)
+    await pageOpeners.year?.(person, language)
     await person.taps(texts.displaySettings[language])
   },
   'year-days': async (person, language) => {
-    await views.year?.(person, language)
+    await pageOpeners.year?.(person, language)
     await person.taps('12×31')
   },
   'year-balls': async (person, language) => {
-    await views.year?.(person, language)
+    await pageOpeners.year?.(person, language)
     await person.taps(texts.yearBall[language])
     await person.page.waitForTimeout(3000)
   },
@@ -303,7 +303,7 @@ export const views: Readonly<Record<string, Open>> = {
   tools: tap('settings', 'about', 'versionTool'),
   storage: tap('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
-    await views.storage?.(person, language)
+    await pageOpeners.storage?.(person, language)
     await person.page.getByText(texts.imageDir[language]).click()
   },
   errors: tap('settings', 'about', 'errorLog'),
@@ -327,15 +327,15 @@ export const views: Readonly<Record<string, Open>> = {
     await page.locator('nav button').first().click()
   },
   'sign-in': async (person, language) => {
-    await views.account?.(person, language)
+    await pageOpeners.account?.(person, language)
     await person.taps(texts.login[language])
   },
   'password-reset': async (person, language) => {
-    await views['sign-in']?.(person, language)
+    await pageOpeners['sign-in']?.(person, language)
     await person.taps(texts.forgotPassword[language])
   },
   'sign-up': async (person, language) => {
-    await views['sign-in']?.(person, language)
+    await pageOpeners['sign-in']?.(person, language)
     await person.taps(texts.register[language])
   },
   nearby: tap('settings', 'dataManagement', 'quickDeviceSwitch'),
@@ -381,7 +381,7 @@ export const views: Readonly<Record<string, Open>> = {
   },
   // From here on the user has an account.
   'account-delete': async (person, language) => {
-    await views['sign-up']?.(person, language)
+    await pageOpeners['sign-up']?.(person, language)
     const fields = person.page.locator('form input')
     for (const [index, text] of ['nora@aldersea.org', 'NorasWords', 'NorasWords'].entries()) {
       await fields.nth(index).fill(text)
@@ -391,7 +391,7 @@ export const views: Readonly<Record<string, Open>> = {
   },
   // From here on the diary has a lock.
   unlock: async (person, language) => {
-    await views['lock-new']?.(person, language)
+    await pageOpeners['lock-new']?.(person, language)
     await enterCode(person, '70427')
     await person.reloads()
     await enterCode(person, '04')

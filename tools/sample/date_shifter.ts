@@ -3,13 +3,13 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { lastDay } from './life.ts'
+import { lastDay } from './written_entries.ts'
 
 /** Time of the last event on the last day, in minutes since midnight. */
 const lastMinute = 21 * 60 + 31
 
 /** Moves the dates of the sample entries so that they end today. */
-export class SampleClock {
+export class DateShifter {
   /**
    * The current time, rounded down to a minute. It doesn't advance, so that the speed of the computer has no effect on the
    * entries.

@@ -14,10 +14,10 @@ import {
 import { CryptoHelper } from '#core/network/crypto_helper.ts'
 
 /** Key and initialization vector for the messages of this server. The diary must be started with the same ones. */
-export const cipher = { key: 'market4calvorin1', iv: '1niroval4tekram0' }
+export const accountCipher = { key: 'market4calvorin1', iv: '1niroval4tekram0' }
 
 /** The code that the e-mail for a forgotten password would contain. */
-export const resetCode = '246810'
+export const passwordResetCode = '246810'
 
 interface Account {
   readonly email: string
@@ -26,7 +26,7 @@ interface Account {
 }
 
 /** The user accounts of the test server. */
-export class Accounts {
+export class MarketAccounts {
   #all: readonly Account[] = []
 
   /** Decrypts a message and returns the encrypted response. */
@@ -37,10 +37,10 @@ export class Accounts {
     encrypted: string,
   ): string {
     const read = <Schema extends DescMessage>(schema: Schema): MessageShape<Schema> =>
-      fromBinary(schema, CryptoHelper.decryptAES(encrypted, cipher))
+      fromBinary(schema, CryptoHelper.decryptAES(encrypted, accountCipher))
     const user = this.#all.find(({ token }) => authorization === `Bearer ${token}`)
     const value = this.#answer(route, query, user, read)
-    return CryptoHelper.encryptAES(toBinary(ResponseSchema, value), cipher)
+    return CryptoHelper.encryptAES(toBinary(ResponseSchema, value), accountCipher)
   }
 
   #answer(
@@ -68,7 +68,7 @@ export class Accounts {
     }
     if (route === 'POST /authorizer/v2/user/reset_pwd') {
       const { email, code, password } = read(ResetPwdReqSchema)
-      if (!find(email) || code !== resetCode) return fail('Wrong code')
+      if (!find(email) || code !== passwordResetCode) return fail('Wrong code')
       this.#all = this.#all.map((account) => (account.email === email ? { ...account, password } : account))
       return ok
     }

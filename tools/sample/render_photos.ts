@@ -11,7 +11,7 @@ const crops = { wide: { width: 2048, height: 1536 }, tall: { width: 1536, height
  * Renders each drawing as a photo in both formats. The photos are stored in the repository, because sample diaries are also
  * made where there is no browser.
  *
- * `node tools/run.mjs tools/sample/draw_photos.ts`
+ * `node tools/run.mjs tools/sample/render_photos.ts`
  */
 export async function run(): Promise<void> {
   const browser = await openBrowser()

@@ -1,5 +1,5 @@
-import { resetCode } from './market/accounts.ts'
-import { type Behaviour, behaviours, MarketServer } from './market/market_server.ts'
+import { passwordResetCode } from './market/market_accounts.ts'
+import { MarketServer, type ServerBehaviour, serverBehaviours } from './market/market_server.ts'
 
 /**
  * Starts a market server for themes, templates and accounts on this computer. It keeps nothing after it ends.
@@ -7,12 +7,12 @@ import { type Behaviour, behaviours, MarketServer } from './market/market_server
  * `npm run market -- slow` starts one that misbehaves: slow, failing, nonsense or refusing.
  */
 export async function run([wanted = 'well']: readonly string[]): Promise<void> {
-  const mood = behaviours.find((mood) => mood === wanted)
-  if (!mood) throw new Error(`A market can be ${behaviours.join(', ')}`)
+  const mood = serverBehaviours.find((mood) => mood === wanted)
+  if (!mood) throw new Error(`A market can be ${serverBehaviours.join(', ')}`)
   const market = await MarketServer.start(Number(process.env.PORT || 4870))
-  market.behaviour = mood satisfies Behaviour
+  market.behaviour = mood satisfies ServerBehaviour
   const line = Object.entries(market.env).map((setting) => setting.join('='))
   console.log(`The market is open. Start the diary with ${line.join(' ')}`)
-  console.log(`The code for a forgotten password is ${resetCode}.`)
+  console.log(`The code for a forgotten password is ${passwordResetCode}.`)
   await new Promise(() => {})
 }

@@ -1,8 +1,8 @@
 import type { Weather } from '#common/records/entries/weather.ts'
-import type { Words } from './life.ts'
+import type { BilingualText } from './written_entries.ts'
 
 /** Descriptions of the day's weather, each with the matching weather value. */
-export const skies: readonly (readonly [...Words, Weather])[] = [
+export const weatherTexts: readonly (readonly [...BilingualText, Weather])[] = [
   ['Fog until noon.', '雾到中午才散。', 'cloud'],
   ['It rained a little and thought better of it.', '下了几滴雨，又改了主意。', 'rain'],
   ['Wind from the sea, hats from everybody.', '海上来的风，满街追帽子的人。', 'cloud'],
@@ -17,7 +17,7 @@ export const skies: readonly (readonly [...Words, Weather])[] = [
  * Small things that can happen on any day. Generated entries combine them: they take some of the rows in this order, and one
  * text from each.
  */
-export const everyday: readonly (readonly Words[])[] = [
+export const everydayTexts: readonly (readonly BilingualText[])[] = [
   [
     ['Four pages today, and one of them good.', '今天译了四页，有一页是好的。'],
     ['Looked for one word all morning and found it in the shower.', '一个词找了一上午，洗澡的时候找到了。'],
@@ -77,7 +77,10 @@ export const everyday: readonly (readonly Words[])[] = [
 ]
 
 /** Parts of tag names for large diaries. Each name combines one of `kinds` with one of `things`. */
-export const tagWords: { readonly kinds: readonly Words[]; readonly things: readonly Words[] } = {
+export const tagNameParts: {
+  readonly kinds: readonly BilingualText[]
+  readonly things: readonly BilingualText[]
+} = {
   kinds: [
     ['quiet', '安静的'],
     ['early', '早晨的'],

@@ -25,6 +25,6 @@ const theme: ThemeColor = {
 
 const text = ThemeColor.toJsonText(theme)
 
-export const broadBeansTheme = CustomThemeConfig.toJsonText(
+export const sampleCustomTheme = CustomThemeConfig.toJsonText(
   CustomThemeConfig.of({ enable: true, name: theme.themeId, theme: text }),
 )

@@ -1,13 +1,13 @@
 import type { Weather } from '#common/records/entries/weather.ts'
 import { DayMs } from '#common/time/day_ms.ts'
-import { everyday } from './everyday.ts'
+import { everydayTexts } from './everyday_texts.ts'
 
 /** The same text in English and in Chinese. */
-export type Words = readonly [en: string, zh: string]
+export type BilingualText = readonly [en: string, zh: string]
 
-export type Photo = (typeof photos)[number]
-export type TagName = keyof typeof tags
-type Place = keyof typeof places
+export type SamplePhoto = (typeof samplePhotos)[number]
+export type SampleTagName = keyof typeof sampleTagNames
+type Place = keyof typeof samplePlaces
 
 /**
  * An entry of the sample diary. Its times are written as if today were `lastDay`; `fillDiary` moves them to the actual date.
@@ -18,18 +18,18 @@ export interface SampleEntry {
    * One paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and `[ ] ` a task. `**…**` is
    * bold, and a line such as `{lake fire}` is a group of photos.
    */
-  readonly text: Words
+  readonly text: BilingualText
   /** An emoji, or the name of one of the app's own pictures without folder and extension. */
   readonly mood?: string
   readonly weather?: Weather
   readonly place?: Place
   readonly star?: number
-  readonly tags?: readonly TagName[]
+  readonly tags?: readonly SampleTagName[]
   /** Shown below the text. */
-  readonly photos?: readonly Photo[]
+  readonly photos?: readonly SamplePhoto[]
   readonly hasRainSound?: true
   readonly hasRainFilm?: true
-  readonly comments?: readonly (readonly [at: string, ...text: Words])[]
+  readonly comments?: readonly (readonly [at: string, ...text: BilingualText])[]
   readonly isCapsule?: true
   readonly blur?: true
   /** Whether the entry is in the recycle bin. */
@@ -40,7 +40,7 @@ export interface SampleEntry {
 /** The date that stands for today in the sample entries. */
 export const lastDay = DayMs.of(2026, 10, 24)
 
-export const photos = [
+export const samplePhotos = [
   'beans',
   'cat',
   'coffee',
@@ -58,7 +58,7 @@ export const photos = [
   'wall',
 ] as const
 
-export const places = {
+export const samplePlaces = {
   pier: ['Aldersea Pier', '青石湾栈桥'],
   tarn: ['Hollin Tarn', '冬青湖'],
   plot: ['Back plot, No. 9', '后坡菜地九号'],
@@ -66,10 +66,10 @@ export const places = {
   tram: ['Line 9, last car', '九路末班车'],
   home: ['Home', '家'],
   oldHouse: ["Dad's house", '爸爸的老房子'],
-} as const satisfies Record<string, Words>
+} as const satisfies Record<string, BilingualText>
 
 /** English name, Chinese name and, if there is one, the key of the parent tag. */
-export const tags = {
+export const sampleTagNames = {
   mum: ['Mum', '妈妈'],
   dad: ['Dad', '爸爸'],
   wen: ['Wen', '阿文'],
@@ -92,19 +92,19 @@ export const tags = {
   work: ['work', '工作'],
   novel: ['the lighthouse novel', '灯塔小说', 'work'],
   poems: ['thirty-one poems', '三十一首诗', 'work'],
-} as const satisfies Record<string, readonly [...Words, parent?: string]>
+} as const satisfies Record<string, readonly [...BilingualText, parent?: string]>
 
 /** Returns an unusually long text, for an entry that shows how the app handles one. */
 function veryLongText(language: 0 | 1): string {
   const [between, again] = language === 0 ? [' ', 'And once more, in order:'] : ['', '再按顺序来一遍：']
-  const told = everyday.map((things) => things.map((words) => words[language]).join(between))
+  const told = everydayTexts.map((things) => things.map((words) => words[language]).join(between))
   const days = [0, 1, 2, 3, 4, 5, 6].map((day) =>
-    everyday.flatMap((things) => things[day]?.[language] ?? []).join(between),
+    everydayTexts.flatMap((things) => things[day]?.[language] ?? []).join(between),
   )
   return [...told, again, ...days.map((day) => `- ${day}`)].join('\n')
 }
 
-export const life: readonly [SampleEntry, ...SampleEntry[]] = [
+export const writtenEntries: readonly [SampleEntry, ...SampleEntry[]] = [
   {
     at: '2023-11-04 21:40',
     text: [

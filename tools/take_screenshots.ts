@@ -7,12 +7,12 @@ import type { Language } from '#common/texts/language.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { openBrowser, Person, phone } from '../test/person.ts'
+import { openBrowser, Person, phoneOptions } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
-import { checkNames } from './check_names.ts'
+import { makeSampleDiary } from './make_sample_diary.ts'
 import { MarketServer } from './market/market_server.ts'
-import { makeSample } from './sample.ts'
-import { views } from './views.ts'
+import { pageOpeners } from './page_openers.ts'
+import { rejectUnknownNames } from './reject_unknown_names.ts'
 
 const folder = join(import.meta.dirname, '../build/look')
 const now = '2026-10-24T21:36:00+08:00'
@@ -33,13 +33,13 @@ const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOpt
  * `npm run look -- home editor zh dark` takes only these two pages in Chinese and in dark mode.
  */
 export async function run(args: readonly string[]): Promise<void> {
-  checkNames(args, [...Object.keys(views), ...languages, ...looks])
+  rejectUnknownNames(args, [...Object.keys(pageOpeners), ...languages, ...looks])
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
   const market = await MarketServer.start()
   // The sample diary ends today. That must be the same day in the phone's time zone.
-  process.env.TZ = phone.timezoneId
+  process.env.TZ = phoneOptions.timezoneId
   startClockAt(now)
   const variants = []
   for (const language of selectNames(languages, args)) {
@@ -51,17 +51,17 @@ export async function run(args: readonly string[]): Promise<void> {
       const diary = await RunningDiary.start({ now, home, env: market.env })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
       const context = await browser.newContext({
-        ...phone,
+        ...phoneOptions,
         ...devices[look],
         locale: language,
         colorScheme,
       })
       context.setDefaultTimeout(60_000)
-      for (const name of selectNames(Object.keys(views), args)) {
+      for (const name of selectNames(Object.keys(pageOpeners), args)) {
         const person = new Person(await context.newPage())
         if (look === 'large') await setFontSize(person.page, 32)
         await person.opens(diary)
-        await views[name]?.(person, language)
+        await pageOpeners[name]?.(person, language)
         // Waits until animations have ended and fonts have loaded.
         await person.page.waitForTimeout(500)
         await person.page.evaluate(() => document.fonts.ready)
@@ -87,7 +87,7 @@ function selectNames<Name extends string>(names: readonly Name[], args: readonly
 /** Creates a folder with a sample diary, photos in the device's album, and a local backup as the sync target. */
 async function createSampleHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 60, language, hasCustomTheme: look === 'custom' })
+  await makeSampleDiary(home, { count: 60, language, hasCustomTheme: look === 'custom' })
   await mkdir(join(home, 'backup'))
   const photos = join(import.meta.dirname, 'sample/photos')
   const isPhoto = (path: string) => path === photos || path.endsWith('.webp')

@@ -1,4 +1,4 @@
-import type { Body } from './bodies.ts'
+import type { CharacterBody } from './character_bodies.ts'
 
 // Parts of faces on a grid of 64 × 64: the eyes are at y = 31, the mouth is around (32, 41). They are drawn in the current
 // colour.
@@ -127,7 +127,10 @@ interface Cheeks {
   readonly colour?: string
 }
 
-export function cheeks(body: Body, { strength = 0.62, y = 38.6, size = 4.4, colour }: Cheeks = {}): string {
+export function cheeks(
+  body: CharacterBody,
+  { strength = 0.62, y = 38.6, size = 4.4, colour }: Cheeks = {},
+): string {
   const opacity = (1 - (1 - strength) * body.cheekTransparency).toFixed(2)
   return `<g fill-opacity="${opacity}">${[15.8, 48.2].map((x) => ellipse(x, y, size, size * 0.66, colour ?? body.cheeks)).join('')}</g>`
 }

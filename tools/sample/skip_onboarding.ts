@@ -10,7 +10,7 @@ import { SecretStore } from '#core/settings/secret_store.ts'
  * Prepares a folder as if its user had agreed to the privacy notice and gone through the first steps. The diary must not be
  * running. An existing diary keeps its language.
  */
-export async function completeFirstSteps(home: string, language: Language = 'en'): Promise<void> {
+export async function skipOnboarding(home: string, language: Language = 'en'): Promise<void> {
   const support = join(home, 'support')
   await mkdir(support, { recursive: true })
   const secrets = await SecretStore.open(join(support, 'secrets.json'))

@@ -12,7 +12,7 @@ const days = ['lake', 'coffee', 'pier', 'path', 'persimmon', 'stars']
  * A Vite plugin that adds these pictures to the page: the photos of entries in the width of a card, those of the calendar in
  * the size of a day.
  */
-export function examplePictures(): Plugin {
+export function previewPhotosPlugin(): Plugin {
   return {
     name: 'example-pictures',
     async generateBundle() {

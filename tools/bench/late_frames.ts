@@ -1,10 +1,5 @@
 import type { Page } from 'playwright-core'
 
-export const printTime = (label: string, milliseconds: number) =>
-  console.log(`${label}: ${Math.round(milliseconds)} ms`)
-
-export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
-
 /** Prints how many frames were late while `action` ran. */
 export async function printLateFrames(
   page: Page,
