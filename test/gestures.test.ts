@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { bottomSheetRow, opensLayersTab, seesLayerResult } from './controls_gallery.ts'
 import { test } from './end_to_end.ts'
 
-/** For tests in which it matters how pages slide in and out. */
+/** A test with animations, for how pages slide in and out. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
 inMotion(

@@ -21,7 +21,7 @@ function measureBalls({ page }: Person) {
   })
 }
 
-/** Does the same once the balls rest. */
+/** Waits until the balls rest, and returns the same values as `measureBalls`. */
 async function measureBallsAtRest(person: Person) {
   let last = await measureBalls(person)
   const isStill = async () => {

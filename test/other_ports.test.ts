@@ -118,6 +118,6 @@ test('scripts among the media files cannot run as part of the diary', async ({ d
   expect(ends).toEqual(['refused', 'refused'])
   await person.page.goto(new URL(`/media?token=${token}&path=evil.html`, diary.address).href)
   await person.sees('Rain')
-  // So the file has no access to the browser storage of the diary.
+  // The file has an origin of its own, so it has no access to the browser storage of the diary.
   expect(await person.page.evaluate(() => origin)).toBe('null')
 })

@@ -32,7 +32,7 @@ test('closing the page during an upload asks first, and the next page says once 
   await closing
   const next = new Person(await browser.newPage())
   await next.opens(diary)
-  // One message covers both.
+  // One message tells of the lost photos of both windows.
   await next.readsDialog('The diary was closed before all that you had chosen was in it.')
   await next.taps('GotIt')
   await next.seesNoMore('The diary was closed before')

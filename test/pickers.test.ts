@@ -10,7 +10,7 @@ async function opensPicker(person: Person, picker: string): Promise<void> {
   await person.page.getByRole('dialog').waitFor()
 }
 
-/** For tests with animations. */
+/** A test with animations, which are off in the others. */
 const inMotion = test.extend({ motion: 'no-preference' })
 
 const seesResult = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
@@ -40,7 +40,7 @@ inMotion(
     const row = 32
     const [x, y] = await middleOf(person, 'day')
 
-    // So far that the row under the finger is no longer rendered.
+    // Drags so far that the row under the finger is no longer rendered.
     await person.drags([x, y], [x, y - 200], 30)
     await expect.poll(shown).toBeGreaterThan(5 + 200 / row + 1)
     await person.waitsForRest()
@@ -161,7 +161,7 @@ test('a colour keeps its hue when it becomes grey, and a saved colour can be cho
   await page.getByRole('slider', { name: 'Hue' }).fill('200')
   const area = await page.getByRole('slider', { name: 'Saturation' }).boundingBox()
   const { x = 0, y = 0, width = 0, height = 0 } = area ?? {}
-  // From the grey in the middle of the left edge to the pure colour in the corner, and slightly beyond it.
+  // Drags from the grey in the middle of the left edge to the pure colour in the corner, and slightly beyond it.
   await person.drags([x + 2, y + height / 2], [x + width + 9, y - 9])
   expect(await rgb.inputValue()).toBe('00AAFF')
   await rgb.fill('f8')

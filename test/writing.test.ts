@@ -192,7 +192,7 @@ test('a long text keeps its position when the on-screen keyboard opens and close
   await keyboard(true)
   expect(await top(40)).toBe(read)
 
-  // Beside the text, almost at the edge of the screen.
+  // Taps beside the text, almost at the edge of the screen.
   await page.touchscreen.tap(4, 200)
   await page.keyboard.type('More ')
   await page

@@ -48,7 +48,10 @@ function afterBackup(key: keyof typeof texts): Open {
   }
 }
 
-/** Opens a tab of the controls gallery and then these rows. In both languages they have their names in the code. */
+/**
+ * Opens a tab of the controls gallery and then these rows. Their texts are names from the code, so they are the same in both
+ * languages.
+ */
 function gallery(...names: string[]): Open {
   return async (person) => {
     await person.opensGallery()

@@ -16,7 +16,7 @@ async function requestStatus(host: VirtualHost, address: string, options: object
   return (await host.run([process.execPath, '-e', question])).trim()
 }
 
-/** Does the same, but returns the body of the response. */
+/** Sends a request from any program on that host and returns the body of the response. */
 async function requestBody(host: VirtualHost, address: string, options: object = {}): Promise<Buffer> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(async(answer)=>console.log(Buffer.from(await answer.arrayBuffer()).toString('base64')))`
   return Buffer.from(await host.run([process.execPath, '-e', question]), 'base64')

@@ -15,8 +15,8 @@ const lineStarts: readonly (readonly [start: string, attributes: Attributes])[] 
 ]
 
 /**
- * Returns the body that the editor would store for a text. `Moment.text` describes the syntax. `keysOf` returns the media keys
- * of a group's photos.
+ * Returns the body that the editor would store for a text. `SampleEntry.text` describes the syntax. `keysOf` returns the media
+ * keys of a group's photos.
  */
 export function sampleBody(text: string, keysOf: (group: readonly string[]) => readonly string[]): string {
   const operations = text.split('\n').flatMap((line): Operation[] => {

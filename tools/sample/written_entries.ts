@@ -25,7 +25,7 @@ export interface SampleEntry {
   readonly place?: Place
   readonly star?: number
   readonly tags?: readonly SampleTagName[]
-  /** Shown below the text. */
+  /** Photos that are shown below the text. */
   readonly photos?: readonly SamplePhoto[]
   readonly hasRainSound?: true
   readonly hasRainFilm?: true

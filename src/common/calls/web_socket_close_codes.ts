@@ -1,4 +1,4 @@
-/** WebSocket close code for a page when another page is connected to the core. */
+/** WebSocket close code for a page that another page has replaced. */
 export const takenOverCode = 4001
 
 /** WebSocket close code for a page that doesn't know the key. */

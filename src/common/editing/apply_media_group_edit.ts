@@ -33,7 +33,7 @@ interface EditedMediaGroup {
   readonly missingKeys: readonly string[]
   readonly category: 'image' | 'audio' | 'file'
   readonly items: readonly GroupItem[]
-  /** Id of a layout, or an empty string. */
+  /** Id of the group's layout (`MediaGroupTemplate`), or an empty string if it has none. */
   readonly template: string
   /** Styles by the keys of the items. */
   readonly styles: Readonly<Record<string, QuillImageStyle>>

@@ -39,12 +39,12 @@ export interface Editing {
 export type EditAction =
   | { readonly kind: 'write'; readonly event: string }
   | { readonly kind: 'change'; readonly values: Partial<Diary> }
-  /** Values that the user hasn't chosen. */
+  /** Values that the app has filled in by itself, such as the place. */
   | { readonly kind: 'fill in'; readonly values: Partial<Diary> }
   /** Media whose own files must still be copied. */
   | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
-  /** The same media in another order or with other names. Media that are not in this list keep their positions. */
+  /** The entry's media in another order or with other names. Media that are not in this list keep their positions. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
   /** The user has chosen which of the live photos keep their motion, and the videos of those are stored. */

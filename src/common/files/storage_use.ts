@@ -12,7 +12,7 @@ export interface FolderSize {
 export interface StorageUse {
   readonly database: number
   readonly folders: Readonly<Record<UserFolder | TemporaryFolder, FolderSize>>
-  /** Other files and folders in the same place. */
+  /** Other files and folders in the folder `documents`. */
   readonly others: readonly (FolderSize & { readonly isDeletable: boolean })[]
   /** A summary in four lines, for support. */
   readonly report: string

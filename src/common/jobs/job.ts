@@ -21,7 +21,7 @@ export interface Job<Result = unknown> {
 
 export interface JobProgress {
   readonly done: number
-  /** 0 if unknown. */
+  /** Value of `done` at the end of the job, or 0 if it is unknown. */
   readonly total: number
   /** What the job is doing now, in the user's language. */
   readonly step?: string

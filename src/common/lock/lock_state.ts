@@ -1,4 +1,4 @@
-/** State of the lock. Locked pages know it too. */
+/** State of the app's lock. Locked pages can read it too. */
 export interface LockState {
   readonly isLocked: boolean
   /** Number of digits of the passcode, or 0 if there is none. */

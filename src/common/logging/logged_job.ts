@@ -1,2 +1,2 @@
-/** Kinds of work that keep a log of each run. */
+/** Jobs that keep a log of each run. */
 export type LoggedJob = 'import' | 'sync'

@@ -8,7 +8,7 @@ type LogPrinter = (level: Level, text: string) => void
 let printer: LogPrinter | undefined
 
 export const LogHelper = {
-  /** Before this call, nothing is printed. */
+  /** Sets how log entries are printed. Before this call, nothing is printed. */
   setupLogger(print: LogPrinter): void {
     printer = print
   },

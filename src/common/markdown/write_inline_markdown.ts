@@ -1,7 +1,7 @@
 import type { BodyInsert } from '#common/body/body_inserts.ts'
 
 interface InlineOptions {
-  /** False returns the text without formats. */
+  /** Whether formats are written. Otherwise only the text is. */
   readonly withFormats: boolean
   readonly isEscaped: boolean
 }
@@ -12,7 +12,7 @@ interface Span {
   readonly value: unknown
 }
 
-/** From the outermost to the innermost. */
+/** The formats that are written, from the outermost to the innermost. */
 const formats = ['link', 'bold', 'strike', 'italic', 'code'] as const
 type Format = (typeof formats)[number]
 

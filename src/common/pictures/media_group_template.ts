@@ -6,7 +6,7 @@ interface LayoutRow {
 
 /** A layout for up to nine images. */
 export interface MediaGroupTemplate {
-  /** Stored in entries. */
+  /** Entries store this id, so it must never change. */
   readonly id: string
   readonly count: number
   readonly rows: readonly LayoutRow[]

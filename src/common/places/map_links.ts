@@ -2,7 +2,7 @@ import type { DiaryLocationExtra } from '#common/records/places/diary_location_e
 import { displayName } from './address.ts'
 import { bd09FromWgs84, gcj02FromWgs84 } from './map_coordinates.ts'
 
-/** In the order in which they are offered. */
+/** Map apps, in the order in which they are offered. */
 export const mapApps = ['baidu', 'amap', 'tencent', 'google'] as const
 export type MapApp = (typeof mapApps)[number]
 

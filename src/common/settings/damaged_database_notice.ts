@@ -5,5 +5,5 @@
  */
 export const damagedDatabaseKey = 'damaged_file'
 
-/** Stands in place of the copy's time if neither the file nor a copy could be read. */
+/** Stands in the list of `damagedDatabaseKey` in place of the copy's time if neither the file nor a copy could be read. */
 export const startedEmpty = 'begun anew'

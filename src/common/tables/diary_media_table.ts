@@ -18,7 +18,7 @@ export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
   position: integer(),
   extra: text(),
   fileCreateTime: integer<Millis>().default(0 as Millis),
-  /** In whole seconds. */
+  /** Duration of a video or a recording in whole seconds. */
   duration: integer().default(0),
   /** The day whose calendar cell shows this image, or 0. */
   calendarDate: integer<DayMs>().default(0 as DayMs),

@@ -7,7 +7,7 @@ import { type Companion, type Row, table } from './table.ts'
 export const diaryTag = table('DiaryTag', 'vomo_diary_tag', 'id', {
   id: text(),
   tag: text(),
-  /** Null or empty for a tag of the first level. */
+  /** Id of the parent tag. Null or empty for a tag of the first level. */
   parentTagId: text().nullable().references('vomo_diary_tag (id)'),
   /** 0 if the tag isn't pinned. */
   pinPosition: integer().default(0),

@@ -6,7 +6,7 @@ import { wallClock } from './wall_clock.ts'
 export type DayMs = number & { readonly kind: 'day' }
 
 export const DayMs = {
-  /** Months count from 1. `Date.UTC` would read the year 24 as 1924. */
+  /** Returns the day with this date. Months count from 1. `Date.UTC` would read the year 24 as 1924. */
   of(year: number, month: number, day: number): DayMs {
     return new Date(0).setUTCFullYear(year, month - 1, day) as DayMs
   },
@@ -18,7 +18,7 @@ export const DayMs = {
 
   year: (day: DayMs): number => new Date(day).getUTCFullYear(),
 
-  /** 1 to 12. */
+  /** Returns the month, from 1 to 12. */
   month: (day: DayMs): number => new Date(day).getUTCMonth() + 1,
 
   dayOfMonth: (day: DayMs): number => new Date(day).getUTCDate(),

@@ -44,49 +44,49 @@ export const TimeHelper = {
 
   getMonthLastDate: (day: DayMs): DayMs => DayMs.of(DayMs.year(day), DayMs.month(day) + 1, 0),
 
-  /** 2024 · 2024年 */
+  /** Returns "2024" or "2024年". */
   formatY: (day: DayMs): string => formatDate('year', day),
 
-  /** Jan 5 · 1月5日 */
+  /** Returns "Jan 5" or "1月5日". */
   formatMD: (day: DayMs): string => formatDate('monthAndDay', day),
 
-  /** 1/5/2024 · 2024/1/5. Unfit for file names because of its slashes. */
+  /** Returns "1/5/2024" or "2024/1/5". Unfit for file names because of its slashes. */
   formatYMD: (day: DayMs): string => formatDate('compactDate', day),
 
-  /** Jan 5, 2024 · 2024年1月5日 */
+  /** Returns "Jan 5, 2024" or "2024年1月5日". */
   formatShortDate: (day: DayMs): string => formatDate('shortDate', day),
 
-  /** 2024Jan 5 · 2024年1月5日 */
+  /** Returns "2024Jan 5" or "2024年1月5日". */
   formatFullYMD: (day: DayMs): string => TimeHelper.formatY(day) + TimeHelper.formatMD(day),
 
-  /** 1/2024 · 2024/1 */
+  /** Returns "1/2024" or "2024/1". */
   formatYM: (day: DayMs): string => formatDate('yearAndMonth', day),
 
-  /** January 2024 · 2024年1月 */
+  /** Returns "January 2024" or "2024年1月". */
   formatMonth: (day: DayMs): string => formatDate('monthOfYear', day),
 
-  /** Jan · 1月 */
+  /** Returns "Jan" or "1月". */
   formatM: (day: DayMs): string => formatDate('month', day),
 
-  /** Fri · 周五 */
+  /** Returns "Fri" or "周五". */
   formatWeekday: (day: DayMs): string => formatDate('weekday', day),
 
-  /** 1/5/2024 · 2024/1/5 */
+  /** Returns "1/5/2024" or "2024/1/5". */
   formatYMDByMs: (instant: Millis): string => TimeHelper.formatYMD(DayMs.ofInstant(instant)),
 
-  /** 09:30, or "9:30 AM" and "上午9:30" on a 12-hour clock. */
+  /** Returns "09:30", or on a 12-hour clock "9:30 AM" or "上午9:30". */
   formatTime: (instant: Millis, alwaysUse24HourFormat = true): string =>
     formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', wallClock(instant)),
 
-  /** 1/5/2024 09:30 · 2024/1/5 09:30 */
+  /** Returns "1/5/2024 09:30" or "2024/1/5 09:30". */
   formatFullTime: (instant: Millis): string =>
     `${TimeHelper.formatYMDByMs(instant)} ${TimeHelper.formatTime(instant)}`,
 
-  /** Sunday to Saturday, from index 1 to 7. */
+  /** Names of the days from Sunday to Saturday, at index 1 to 7. */
   get weekLabels(): string[] {
     return ['', ...Array.from({ length: 7 }, (_, i) => TimeHelper.formatWeekday(DayMs.of(2024, 1, 7 + i)))]
   },
 
-  /** 20240105093007 */
+  /** Returns the current time for file names, such as "20240105093007". */
   getNowFileName: (): string => wallClock(now()).toISOString().slice(0, 19).replace(/\D/g, ''),
 }

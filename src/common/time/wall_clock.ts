@@ -13,6 +13,6 @@ export function wallClock(instant: Millis): Date {
   return wall
 }
 
-/** 2024-01-02 03:04:05.678 */
+/** Returns the local time as text, such as "2024-01-02 03:04:05.678". */
 export const formatLocalTimestamp = (time: Millis) =>
   wallClock(time).toISOString().replace('T', ' ').slice(0, -1)

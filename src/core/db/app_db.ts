@@ -79,7 +79,8 @@ export class AppDb extends TableStore {
       rejectViewsAndTriggers(db)
       // The copy needn't survive a power cut.
       db.run('PRAGMA synchronous = OFF')
-      // A foreign index may not match its rows. SQLite would report that during the merge as corruption of our own database.
+      // An index in another device's file may not match its rows. SQLite would report that during the merge as corruption of
+      // our own database.
       db.run('REINDEX')
       await migrateCopy(db)
       await sanitizeSnapshot(db)

@@ -49,7 +49,7 @@ export function buildInsert<T extends Table>(
   return { sql, values }
 }
 
-/** The columns for which the companion has a value. */
+/** Returns the columns for which the companion has a value. */
 export const presentColumns = (table: Table, companion: object) =>
   table.columns.filter(({ field }) => valueIn(companion, field) !== undefined)
 

@@ -40,9 +40,9 @@ test('inserts all rows or none, while the user writes', async () => {
     expect.objectContaining(rowOf.media('new 7.jpg', { diary: 'new 7' })),
   )
   expect(onRowsInserted).toHaveBeenCalledOnce()
-  // Code that compares `writes` with an earlier value must notice the new rows.
+  // Code that compares `writeCount` with an earlier value must notice the new rows.
   expect(db.writeCount).toBeGreaterThan(before + saves)
-  // So must code that read `writes` after the commit, but before `onRowsInserted` was called.
+  // Code that read `writeCount` after the commit, but before `onRowsInserted` was called, must notice them too.
   let writesBefore = 0
   await db.whileThreadInserts(async () => {
     writesBefore = db.writeCount

@@ -1,4 +1,4 @@
-// Worker thread that checkpoints the WAL. Others can write meanwhile.
+// Worker thread that checkpoints the WAL. Other threads can write meanwhile.
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 

@@ -25,7 +25,7 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
       dailyCopy.schedule()
       news.emit('dataChanged', change)
     })
-    // Files that stay in the cache are harmless, so the user needn't hear of it.
+    // Files that stay in the cache are harmless, so an error isn't reported to the user.
     db.beforeFilesDeleted = (files) => {
       const deletions = [
         locator.get(DisplayImages).deleteDerivedFiles(files),

@@ -9,7 +9,7 @@ import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_theme
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
 
-/** Stored in the file as `user_version`. */
+/** Version of the database schema. It is stored in the file as `user_version`. */
 export const schemaVersion = 28
 
 const indexes = [
@@ -28,7 +28,7 @@ const setMissingMediaTimes = `
     (SELECT create_time FROM vomo_diary_comment WHERE id = comment), update_time, 0))
   WHERE create_time = 0`
 
-/** Returns 0 for a new file. */
+/** Returns the schema version of a file, or 0 for a new one. */
 export function storedSchemaVersion(db: TableStore): number {
   return db.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
 }
@@ -41,7 +41,10 @@ export function migrate(db: TableStore): void {
   db.transaction(() => [...migrationSteps(db)])
 }
 
-/** The same for a temporary copy. It runs in small steps without a transaction, because an unfinished copy is thrown away. */
+/**
+ * Brings a temporary copy to the current schema. It runs in small steps without a transaction, because an unfinished copy is
+ * thrown away.
+ */
 export async function migrateCopy(db: TableStore): Promise<void> {
   await forEachYielding(migrationSteps(db), () => {})
 }

@@ -41,7 +41,7 @@ export class TableStore extends Connection {
     return stored && toRow(table, stored)
   }
 
-  /** Fails if the key exists. */
+  /** Inserts a new row. Fails if its key exists already. */
   insert<T extends Table>(table: T, companion: Companion<T>): void {
     this.#insert('INSERT', table, companion)
   }
@@ -73,7 +73,7 @@ export class TableStore extends Connection {
     return this.#insert('INSERT', table, companion, condition) > 0
   }
 
-  /** Replaces the row with the same key, and stores nulls too. Returns whether there was one. */
+  /** Overwrites the row with the same key, also with nulls. If there is none, inserts nothing and returns false. */
   replace<T extends Table>(table: T, row: Row<T>): boolean {
     validateIntegrity(table, row, true)
     return this.update(table, row, `"${table.key}" = ?`, valueIn(row, table.key)) > 0

@@ -9,12 +9,12 @@ const fields = record('DiaryUser', {
   nickname: text().default(''),
   /** A web address, a path below the data root, or an empty string. */
   avatar: text().default(''),
-  /** The line below the name. */
+  /** The user's signature, a line that is shown below the name. */
   sign: text().default(''),
   email: text().default(''),
   /** Token of the account on the maker's server. It is kept in the secret store. */
   token: secret().default(''),
-  /** 0 if it isn't set. 1 January 1970 is stored as 1. */
+  /** 0 if the birthday isn't set. 1 January 1970 is stored as 1. */
   birthday: integer<DayMs>().default(0 as DayMs),
   hasShowBirthday: integer().default(0), // unused, keeps what an older app version has stored
 })
@@ -28,7 +28,7 @@ export const DiaryUser = {
   /** Returns the profile of a user who hasn't entered anything yet. */
   empty: (): DiaryUser => fields.of({ nickname: S.appName, sign: S.defaultSign }),
 
-  /** Translates name and line if they are the default ones, whatever language they were stored in. */
+  /** Translates the nickname and the signature if they are the default ones, whatever language they were stored in. */
   inLanguage(user: DiaryUser, language: Language): DiaryUser {
     const translate = (text: string, defaults: Record<Language, string>) =>
       Object.values(defaults).includes(text) ? defaults[language] : text

@@ -2,7 +2,7 @@ import type { Comment } from './comment.ts'
 
 export interface NumberedComment {
   readonly comment: Comment
-  /** 1 for the oldest comment. */
+  /** Number that is shown for the comment: 1 for the oldest one. */
   readonly floor: number
 }
 

@@ -37,7 +37,7 @@ export function testDiaries(): readonly Diary[] {
   ]
 }
 
-/** The build generates these images. */
+/** Returns photos for example entries. The build generates their files. */
 const examples = (...numbers: number[]) =>
   numbers.map((number) =>
     DiaryMedia.of({ name: '', path: `assets/example/${number}.jpeg`, mediaType: 'image' }),

@@ -7,7 +7,7 @@ export const PinDiary = record('PinDiary', {
   diaryId: text(),
   /** Number of pinned entries when this one was pinned, including it. Nothing depends on it. */
   position: integer(),
-  /** The latest one is shown first. */
+  /** When the entry was pinned. The one that was pinned last is shown first. */
   pinTime: integer<Millis>(),
 })
 

@@ -25,7 +25,7 @@ export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
 
 interface Order {
   readonly newestFirst: boolean
-  /** Sorts before an entry's time does, smallest first. */
+  /** Value by which entries are sorted first, the smallest first. Entries with the same value are sorted by time. */
   readonly rank?: (diary: DiaryOutline) => number
 }
 

@@ -64,7 +64,7 @@ export const HomeDiaryType = {
   notShowPinDiaries: (mode: HomeDiaryType): boolean =>
     isMode(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
 
-  /** Returns an empty string for a tag, which has a name of its own. */
+  /** Returns the title of a list. It is empty for a tag, which has a name of its own. */
   title(mode: HomeDiaryType): string {
     const titles: Record<HomeMode, string> = {
       [HomeMode.calendar]: S.calendarCellStyleCalendar,

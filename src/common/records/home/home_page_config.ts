@@ -4,7 +4,7 @@ import { integer, nested, oneOf, real } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
 
-/** The last two sort by the number of stars, fewest first and most first. */
+/** Orders for a list of starred entries. The last two sort by the number of stars, fewest first and most first. */
 const appStarDiaryOrders = [
   'byDiaryTimeToPast',
   'byDiaryTimeToNow',

@@ -2,7 +2,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { DiaryMedia } from './diary_media.ts'
 
-/** Media of entries, or media of comments. */
+/** Tabs of the album: media of entries, and media of comments. */
 export type AlbumTabType = 'diary' | 'comment'
 
 /** An image, video, recording or file in the album, with just the data that is needed to show and open it. */
@@ -26,7 +26,7 @@ export interface AlbumEntry {
 
 /** The images of one day. The calendar shows one of them. */
 export interface DayCoverChoices {
-  /** The day as text. */
+  /** The value of `day` as text. */
   readonly id: string
   readonly day: DayMs
   readonly covers: readonly CoverChoice[]

@@ -19,7 +19,7 @@ const fields = record('DiaryMedia', {
   diary: text().nullable(),
   comment: text().nullable(),
   size: integer().default(0),
-  /** In whole seconds. */
+  /** Duration of a video or a recording in whole seconds. */
   duration: integer().default(0),
   position: integer().default(0),
   fileCreateTime: integer<Millis>().default(0 as Millis),
@@ -33,7 +33,7 @@ const fields = record('DiaryMedia', {
   deleted: boolean().default(false),
   createTime: integer<Millis>().default(0 as Millis),
   updateTime: integer<Millis>().default(0 as Millis),
-  /** Degrees by which a picked file is rotated. */
+  /** Always 0. Photos are rotated by their own metadata. */
   orientation: integer().default(0),
   /** Preview of a picked file. It is never sent between page and core, because calls can't contain bytes. */
   thumbnailData: transient<Uint8Array | null>(null),

@@ -14,5 +14,5 @@ export function createMediaFileName(deviceModel: string, path: string, time: Mil
   return parts.filter(Boolean).join('_')
 }
 
-/** Whether a file has a name of this form. */
+/** Whether a file name has the form that `createMediaFileName` gives it. */
 export const isMediaFileName = (name: string): boolean => /^\d{4}_\d+_\d+_(.+_)?\d{13}\b/.test(name)

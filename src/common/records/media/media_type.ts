@@ -1,10 +1,10 @@
-/** The database stores positions in this list. */
+/** Types of media. The database stores positions in this list. */
 export const mediaTypes = ['image', 'video', 'audio', 'file', 'livePhoto'] as const
 
 export type MediaType = (typeof mediaTypes)[number]
 
 export const MediaType = {
-  /** Live photos count too. */
+  /** Whether the media is a photo. Live photos count too. */
   isPhoto: (type: MediaType): boolean => type === 'image' || type === 'livePhoto',
 
   isVisualMedia: (type: MediaType): boolean => MediaType.mediaGroupCategory(type) === 'image',

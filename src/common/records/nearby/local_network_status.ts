@@ -21,7 +21,7 @@ export interface ServerStatus {
   readonly isUdpRunning: boolean
   /** Whether this device accepts requests to its address. */
   readonly isHttpRunning: boolean
-  /** Null without a network. */
+  /** Address of this device, or null without a network. */
   readonly ip: string | null
   /** Why others can't find this device, as one line for the user, or null. */
   readonly problem: string | null
@@ -41,7 +41,7 @@ export interface LocalNetworkPairingStatus {
   readonly targetDeviceName: string | null
   /** Name of the other device, whichever side has sent the request. */
   readonly pairingDevice: string | null
-  /** Its address. Several devices can have the same name. */
+  /** Address of the other device. Several devices can have the same name. */
   readonly pairingIp: string | null
   /** Six digits that the other device shows too, as long as the users can compare them. Null if it can't show any. */
   readonly digits: string | null
@@ -78,7 +78,7 @@ export interface LocalNetworkStatus {
   readonly server: ServerStatus
   readonly discovery: DeviceDiscoveryStatus
   readonly pairing: LocalNetworkPairingStatus
-  /** The first request has to be answered first. */
+  /** Pairing requests from other devices. The user answers them in this order. */
   readonly requests: readonly ReceivedPairingRequest[]
   readonly transfer: LocalNetworkTransfer | null
 }

@@ -35,7 +35,7 @@ export const DiaryConfig = record('DiaryConfig', {
   showMoreButton: boolean().default(true),
   saveDraft: boolean().default(true), // unused
   doubleTapToPreviewImage: boolean().default(false), // unused
-  /** "en" is English, everything else Chinese. */
+  /** Language of the app: "en" is English, everything else Chinese. */
   locale: text().default(''),
   diaryPlaceholder: text().default('assets/images/diary_thinking.svg'),
   imageQuality: integer().default(0), // unused
@@ -58,7 +58,7 @@ export const DiaryConfig = record('DiaryConfig', {
   /** Whether the Today button is also shown while the home page lists something else than `defaultHomePageType`. */
   fixNowButton: boolean().default(true),
   showThatDay: boolean().default(true),
-  /** Whether the button is shown even if sync is off. */
+  /** Whether the sync button is shown even if sync is off. */
   showSyncButton: boolean().default(true),
   normalWeather: boolean().default(true),
   /** Whether a tap on a card opens the entry for reading instead of editing. */
@@ -66,7 +66,7 @@ export const DiaryConfig = record('DiaryConfig', {
   simpleDiaryEvent: boolean().default(false),
   emojiWeather: boolean().default(false),
   showFestival: boolean().default(true),
-  /** Separated by commas. */
+  /** The user's own weathers: emoji, separated by commas. */
   emojiWeathers: text().default(''),
   /** A position in `diaryCardTypes`. */
   cardType: integer().default(0),
@@ -103,14 +103,14 @@ export const DiaryConfig = record('DiaryConfig', {
   /** When the user was last asked: an instant, 0 for never, or `neverAskAgain`. The next field has the same form. */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
-  /** 0 if none was shown yet. */
+  /** Year of the annual report that was shown last, or 0 if none was shown yet. */
   annualReportShownYear: integer().default(0),
   imageStyle: oneOf(imageStyles).default('calvorin'),
   editButtonOrder: listOf(ButtonOrder).default([]), // unused
   openWebInApp: boolean().default(true), // unused
   /** What the home page lists after a tap on the Today button. */
   defaultHomePageType: integer<HomeMode>().default(HomeMode.calendar),
-  /** 0 until the user chooses a year. The next field has the same form. */
+  /** First year of the five-year view, or 0 until the user chooses one. The next field is the last year, in the same form. */
   fiveYearStartYear: integer().default(0),
   fiveYearEndYear: integer().default(0),
   showCurrentYearInThisDayThatYear: boolean().default(true),

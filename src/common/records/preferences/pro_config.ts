@@ -13,7 +13,7 @@ export const ProConfig = record('ProConfig', {
   autoUnlock: boolean().default(true),
   /** The passcode as `ScreenLockHelper` stores it, or an empty string. The page only learns whether there is one. */
   screenLock: secret().default(''),
-  /** Separated by commas, as are the places. */
+  /** The user's list of moods, separated by commas. The next field contains places in the same form. */
   emojis: text().default(defaultEmojis),
   locations: text().default(''),
   showAvatar: boolean().default(true),

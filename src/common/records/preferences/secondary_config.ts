@@ -29,7 +29,7 @@ export const SecondaryConfig = record('SecondaryConfig', {
   showDateWhenHasImageOrMood: boolean().default(false),
   articleIndent: boolean().default(false),
   editWidthSameWithCard: boolean().default(false),
-  /** 1 is Monday, 7 Sunday. */
+  /** First day of the week: 1 is Monday, 7 Sunday. */
   startDayOfWeek: integer().default(7),
 })
 

@@ -8,7 +8,7 @@ import type { Millis } from '#common/time/millis.ts'
 export const RandomReviewConfigEntity = record('RandomReviewConfigEntity', {
   /** `justImage` shows only images. The other values show whole entries. */
   displayType: oneOf(['eventAndImage', 'justImage', 'justEvent']).default('eventAndImage'),
-  /** Includes the children that the tags had when they were chosen. */
+  /** Tags by which entries are selected, with the children that they had when the user chose them. */
   tags: listOf(Tag).default([]),
   /** Whether one of the tags is enough. Otherwise an entry must have all of them. */
   tagOr: boolean().default(false),

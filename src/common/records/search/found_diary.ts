@@ -5,7 +5,10 @@ import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 export interface FoundDiary extends DiaryOutline, Pick<Diary, 'location' | 'mood' | 'weather'> {
   /** Only the entry's own tags, not their parents. */
   readonly tagIds: readonly string[]
-  /** The counts can't be used for this, because other app versions have stored different numbers. */
+  /**
+   * Whether the entry has text. The stored word count can't tell, because other app versions have counted differently. The same
+   * holds for the next field and the number of media.
+   */
   readonly hasText: boolean
   readonly hasMedia: boolean
 }

@@ -10,7 +10,7 @@ export interface FilterInfo {
   readonly name: string
 }
 
-/** Oldest first, or newest first. */
+/** Order of the results: oldest first, or newest first. */
 type OrderType = 'byAddTime' | 'byAddTimeDesc'
 
 /** What an entry must have: anything, an image, or text. */

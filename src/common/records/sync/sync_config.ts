@@ -4,7 +4,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { SarnicBaiduAuth } from './sarnic_baidu.ts'
 
 const common = {
-  /** In the form that snapshots have in their names. */
+  /** Name of this device, in the form that names of snapshots contain. */
   deviceName: text(),
   /** Beginning of the names of all snapshots. */
   dbFilePrefix: text(),

@@ -18,7 +18,7 @@ export interface SyncOutcome {
   readonly reconfigure: boolean
 }
 
-/** The only source of whether a sync is running. Its steps are the lines of the log. */
+/** The job of a sync run. Pages learn only from it whether a sync is running. Its steps are the lines of the sync log. */
 export const syncJob: JobKind<SyncOutcome> = { name: 'sync' }
 
 /** Key of the setting that says whether there are changes that no other device can have yet. */

@@ -32,7 +32,7 @@ const fields = record('SyncPreference', {
   localSyncTime: integer<Millis>().default(never),
   aliYunSyncTime: integer<Millis>().default(never),
   baiduSyncTime: integer<Millis>().default(never),
-  /** In ms. */
+  /** Time between automatic syncs in ms. The same holds for the next four. */
   iCloudSyncInterval: integer().default(anHour),
   webDAVSyncInterval: integer().default(anHour),
   localSyncInterval: integer().default(anHour),
@@ -41,7 +41,7 @@ const fields = record('SyncPreference', {
   /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgain`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
-  /** As the user has typed it. Empty for the device's own name. */
+  /** Name of this device, as the user has typed it. If it is empty, the name of the device's model is used. */
   deviceName: text().default(''),
   aliSyncConfig: nested(AliSyncConfig).nullable(),
   // Stored records spell these two with a capital D.

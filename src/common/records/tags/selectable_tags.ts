@@ -4,7 +4,7 @@ import { TagMapper } from './tag_mapper.ts'
 const { fullTag, hasChildren, hasParent, isPinned } = TagMapper
 
 interface Search {
-  /** As the user has typed it, including spaces. */
+  /** The search text as the user has typed it, including spaces. */
   readonly word: string
   readonly chosen: readonly string[]
   /** Whether archived tags are offered too. Pinned ones always are. */

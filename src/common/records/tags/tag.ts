@@ -9,11 +9,11 @@ const fields = {
   parentId: text().nullable(),
   /** Name of the parent. Only children within a tree have it. */
   parent: text().nullable(),
-  /** 1, or 2 for a child. */
+  /** Level of the tag: 1, or 2 for a child. */
   level: integer(),
   /** 0 if the tag isn't pinned. Among pinned tags, the smallest comes first. */
   pinPosition: integer().default(0),
-  /** Later tags have a larger value. */
+  /** Position among all tags. Tags that were created later have a larger value. */
   position: integer(),
   archived: boolean(),
   deleted: boolean(),

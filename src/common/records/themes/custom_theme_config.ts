@@ -14,7 +14,7 @@ export const CustomThemeConfig = record('CustomThemeConfig', {
   darkThemeName: text().default(''),
   theme: text().default(''),
   darkTheme: text().default(''),
-  /** Chosen at random for the next start. */
+  /** The light theme that was chosen at random for the next start. The next field is the dark one. */
   randomTheme: text().default(''),
   randomDarkTheme: text().default(''),
 })

@@ -40,7 +40,7 @@ const fields = record('FontPreference', {
   /** The font's family. Empty for the font of the device. */
   fontStyle: text().default(builtInFamily),
   eventFontSize: real().default(18),
-  /** In tenths of the font size. */
+  /** Line height in tenths of the font size. */
   lineHeight: real().default(15),
   paragraphHeight: real().default(6),
   fontList: listOf(FontInfo).default([]),
@@ -59,7 +59,7 @@ export const fontLimits = {
 export const FontPreference = {
   ...fields,
 
-  /** Used until the user chooses a font. */
+  /** The preference that is used until the user chooses a font. */
   builtIn: fields.of({
     fontList: [{ fontFamily: builtInFamily, realFontFamily: builtInFamily, name: builtInName }],
   }),

@@ -61,7 +61,7 @@ function themeFromPalette(name: string, palette: Palette, darkMode = false): The
   })
 }
 
-/** Names and descriptions are in the current language. */
+/** Returns the themes that are offered for a new diary. Names and descriptions are in the current language. */
 export const starterThemes = (): readonly StarterTheme[] => [
   {
     id: 'morning',

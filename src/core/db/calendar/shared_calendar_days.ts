@@ -36,7 +36,10 @@ export function sharedCalendarDays(db: TableStore, query: SharedCalendarQuery): 
   return [...days.values()]
 }
 
-/** Moods of the same entries, without the blurred ones. */
+/**
+ * Returns the moods of the entries in a calendar that is shared as a picture. Leaves out blurred entries and sealed time
+ * capsules.
+ */
 export const sharedCalendarMoods = (db: TableStore, query: SharedCalendarQuery): string[] =>
   sharedEntries(db, query).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
 

@@ -32,8 +32,8 @@ export interface DiaryPieceDao {
   /** Returns the short form of a list's entries. Only those of the timeline are sorted. */
   getOutlines(query: OutlineQuery): DiaryOutline[]
   /**
-   * `existing`: the changed entries that aren't deleted. `matching`: the ids of those that belong to the list, on any of its
-   * pages.
+   * Returns the changed entries that aren't deleted (`existing`), and the ids of those that belong to the list (`matching`), on
+   * any of its pages.
    */
   getChangedOutlines(
     ids: readonly string[],
@@ -52,7 +52,7 @@ export interface DiaryPieceDao {
   /** Builds the search index ahead of the first search, while the user is still typing. */
   prepareSearch(): void
 
-  /** Returns the recycle bin, last deleted first, without media, tag links and comments. */
+  /** Returns the entries in the recycle bin, last deleted first, without media, tag links and comments. */
   queryAllDeletedDiary(): Diary[]
   /** Returns those of the entries that are deleted. */
   queryDeletedDiariesByIds(ids: readonly string[]): Diary[]
@@ -68,13 +68,16 @@ export interface DiaryPieceDao {
    * none any more.
    */
   getCalendarInfo(query?: CalendarQuery): DiaryCount[]
-  /** The same for a calendar that is shared as a picture. Hides blurred entries and sealed time capsules. */
+  /**
+   * Returns the days for a calendar that is shared as a picture. Hides the moods and photos of blurred entries, and leaves out
+   * sealed time capsules.
+   */
   getSharedDays(query: SharedCalendarQuery): DiaryCount[]
-  /** Returns the moods that such a picture may show. */
+  /** Returns the moods of the entries in a shared calendar. Leaves out blurred entries and sealed time capsules. */
   getSharedMoods(query: SharedCalendarQuery): string[]
   /** Returns the moods of the entries between two days, in order of time. */
   getMoods(first: DayMs, last: DayMs): string[]
-  /** Returns `TimeHelper.defaultMinDate` if there is no entry. */
+  /** Returns the earliest day with an entry, or `TimeHelper.defaultMinDate` if there is none. */
   getFirstDiaryDay(): DayMs
   /** Returns the latest day that has an entry with this tag or one of its child tags. */
   getLatestDayOfTag(tagId: string): DayMs | null
@@ -108,7 +111,10 @@ export interface DiaryPieceDao {
   changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
   /** Moves a time capsule to another day and adds a comment about it. Returns the entry, or null if it is deleted. */
   reburyCapsule(id: string, day: Pick<Diary, 'date' | 'time'>, comment: Comment): Diary | null
-  /** Skips deleted entries, and returns the number of changed ones. So does `updateDiaryPieceMood`. */
+  /**
+   * Sets the place of several entries. Skips deleted ones, and returns the number of changed entries. `updateDiaryPieceMood`
+   * does the same for the mood.
+   */
   updateDiaryPieceLocation(ids: readonly string[], place: NamedPlace, time: Millis): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
   /** Moves entries with all that belongs to them into the recycle bin, or restores them. */
@@ -130,12 +136,18 @@ export interface NamedPlace {
   readonly extra: DiaryLocationExtra
 }
 
-/** Selects the days and entries for the calendar. Without any field: all of them. */
+/** Selects the days and entries for the calendar. An empty query selects all of them. */
 export interface CalendarQuery {
   readonly tagId?: string
-  /** The last days before `before` that together have at least `atLeast` entries, or all that are left. */
+  /**
+   * Selects the last days before `before` that together have at least `atLeast` entries, or all days if there are fewer
+   * entries. If `before` is null, the last days of the whole diary.
+   */
   readonly last?: { readonly before: DayMs | null; readonly atLeast: number }
-  /** Only days that a change affects. */
+  /**
+   * Selects only the days that a change affects: those of the changed entries, and `leftDays`, from which entries were moved
+   * away.
+   */
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 

@@ -8,7 +8,7 @@ export type SqlCondition = readonly [sql: string, ...values: SqlValue[]]
 /** Binds a list of any length as one JSON value. SQLite limits the number of placeholders. */
 export const inJsonArray = 'IN (SELECT value FROM json_each(?))'
 
-/** The entry has one of the tags or one of their child tags. */
+/** Matches entries that have one of the tags or one of their child tags. */
 export function hasTag(tagIds: readonly string[]): SqlCondition {
   const ids = JSON.stringify(tagIds)
   return [
@@ -21,14 +21,14 @@ export function hasTag(tagIds: readonly string[]): SqlCondition {
   ]
 }
 
-/** The entry has no tag, or only deleted ones. */
+/** Matches entries without a tag, or with only deleted ones. */
 export const hasNoTag = `id NOT IN (
   SELECT piece_id FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
   WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0)`
 
 export const hasComment = 'id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'
 
-/** The entry has this month and day, in a year before `beforeYear`. 29 February matches only itself. */
+/** Matches entries with the same month and day in a year before `beforeYear`. 29 February matches only itself. */
 export function isOnSameDateBeforeYear(day: DayMs, beforeYear: number): SqlCondition {
   return [
     `date < ? AND date IN (

@@ -9,7 +9,7 @@ export function isOnThisDay(db: TableStore, withThisYear: boolean): SqlCondition
   const today = TimeHelper.getUtcDate()
   const year = DayMs.year(today)
   const first = firstDiaryDay(db)
-  // A diary that began this year shows nothing here, not even today.
+  // A diary that began this year has no earlier years to show. Then today's entries aren't shown either.
   if (first === null || DayMs.year(first) === year) return ['false']
   return isOnSameDateBeforeYear(today, withThisYear ? year + 1 : year)
 }

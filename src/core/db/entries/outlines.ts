@@ -5,7 +5,7 @@ import { hasComment, hasNoTag, hasTag, inJsonArray, type SqlCondition } from './
 import { isOnSameDateInAnyYear, isOnThisDay } from './on_this_day_conditions.ts'
 import { isOnTimeline, isOnTimelinePage } from './timeline_conditions.ts'
 
-/** Columns of an outline. The query must call the table `piece`. */
+/** Columns of an entry's short form (`DiaryOutline`). The query must call the table `piece`. */
 export const outlineColumns = `
   id, date, time, star, word_count AS wordCount, image_count AS imageCount, is_capsule AS isCapsule,
   ifnull((SELECT max(create_time) FROM vomo_diary_comment AS comment

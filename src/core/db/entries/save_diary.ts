@@ -20,7 +20,8 @@ import { setDeletionState } from './set_deletion_state.ts'
 export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
   return db.transaction(() => {
     const id = diary.id || newId()
-    // Its text was removed by the app (`purge_deleted_text.ts`). A merge would treat that as a change by the user.
+    // Whether the app has removed the entry's text long after its deletion (`purge_deleted_text.ts`). A merge would treat that
+    // as a change by the user.
     const isPurged = db.get(
       "SELECT 1 FROM vomo_diary_piece WHERE id = ? AND deleted_time > 0 AND event = ''",
       id,

@@ -10,7 +10,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** The album shows two lines of text at most. */
+/** Maximum number of characters of an entry's text. The album shows two lines at most. */
 const maxLength = 160
 
 export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number): AlbumEntry[] {
@@ -79,7 +79,7 @@ function readAlbumMedias(
   const mediasOf = new Map<string, AlbumMedia[]>()
   for (const { owner, path, name, mediaType: number, thumbnailPath, duration, width, height } of rows) {
     const mediaType = mediaTypes[number]
-    // A kind of media that only newer app versions know.
+    // The row may have a kind of media that only newer app versions know.
     if (!mediaType) continue
     const media = { path, name, mediaType, thumbnailPath, duration, width, height }
     const known = mediasOf.get(owner)

@@ -6,6 +6,6 @@ const is = (...types: MediaType[]) => `media_type IN (${types.map((type) => medi
 export const isPhoto = is('image', 'livePhoto')
 export const isVideo = is('video')
 
-/** There is an image to show: the photo itself, or the thumbnail of a video. */
+/** Matches media that have an image to show: photos, and videos with a thumbnail. */
 export const hasPicture = `(${isPhoto} OR ${isVideo} AND thumbnail_path <> '')`
 export const thumbnailOrPhotoPath = `iif(${isVideo}, thumbnail_path, path)`

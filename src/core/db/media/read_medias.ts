@@ -51,7 +51,7 @@ function mediasOf(rows: readonly DiaryMediaTableData[]): DiaryMedia[] {
     try {
       return DiaryMedia.toModel(row)
     } catch (error) {
-      // A kind of media that only newer app versions know. Skip this row, not all of them.
+      // The row may have a kind of media that only newer app versions know. Skip this row, not all of them.
       logger.severe('Skipped an invalid media row', error)
       return []
     }

@@ -7,7 +7,7 @@ import { linkUnderNewPath } from './link_under_new_path.ts'
 /** The entry or the comment that has the media. The other field is null. */
 export type MediaOwner = Pick<DiaryMedia, 'diary' | 'comment'>
 
-/** Other app versions store an empty string instead of null. */
+/** Condition for the media of an owner. Other app versions store an empty string instead of null. */
 export const belongsToOwner = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, '') = ifnull(?, '')"
 
 /**

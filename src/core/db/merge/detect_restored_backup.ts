@@ -4,7 +4,7 @@ import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { recordAllEdits } from './record_edits.ts'
 
-/** Stores the change time (ctime) of the mark file that lies beside the database. */
+/** Creates the table for the change time (ctime) of the mark file, which lies beside the database. */
 export const fileMarkTableSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
 
 const markBeside = ({ path }: TableStore) => `${path}-mark`

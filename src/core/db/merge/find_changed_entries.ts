@@ -6,7 +6,7 @@ const histories = `
   LEFT JOIN main.diary_entry_history AS own ON own.id = theirs.id
   LEFT JOIN source.diary_entry_history AS other ON other.id = theirs.id`
 
-/** The path belongs to another entry or comment here. */
+/** Whether the path of the media belongs to another entry or comment on this device. */
 const isOtherOwner = `theirs.deleted = 0 AND theirs.path NOT GLOB 'http*://*'
   AND theirs.ofWhich NOT IN (ifnull(ours.diary, ''), ifnull(ours.comment, ''))`
 

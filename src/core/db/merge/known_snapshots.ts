@@ -25,7 +25,10 @@ export async function databaseFingerprint(db: TableStore): Promise<string> {
   return states.join(' ')
 }
 
-/** No sync location keeps more snapshots. One whose name was dropped here is merged again, which does no harm. */
+/**
+ * Maximum number of stored names. No sync location keeps more snapshots. If the name of one is dropped, that snapshot is merged
+ * again, which does no harm.
+ */
 const maxNames = 500
 
 export function addKnownSnapshot(db: TableStore, name: string, state: string | null = null): void {

@@ -11,7 +11,10 @@ interface Pair {
 const hasSameOwner = (one: string, other: string) =>
   `(${one}.diary <> '' AND ${one}.diary = ${other}.diary OR ${one}.comment <> '' AND ${one}.comment = ${other}.comment)`
 
-/** The other device doesn't have this picture too. If one device has both, the user has added the picture twice. */
+/**
+ * The other database doesn't have this picture at the same path. If one device has both paths, the user has added the picture
+ * twice.
+ */
 const isMissingIn = (row: string, where: string) =>
   `NOT EXISTS (SELECT 1 FROM ${where}.diary_media AS same WHERE same.path = ${row}.path AND ${hasSameOwner('same', row)})`
 
@@ -33,8 +36,8 @@ const isPreferred = (one: string, other: string) =>
 export const findDuplicateMedia = (here: TableStore): readonly Pair[] => here.all<Pair>(pairs)
 
 /**
- * Keeps only one path for each of these pictures. Must run after rows were copied. `renamedPaths` has the new paths of our
- * media that were renamed meanwhile. Returns the removed paths, each with the path that replaces it.
+ * Keeps only one path for each pair of duplicate pictures. Must run after rows were copied. `renamedPaths` has the new paths of
+ * our media that were renamed meanwhile. Returns the removed paths, each with the path that replaces it.
  */
 export function mergeDuplicateMedia(
   here: TableStore,

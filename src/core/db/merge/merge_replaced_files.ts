@@ -20,7 +20,7 @@ const replacedFilesSql = (there: 'ours' | 'theirs', other: 'ours' | 'theirs', kn
   FROM main.diary_media AS ours JOIN batch.diary_media AS theirs USING (path)
   WHERE ${replacementPathSql(there)} IS NOT NULL AND ${replacementPathSql(other)} IS NULL`
 
-/** Must run before rows are copied. */
+/** Finds photos whose file was replaced on one of the two devices. Must run before rows are copied. */
 export const findReplacedFiles = (db: TableStore): readonly ReplacedFile[] =>
   db.all<ReplacedFile>(
     `${replacedFilesSql('ours', 'theirs', 'batch')} UNION ALL ${replacedFilesSql('theirs', 'ours', 'main')}`,

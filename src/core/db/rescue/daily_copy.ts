@@ -18,7 +18,7 @@ import { isDatabaseIntact } from './is_database_intact.ts'
  */
 const textRetention = 90 * aDay
 
-/** In ms. By then the user has paused, and the WAL is back in the database file. */
+/** Minimum time in ms between a change and the next copy. By then the user has paused, and the WAL has been checkpointed. */
 const pause = 5000
 
 const storedPaths = `

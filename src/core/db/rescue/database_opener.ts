@@ -39,7 +39,7 @@ export class DatabaseOpener {
     this.#reservedSpace = new ReservedDiskSpace(join(dirname(copy), 'reserve'))
   }
 
-  /** `isDamaged`: a statement has found damage, although the file can be opened. */
+  /** Opens the database. `isDamaged` says that a statement has found damage, although the file can be opened. */
   open(isDamaged: boolean): AppDb {
     if (!isDamaged) this.#restoreIfLost()
     else if (this.#rescue === 'not tried') this.#tryRescue()

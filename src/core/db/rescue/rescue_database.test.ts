@@ -384,7 +384,7 @@ test('replaces the daily copy only by an undamaged one, and keeps one that has m
   await makeDailyCopy()
   const known = await readFile(copy)
 
-  // As if the user had restored an older file.
+  // Simulates that the user has restored an older file.
   locator.get(AppDb).run("DELETE FROM vomo_diary_piece WHERE id = '7'")
   await makeDailyCopy()
   const copies = (await readdir(dirname(copy))).filter((name) => /^db\.copy\.\d+\.sqlite$/.test(name))

@@ -31,7 +31,7 @@ interface Rescued {
   readonly days: readonly DayMs[]
 }
 
-/** Neither the file nor a copy of it contains readable data of a diary. */
+/** Thrown if neither the file nor a copy of it contains readable data of a diary. */
 export class NothingToRescue extends Error {}
 
 /**

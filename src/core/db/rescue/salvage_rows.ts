@@ -20,7 +20,7 @@ const textColumns: Readonly<Record<string, string>> = {
 export const isCausedByDamage = (error: unknown) =>
   isCorruptionError(error) || /^SQLITE_(ERROR|NOMEM|TOOBIG)$/.test(String((error as { code?: unknown }).code))
 
-/** Returns nothing if damage makes the reading fail. */
+/** Returns an empty list if damage makes the reading fail. */
 function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
   try {
     return read()
@@ -177,7 +177,7 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
   const tryNumber = (sql: string) => tryRead(() => [Number(file.prepare(sql).pluck().get() ?? 0)])
   const reported = [
     ...tryNumber(`SELECT max(rowid) FROM damaged."${table}"`),
-    // SQLite answers this from the index alone.
+    // SQLite reads this from the index alone.
     ...tryNumber(
       `SELECT max(place) FROM (SELECT rowid AS place, "${key}" FROM damaged."${table}" ORDER BY "${key}")`,
     ),
@@ -200,7 +200,7 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
   }
 }
 
-/** Most characters that a single flipped bit can damage. */
+/** Maximum number of characters that a single flipped bit can damage. */
 const maxFlippedLength = 4
 
 /**

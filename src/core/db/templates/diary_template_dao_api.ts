@@ -2,12 +2,12 @@ import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 
 /** Templates for new entries. */
 export interface DiaryTemplateDao {
-  /** Sorted by position. Of templates with the same position, the newest comes first. */
+  /** Returns the templates, sorted by position. Of templates with the same position, the newest comes first. */
   queryTemplate(): DiaryTemplateData[]
-  /** Restores a deleted template with the same id. */
+  /** Adds a template. Restores a deleted one with the same id. */
   addTemplate(template: DiaryTemplateData): void
-  /** Returns false if there is no template with this id. */
+  /** Replaces a template. Returns false if there is none with this id. */
   updateTemplate(template: DiaryTemplateData): boolean
-  /** Updates only the positions and update times. */
+  /** Updates only the positions and update times of templates. */
   updateTemplatePositions(templates: readonly DiaryTemplateData[]): void
 }

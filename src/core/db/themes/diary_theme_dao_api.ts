@@ -4,11 +4,11 @@ import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
 /** Themes that the user can choose. A theme that can't be read is left out. */
 export interface DiaryThemeDao {
   getThemes(): ThemeColor[]
-  /** Restores a deleted theme with the same id. */
+  /** Adds a theme. Restores a deleted one with the same id. */
   addTheme(theme: DiaryThemeData): void
   /** Replaces a theme, but keeps its position in the list. Returns false if there is no theme with this id. */
   updateTheme(theme: DiaryThemeData): boolean
-  /** Takes the theme's id, which for built-in themes is the name. Returns the number of deleted themes. */
+  /** Deletes a theme by its id, which for built-in themes is the name. Returns the number of deleted themes. */
   deleteThemeByName(id: string): number
   randomTheme(dark: boolean): ThemeColor | null
 }
