@@ -29,7 +29,7 @@ function Entry() {
   )
 }
 
-/** 25 rows of 100px. The eleventh is private, and the last one is black. */
+/** An entry with 25 rows of 100px. The eleventh is private, and the last one is black. */
 function LongEntry() {
   return (
     <div style={{ height: 700 }}>

@@ -4,7 +4,7 @@ import sharp from 'sharp'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** Colours that the app itself doesn't use. */
+/** Colours by which tests find parts of a picture. The app itself doesn't use them. */
 export const markerColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
 
 /** Saves the picture that is open on a page, and returns its file. */
@@ -21,7 +21,7 @@ export async function savePicture(diary: RunningDiary, person: Person): Promise<
 /** Opens a picture of any size. By default, very large ones are refused. */
 export const openPicture = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
 
-/** Returns how many pixels have about each of the rare colours. */
+/** Returns how many pixels have about each of the marker colours. */
 export async function countMarkerPixels(picture: Buffer): Promise<number[]> {
   const points = await openPicture(picture).removeAlpha().raw().toBuffer()
   const wanted = markerColours.map((colour) => Number.parseInt(colour.slice(1), 16))

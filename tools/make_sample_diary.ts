@@ -13,7 +13,7 @@ import { skipOnboarding } from './sample/skip_onboarding.ts'
 
 interface SampleSettings {
   readonly count: number
-  /** Without it, the entries are in both languages. */
+  /** Language of the entries. Without it, they are in both languages. */
   readonly language?: Language
   /** Whether a custom theme is switched on. */
   readonly hasCustomTheme?: boolean
@@ -39,7 +39,7 @@ export async function makeSampleDiary(
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   await skipOnboarding(home, language ?? languageFromLocale(Intl.DateTimeFormat().resolvedOptions().locale))
   const locator = await setupLocator({ home, album: '' })
-  // Before the database is created, so that the welcome entries have this language too.
+  // Must be set before the database is created, so that the welcome entries have this language too.
   if (language) setCurrentLanguage(language)
   const db = locator.get(AppDb)
   try {

@@ -11,7 +11,7 @@ export interface MarketItem {
   readonly email: string
   readonly source: string
   readonly created_at: string
-  /** 1 if approved, 0 while it waits for review. */
+  /** 1 if the item is approved, 0 while it waits for review. */
   readonly status: number
 }
 

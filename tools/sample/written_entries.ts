@@ -15,11 +15,11 @@ type Place = keyof typeof samplePlaces
 export interface SampleEntry {
   readonly at: string
   /**
-   * One paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and `[ ] ` a task. `**…**` is
-   * bold, and a line such as `{lake fire}` is a group of photos.
+   * The text, with one paragraph per line. `# ` begins a heading, `> ` a quotation, `- ` a list item, `[x] ` and `[ ] ` a task.
+   * `**…**` is bold, and a line such as `{lake fire}` is a group of photos.
    */
   readonly text: BilingualText
-  /** An emoji, or the name of one of the app's own pictures without folder and extension. */
+  /** The mood: an emoji, or the name of one of the app's own pictures without folder and extension. */
   readonly mood?: string
   readonly weather?: Weather
   readonly place?: Place

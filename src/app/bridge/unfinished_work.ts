@@ -19,7 +19,7 @@ export class UnfinishedWork {
     void navigator.locks?.request(this.#name, () => untilEnd)
   }
 
-  /** Stores the current state. Without `storedText`, nothing is stored for the next page yet. */
+  /** Stores the current state. Without `text`, nothing is stored for the next page yet. */
   store(text?: string): void {
     if (text !== undefined) UnsavedStorage.set(this.#name, text)
     else UnsavedStorage.remove(this.#name)

@@ -5,7 +5,7 @@ import { separateMergedWords } from './separate_merged_words.ts'
 import { wordDiff } from './word_diff.ts'
 
 /**
- * Returns what changed between `base` and `createRemote`, as a change that applies to `local`. Both have been made from `base`.
+ * Returns what changed between `base` and `remote`, as a change that applies to `local`. Both have been made from `base`.
  */
 export function transformRemoteChange(base: string, local: Delta, remote: string): Delta {
   const document = EditorBody.open(base)

@@ -74,7 +74,7 @@ const embed = fc.oneof(
   }),
 )
 
-/** Usually formats that fit the content, sometimes any others. */
+/** Generates formats: usually some that fit the content, sometimes any others. */
 const formats = (own: fc.Arbitrary<Values>) =>
   fc.oneof(
     { weight: 2, arbitrary: fc.constant({}) },

@@ -34,7 +34,7 @@ export const ColorExt = {
 }
 
 interface Hsl {
-  /** In degrees. */
+  /** Position on the colour wheel in degrees. */
   readonly hue: number
   readonly saturation: number
   readonly lightness: number

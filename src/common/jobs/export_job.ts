@@ -4,7 +4,7 @@ export interface ExportOutcome {
   readonly kind: 'markdown' | 'html'
   /** Path of the archive, or an empty string if there was nothing to export. */
   readonly path: string
-  /** One line for the user, in their language. */
+  /** Result of the export as one line for the user, in their language. */
   readonly message: string
 }
 

@@ -13,7 +13,7 @@ export type ImportSource =
   | 'markdownArchive'
 
 export interface ImportOutcome {
-  /** One line for the user, in their language. */
+  /** Result of the import as one line for the user, in their language. */
   readonly message: string
   /** Number of entries and files that couldn't be imported. The import log says why. */
   readonly skippedCount: number

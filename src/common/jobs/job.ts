@@ -3,7 +3,7 @@ import type { ErrorReason } from '#common/errors/error_reason.ts'
 /** The name of a kind of job and the type of its result, for the core that runs it and the page that watches it. */
 export interface JobKind<Result> {
   readonly name: string
-  /** Never set. It only carries the type. */
+  /** Never set. It only carries the type of the result. */
   readonly result?: Result
 }
 
@@ -13,9 +13,9 @@ export interface Job<Result = unknown> {
   readonly kind: string
   readonly status: 'running' | 'done' | 'failed' | 'cancelled'
   readonly progress: JobProgress
-  /** Set when the job is done. */
+  /** Result of the job. Set only when it is done. */
   readonly result?: Result
-  /** Set when the job has failed. */
+  /** Why the job has failed. Set only then. */
   readonly reason?: ErrorReason
 }
 

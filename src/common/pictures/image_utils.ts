@@ -3,7 +3,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 export const ImageUtils = {
   isNetworkImage: (path: string): boolean => isWebLink(path),
 
-  /** An image that is part of the app. */
+  /** Whether the image is part of the app. */
   isAssetImage: (path: string): boolean => path.startsWith('assets/'),
 
   isHeicOrHeif: (path: string): boolean => /\.hei[cf]$/i.test(path),

@@ -14,7 +14,7 @@ export interface Placemark {
 }
 
 export interface Address {
-  /** Short enough for a chip. */
+  /** Name of the place, short enough for a chip. */
   readonly name: string
   readonly formattedAddress: string
 }
@@ -23,7 +23,7 @@ const maxNameLength = 18
 const isCoordinate = DiaryLocationExtra.looksLikeCoordinateText
 const withoutSpaces = (part = '') => part.replace(/\s+/g, '')
 
-/** China, province, city and district. The short form leaves them out, since the user knows them. */
+/** Patterns for China, a province, a city and a district. The short form leaves these out, since the user knows them. */
 const regions = [/^中国/, /^.{1,12}?(省|自治区|特别行政区)/, /^.{1,12}?市/, /^.{1,12}?[区县]/]
 
 /** Returns the end of an address, which names the place itself. */

@@ -47,7 +47,7 @@ const buildLink = (address: string, query: Readonly<Record<string, string>>) =>
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`
 
-/** Six decimals are about ten centimetres. */
+/** Formats a coordinate with up to six decimals. The last one is about ten centimetres. */
 const formatCoordinate = (value: number) => value.toFixed(6).replace(/\.?0+$/, '')
 
 /** Returns a link that shows a place on a map, or undefined if it has no coordinates. */

@@ -97,7 +97,7 @@ export const secret = () =>
 export const boolean = () => new Field<boolean, false>(booleanCodec, false)
 export const real = () => new Field<number, false>(realCodec, false)
 
-/** Fractions are cut off. */
+/** A whole number. Fractions are cut off. */
 export const integer = <Value extends number = number>() =>
   new Field<Value, false>(integerCodec as unknown as Codec<Value>, false)
 

@@ -5,9 +5,9 @@ import { untranslatedReleaseNotes } from './untranslated_release_notes.ts'
 
 /** The notes of one release of the app. */
 export interface UpdateLog {
-  /** Such as "Version 3.0.0". */
+  /** Name of the release, such as "Version 3.0.0". */
   readonly version: string
-  /** In the format that was used at that time. */
+  /** Date of the release, in the format that was used at that time. */
   readonly date: string
   readonly features: readonly string[]
   readonly optimizes: readonly string[]

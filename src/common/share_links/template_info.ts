@@ -4,7 +4,7 @@ import { record } from '#common/records/record.ts'
 /** A template as users share it. */
 export const TemplateInfo = record('TemplateInfo', {
   name: text(),
-  /** Delta operations as JSON, like an entry's body. */
+  /** Text of the template: delta operations as JSON, like an entry's body. */
   content: text(),
 })
 

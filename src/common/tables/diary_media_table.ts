@@ -8,7 +8,7 @@ import { type Companion, type Row, table } from './table.ts'
 export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
   name: text(),
   path: text(),
-  /** 0 image, 1 video, 2 audio, 3 file, 4 live photo */
+  /** Type of the media: 0 image, 1 video, 2 audio, 3 file, 4 live photo. */
   mediaType: integer(),
   /** The thumbnail of a video, or the video of a live photo. */
   thumbnailPath: text().nullable(),

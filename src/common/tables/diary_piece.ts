@@ -14,7 +14,7 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   /** Image paths separated by commas, from older app versions. New entries have rows in the media table. */
   image: text(),
   date: integer<DayMs>(),
-  /** An instant of which only the time of day matters. */
+  /** Time of the entry: an instant of which only the time of day matters. */
   time: integer<Millis>(),
   mood: text(),
   weather: text(),
@@ -25,7 +25,7 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   star: real().default(0),
   isCapsule: boolean().default(false),
   deleted: boolean().default(false),
-  /** 0 for entries in the recycle bin. Set when an entry is deleted for good. */
+  /** When the entry was deleted for good. 0 for entries in the recycle bin. */
   deletedTime: integer<Millis>().default(0 as Millis),
   createTime: integer<Millis>(),
   updateTime: integer<Millis>(),

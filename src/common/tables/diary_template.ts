@@ -7,7 +7,7 @@ import { type Companion, type Row, table } from './table.ts'
 export const diaryTemplate = table('DiaryTemplate', 'vomo_diary_template', 'id', {
   id: text(),
   title: text(),
-  /** Delta operations as JSON, like an entry's body. */
+  /** Text of the template: delta operations as JSON, like an entry's body. */
   template: text(),
   position: integer(),
   deleted: boolean().default(false),

@@ -36,7 +36,7 @@ function fill(template: string, args: readonly Argument[]): string {
   })
 }
 
-/** Filled when a language is first used. Most users only ever read one. */
+/** All texts by language. A language is added when it is first used, because most users only ever read one. */
 const catalogues: Partial<Record<Language, Messages>> = {}
 
 /** All texts that users read, in the current language: `S.cancel`, `S.savedToPath(path)`. */

@@ -65,7 +65,10 @@ export const VomoFestival = {
     )
   },
 
-  /** A birthday counts in both calendars. */
+  /**
+   * Returns the emoji for a birthday, or an empty string on any other day. A birthday counts in the usual and in the Chinese
+   * calendar.
+   */
   birthdayText(day: DayMs, birthday: DayMs): string {
     if (birthday === 0) return ''
     return TimeHelper.isSameMD(birthday, day) || lunarDate(birthday) === lunarDate(day) ? '🎂' : ''

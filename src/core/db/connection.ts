@@ -201,7 +201,8 @@ export class Connection {
       const isBusy = this.#file.pragma('wal_checkpoint(TRUNCATE)', { simple: true })
       if (isBusy) this.#checkpointTimer.refresh()
     } catch {
-      // For example a full disk. Nothing is lost: the data is in the WAL, and the next write starts this timer again.
+      // The checkpoint can fail, for example on a full disk. Nothing is lost: the data is in the WAL, and the next write starts
+      // this timer again.
     } finally {
       this.#updateBusyTimeout()
     }

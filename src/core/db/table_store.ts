@@ -11,8 +11,8 @@ import { Connection, type SqlValue } from './connection.ts'
  */
 export class TableStore extends Connection {
   /**
-   * In ms. Added to the last update time where this device's clock runs behind. It is random per device, so that two devices
-   * that change the same row don't get the same time: then neither would copy the other's row.
+   * Time in ms that is added to the last update time if this device's clock runs behind. It is random per device, so that two
+   * devices that change the same row don't get the same time: then neither would copy the other's row.
    */
   readonly timeStep = randomInt(1, 1000)
 

@@ -11,11 +11,11 @@ import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb, type RowsByTable } from './app_db.ts'
 
-/** 5 March 2024, 9:30 in the morning, local time. */
+/** Time of all test rows: 5 March 2024, 9:30 in the morning, local time. */
 const time = new Date(2024, 2, 5, 9, 30).getTime() as Millis
 const times = { createTime: time, updateTime: time }
 
-/** Rows with all required columns, and the given values. */
+/** Creates rows with all required columns. The given values replace the defaults. */
 export const rowOf = {
   diary: (id: string, values: Partial<DiaryPieceData> = {}): DiaryPieceData => ({
     id,

@@ -55,7 +55,7 @@ export async function testDevice(deviceName: string, options: Options) {
     db,
     image,
 
-    /** Saves an entry, with one photo if `createPhotoFile` is given. By default the photo's content is its name. */
+    /** Saves an entry, with one photo if `photo` is given. By default the photo's content is its name. */
     async write(id: string, mood: string, photo?: string, content = photo ?? ''): Promise<void> {
       const opened = db.diaryPieceDao.queryDiaryById(id)
       const diary = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))

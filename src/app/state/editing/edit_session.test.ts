@@ -80,7 +80,7 @@ async function openWriter() {
   })
 
   let picked = 0
-  // Each entry gets its own `TextVersion`. Photos that are still being copied may read it after the user has left the entry.
+  // Each entry gets its own `Text`. Photos that are still being copied may read it after the user has left the entry.
   let text = new Text([])
   const attach = (lines: readonly string[]) => {
     text = new Text(lines)

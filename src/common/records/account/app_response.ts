@@ -4,7 +4,7 @@ import { record } from '#common/records/record.ts'
 /** The form of every response from the maker's server. */
 export const AppResponse = record('AppResponse', {
   msg: text().default(''),
-  /** 200 for success. */
+  /** Status code of the response: 200 for success. */
   code: integer().default(200),
   data: json().nullable(),
 })

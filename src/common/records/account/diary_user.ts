@@ -7,7 +7,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 
 const fields = record('DiaryUser', {
   nickname: text().default(''),
-  /** A web address, a path below the data root, or an empty string. */
+  /** The user's picture: a web address, a path below the data root, or an empty string. */
   avatar: text().default(''),
   /** The user's signature, a line that is shown below the name. */
   sign: text().default(''),

@@ -10,7 +10,7 @@ export const Comment = record('Comment', {
   comment: text(),
   /** Always empty now. Older app versions stored image paths here, separated by commas. */
   image: text(),
-  /** Id of the entry. */
+  /** Id of the entry to which the comment belongs. */
   diary: text(),
   extra: nested(CommentExtra).default(CommentExtra.of({})),
   asDiary: boolean().default(false),

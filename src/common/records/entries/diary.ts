@@ -9,18 +9,18 @@ import { DiaryExtra } from './diary_extra.ts'
 
 /** An entry with everything that belongs to it. */
 export const Diary = record('Diary', {
-  /** Empty until the entry is saved for the first time. */
+  /** Id of the entry. Empty until it is saved for the first time. */
   id: text(),
   /** The text: delta operations as JSON, or an empty string. */
   event: text(),
   /** Always empty now. Older app versions stored image paths here, separated by commas. */
   image: text(),
   date: integer<DayMs>(),
-  /** An instant of which only the time of day matters. `DiaryMapper.datetime` combines it with the day. */
+  /** Time of the entry: an instant of which only the time of day matters. `DiaryMapper.datetime` combines it with the day. */
   time: integer<Millis>(),
-  /** An emoji, the path of one of the app's own mood images, or an empty string. */
+  /** Mood of the entry: an emoji, the path of one of the app's own mood images, or an empty string. */
   mood: text(),
-  /** The name of a `Weather`, an emoji, or an empty string. */
+  /** Weather of the entry: the name of a `Weather`, an emoji, or an empty string. */
   weather: text(),
   /** The place as it is shown. */
   location: text(),
@@ -36,7 +36,7 @@ export const Diary = record('Diary', {
   /** Whether this is a time capsule, which can't be read before its date. */
   isCapsule: boolean().default(false),
   thoughtCount: integer().default(0),
-  /** 0 for entries in the recycle bin. Set when an entry is deleted for good. */
+  /** When the entry was deleted for good. 0 for entries in the recycle bin. */
   deletedTime: integer<Millis>().default(0 as Millis),
   deleted: boolean().default(false),
   medias: listOf(DiaryMedia).default([]),

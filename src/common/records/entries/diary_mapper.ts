@@ -6,7 +6,7 @@ import { Diary } from './diary.ts'
 import { DiaryExtra } from './diary_extra.ts'
 
 export const DiaryPieceDataMapper = {
-  /** Media, comments and tag links are missing. They are read from their own tables. */
+  /** Returns the entry without media, comments and tag links, which are read from their own tables. */
   toModel: (row: DiaryPieceData): Diary => Diary.of({ ...row, extra: DiaryExtra.fromDbJson(row.extra) }),
 }
 

@@ -10,7 +10,7 @@ export const timelinePageSize = 50
 /** Selects the entries for a list of the home page. */
 export type OutlineQuery =
   | { readonly of: 'day' | 'month and day'; readonly day: DayMs }
-  /** Loaded page by page. `after` is the last entry of the page before. */
+  /** The timeline, which is loaded page by page. `after` is the last entry of the page before. */
   | {
       readonly of: 'timeline'
       readonly newestFirst: boolean

@@ -7,12 +7,12 @@ export const SuperLinkData = record('SuperLinkData', {
   url: text(),
   type: oneOf(['web', 'music', 'book']).default('web'),
   title: text().nullable(),
-  /** For a song its artist, for a book its author. */
+  /** The artist of a song, the author of a book, or the description of a web page. */
   description: text().nullable(),
   faviconUrl: text().nullable(),
   coverUrl: text().nullable(),
   album: text().nullable(),
-  /** In whole seconds. */
+  /** Duration of a song in whole seconds. */
   duration: integer().nullable(),
   lyrics: text().nullable(),
   /** Colour of the card as 0xAARRGGBB, taken from the cover. */

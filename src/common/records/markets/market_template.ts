@@ -5,9 +5,9 @@ export interface MarketTemplate {
   readonly uid: string
   readonly name: string
   readonly author: string
-  /** Delta operations as JSON, like an entry's body. */
+  /** Text of the template: delta operations as JSON, like an entry's body. */
   readonly content: string
-  /** 1 if it is approved, 0 if it still has to be reviewed. */
+  /** 1 if the template is approved, 0 if it still has to be reviewed. */
   readonly status: number
   readonly email: string
   readonly createdAt: string

@@ -19,7 +19,7 @@ export interface AlbumEntry {
   readonly diaryId: string
   readonly day: DayMs
   readonly time: Millis
-  /** The beginning of its text, in one line. */
+  /** Beginning of the text of the entry or comment, in one line. */
   readonly words: string
   readonly medias: readonly AlbumMedia[]
 }

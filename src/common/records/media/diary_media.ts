@@ -46,7 +46,7 @@ export type DiaryMedia = ReturnType<typeof fields.of>
 export const DiaryMedia = {
   ...fields,
 
-  /** Throws for a media type that this app version doesn't know. */
+  /** Converts a row of the database. Throws for a media type that this app version doesn't know. */
   toModel(row: DiaryMediaTableData): DiaryMedia {
     const mediaType = mediaTypes[row.mediaType]
     if (!mediaType) throw new RangeError(`No media type has the number ${row.mediaType}`)

@@ -14,6 +14,6 @@ export interface LatestPhotoInfo {
   readonly size: number
   readonly width: number
   readonly height: number
-  /** In seconds since 1970. */
+  /** When the photo was added, in seconds since 1970. */
   readonly dateAdded: number
 }

@@ -7,7 +7,7 @@ export const MediaGroupData = record('MediaGroupData', {
   /** Keys of the media (see `mediaKeyOf`), in the order in which they are shown. */
   mediaKeys: listOf(text().codec),
   mediaType: oneOf(mediaTypes),
-  /** Id of a layout, or an empty string. */
+  /** Id of the group's layout (`MediaGroupTemplate`), or an empty string if it has none. */
   layoutTemplate: text().default(''),
   /** CSS styles of single items, by their keys. */
   mediaStyles: textMap().default({}),

@@ -4,7 +4,7 @@ import { DiaryMedia } from './diary_media.ts'
 /** An audio recording, while it runs and when it is finished. */
 export interface RecordInfo {
   readonly path: string
-  /** In whole seconds. A second that a pause has interrupted doesn't count. */
+  /** Duration in whole seconds. A second that a pause has interrupted doesn't count. */
   readonly duration: number
   readonly state: 'none' | 'recording' | 'paused' | 'completed'
 }

@@ -8,7 +8,7 @@ export interface NetworkDevice {
   readonly name: string
   readonly ip: string
   readonly port: number
-  /** Changes each time the app is started there. */
+  /** Id of the device. It changes each time the app is started there. */
   readonly deviceId: string
 }
 
@@ -35,7 +35,7 @@ export interface DeviceDiscoveryStatus {
 /** State of the latest attempt to pair. */
 export interface LocalNetworkPairingStatus {
   readonly step: 'none' | 'pairing' | 'succeeded' | 'failed'
-  /** One line for the user, in their language. */
+  /** State of the pairing as one line for the user, in their language. */
   readonly statusMessage: string | null
   /** Name of the device to which this one has sent a request. */
   readonly targetDeviceName: string | null
@@ -69,7 +69,7 @@ export interface LocalNetworkTransfer {
   readonly type: 'pull' | 'push'
   /** Name of the other device. */
   readonly otherDevice: string
-  /** Such as "4.6 MB/s". Empty while nothing arrives. */
+  /** Speed of the transfer, such as "4.6 MB/s". Empty while nothing arrives. */
   readonly speed: string
 }
 

@@ -3,7 +3,7 @@ export interface StatisticalBasic {
   /** Days with at least one entry. */
   readonly dayCount: number
   readonly diaryCount: number
-  /** Includes the words of comments. */
+  /** Number of words, including those of comments. */
   readonly wordCount: number
   readonly tagCount: number
   readonly imageCount: number

@@ -4,7 +4,7 @@ export interface SyncFile {
   readonly path: string
   readonly name: string
   readonly size: number
-  /** 0 if the service doesn't return it. */
+  /** When the file was created, or 0 if the service doesn't return it. */
   readonly createTime: number
   /** Id that Baidu Netdisk needs for a download. */
   readonly fileId?: number

@@ -10,7 +10,7 @@ export interface SyncOutcome {
   readonly action: SyncAction
   readonly type: SyncType
   readonly succeeded: boolean
-  /** One line for the user, in their language. */
+  /** Result of the run as one line for the user, in their language. */
   readonly message: string
   /** Whether the user has started the run and waits for its result. Otherwise the app has started it by itself. */
   readonly isStartedByUser: boolean

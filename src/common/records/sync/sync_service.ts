@@ -9,11 +9,11 @@ export const syncServicePrefixes = {
 
 /** If several services are on, the first one in the list is used. */
 export const syncServicePriority = {
-  /** For the sync button, and for syncs after writing. */
+  /** Order for the sync button, and for syncs after writing. */
   current: ['aliYunDriver', 'webDav', 'local', 'baiduDriver'],
-  /** For syncs at the start of the app and at intervals. */
+  /** Order for syncs at the start of the app and at intervals. */
   scheduled: ['aliYunDriver', 'baiduDriver', 'webDav', 'local'],
-  /** For downloading missing or damaged pictures again. */
+  /** Order for downloading missing or damaged pictures again. */
   pictures: ['iCloud', 'webDav', 'aliYunDriver', 'baiduDriver', 'local'],
 } as const satisfies Readonly<Record<string, readonly (keyof typeof syncServicePrefixes)[]>>
 

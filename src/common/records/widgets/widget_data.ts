@@ -25,7 +25,7 @@ export interface ImageDiary {
  * app isn't running.
  */
 export interface WidgetData {
-  /** If true, the data contains nothing of the diary. */
+  /** Whether the app is locked. Then the data contains nothing of the diary. */
   readonly isLocked: boolean
   /** Whether the app has a lock. If so, the widgets become empty when the connection to the core ends. */
   readonly hasLock: boolean

@@ -54,7 +54,7 @@ export interface DiaryPieceDao {
 
   /** Returns the entries in the recycle bin, last deleted first, without media, tag links and comments. */
   queryAllDeletedDiary(): Diary[]
-  /** Returns those of the entries that are deleted. */
+  /** Returns those of the given entries that are deleted. */
   queryDeletedDiariesByIds(ids: readonly string[]): Diary[]
   /** Counts the entries, without the three welcome entries of every new diary. */
   getUserDiariesCountForOnboarding(): number
@@ -82,7 +82,7 @@ export interface DiaryPieceDao {
   /** Returns the latest day that has an entry with this tag or one of its child tags. */
   getLatestDayOfTag(tagId: string): DayMs | null
   queryStatisticalBasic(): StatisticalBasic
-  /** Counts for the days from `first` to `last`, both included, and the most frequent moods, places and tags. */
+  /** Returns counts for the days from `first` to `last`, both included, and the most frequent moods, places and tags. */
   getPeriodStatistics(first: DayMs, last: DayMs): PeriodStatistics
 
   /** Returns the ids of up to a hundred random entries in random order. Leaves out time capsules. */
@@ -105,8 +105,8 @@ export interface DiaryPieceDao {
    */
   saveDiary(diary: Diary, opened: Diary | null): Diary
   /**
-   * Updates only these columns and returns the stored entry. Returns null, and changes nothing, if the entry is deleted or its
-   * text isn't `readText` any more.
+   * Updates only the columns in `changes`, and returns the stored entry. Returns null, and changes nothing, if the entry is
+   * deleted or its text isn't `readText` any more.
    */
   changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
   /** Moves a time capsule to another day and adds a comment about it. Returns the entry, or null if it is deleted. */
@@ -132,7 +132,10 @@ export interface DiaryPieceDao {
 
 export interface NamedPlace {
   readonly location: string
-  /** Position of the place, or an empty one if it is unknown. Keeping the old position would open the wrong map. */
+  /**
+   * Position of the place. It must be empty if it is unknown, because the position of the previous place would open the wrong
+   * map.
+   */
   readonly extra: DiaryLocationExtra
 }
 

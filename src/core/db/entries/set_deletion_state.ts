@@ -58,7 +58,7 @@ export function setDeletionState(
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !isDeleting)
   const deletedTime = to === 'gone' ? time : (0 as Millis)
-  // A merge may have added media or comments while the entry was in the recycle bin.
+  // Count again, because a merge may have added media or comments while the entry was in the recycle bin.
   const counts = to === 'home' ? countMediasAndComments(db, id) : {}
   return db.update(diaryPiece, { ...changes, ...counts, deletedTime }, 'id = ?', id) > 0
 }

@@ -21,7 +21,7 @@ const filesWithEntry = `
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)`
 
-/** A new entry that is made from a template uses the photos in the template's text. */
+/** Texts of templates. A new entry that is made from a template uses the photos in the template's text. */
 const templates = 'SELECT CAST(template AS TEXT) AS text FROM vomo_diary_template WHERE deleted = 0'
 
 const namesOf = (files: readonly Files[]) =>

@@ -25,7 +25,8 @@ export function replaceMediaFile(db: TableStore, from: string, file: MediaFile):
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row || db.get('SELECT 1 FROM diary_media WHERE path = ?', file.path)) return false
     const media = DiaryMedia.toModel(row)
-    // As early as possible after the last change: changes that the user makes on another device must win.
+    // The update time is as early as possible after the last change, because changes that the user makes on another device must
+    // win.
     const updateTime = (row.updateTime + db.timeStep) as Millis
     const next = withFile(media, file, mediaKeyOf(media) || nameInText(db, media))
     db.insert(diaryMediaTable, DiaryMedia.toData({ ...next, updateTime }))
@@ -47,7 +48,7 @@ export const withFile = (
 
 /**
  * Marks a row as replaced by the one at `next`. Other devices follow this (`current_path.ts`), and the clean-up of unused files
- * reads the time. Any later write to the row removes both.
+ * reads the time of the replacement. Any later write to the row removes the mark and this time.
  */
 export function markAsMoved(db: TableStore, { path, extraInfo, updateTime }: DiaryMedia, next: string): void {
   // Two devices may have moved the photo to the same path. Marking it as moved to itself would delete it on both.

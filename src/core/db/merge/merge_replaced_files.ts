@@ -27,8 +27,8 @@ export const findReplacedFiles = (db: TableStore): readonly ReplacedFile[] =>
   )
 
 /**
- * Must run after rows were copied. If a device has changed a photo under its old path, for example removed it from its entry,
- * this applies the change to the row with the new path.
+ * Applies changes that a device has made to a photo under its old path, for example its removal from the entry, to the row with
+ * the new path. Must run after rows were copied.
  */
 export function mergeReplacedFiles(db: TableStore, files: readonly ReplacedFile[]): void {
   for (const { from, to, isShownTwice } of files) {

@@ -19,7 +19,9 @@ interface MergeableText {
   isPurged(row: string): string
 }
 
-/** The text, and columns that the app sets itself. All other columns are chosen by the user. */
+/**
+ * Fields that the user doesn't choose: the text, and values that the app sets itself. All other fields are chosen by the user.
+ */
 const automaticFields = [
   'id',
   'event',

@@ -6,7 +6,10 @@ import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
-/** The years 1 to 9998. Every date function supports them, and an update time at the end can still be increased. */
+/**
+ * Range of valid times: the years 1 to 9998. Every date function supports them, and an update time at the end can still be
+ * increased.
+ */
 const [firstTime, lastTime] = [-62135596800000, Date.UTC(9999, 0)]
 const isTime = ({ field }: NamedColumn) => /(date|time)$/i.test(field)
 

@@ -80,7 +80,7 @@ export class DailyCopy {
       if (db?.isOpen) purgeDeletedText(db, (now() - textRetention) as Millis)
       await this.make()
     } catch (error) {
-      // For example a full disk. The previous copy stays.
+      // The copy can fail, for example on a full disk. Then the previous copy stays.
       new Logger('DailyCopy').warning('Could not make the daily copy of the database', error)
     }
   }

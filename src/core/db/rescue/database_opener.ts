@@ -61,7 +61,7 @@ export class DatabaseOpener {
   }
 
   #openFile(): AppDb {
-    // The key is shared with earlier app versions.
+    // Earlier app versions use the same key.
     const onUpgraded = () => this.#locator.get(KeyValueStore).put('needUpdateDb', true)
     const open = () => AppDb.open(this.#path, onUpgraded)
     try {
@@ -115,7 +115,8 @@ export class DatabaseOpener {
     try {
       this.#rescueAll()
     } catch (error) {
-      // For example a full disk. The damaged file stays in use, and only statements that read the damaged part fail.
+      // The rescue can fail, for example on a full disk. Then the damaged file stays in use, and only statements that read the
+      // damaged part fail.
       this.#locator.get(ErrorLog).report(error, (error as Error).stack)
     }
   }

@@ -20,7 +20,7 @@ export function defineIsDamagedFunction(db) {
 /** @param {Buffer} bytes */
 function isDamaged(bytes) {
   if (bytes.includes(0)) return true
-  // Other texts may contain anything else, for example half an emoji.
+  // Texts that aren't JSON may contain any other bytes, for example half an emoji.
   const text = bytes.toString('latin1')
   return startOfJson.test(text) && (!isUtf8(bytes) || controlCharacter.test(text))
 }

@@ -16,7 +16,7 @@ export const preWalBackupPath = (path: string): string => `${path}-before`
 export function makePreWalBackup(path: string): void {
   const backup = preWalBackupPath(path)
   if (!hasContentSync(path) || !hasContentSync(`${path}-wal`) || existsSync(backup)) return
-  // The database itself needs the last free space.
+  // Don't use the last free space for the backup: the database itself needs it.
   if (!hasFreeSpace(statSync(path).size, statfsSync(dirname(path)))) return
   try {
     copyFileSync(path, backup + draftSuffix)

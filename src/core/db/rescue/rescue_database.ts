@@ -107,9 +107,9 @@ function copyReadableRows(
     // A temporary file needs no WAL and no fsync for each write. It is flushed once at the end.
     file.pragma('journal_mode = DELETE')
     file.pragma('synchronous = OFF')
-    // Photos may be readable although their entry isn't.
+    // Foreign keys are off, because photos may be readable although their entry isn't.
     file.pragma('foreign_keys = OFF')
-    // Otherwise SQLite refuses to read anything from a file that is truncated or has one damaged table definition.
+    // Without this, SQLite refuses to read anything from a file that is truncated or has one damaged table definition.
     file.unsafeMode()
     file.pragma('writable_schema = ON')
     const days = salvageWithRepairedTables(file, path, { hasCopy, isOther })

@@ -21,7 +21,7 @@ export class ReservedDiskSpace {
     if (existsSync(this.#path)) return true
     try {
       const { bavail, bsize } = statfsSync(dirname(this.#path))
-      // The database itself needs the last free space.
+      // Don't reserve the last free space: the database itself needs it.
       if (bavail * bsize < 10 * bytes) return false
       // Random bytes, because some file systems store repeated bytes without using space.
       writeFileSync(this.#path, randomBytes(bytes), { mode: 0o600 })

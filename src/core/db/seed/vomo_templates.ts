@@ -133,7 +133,7 @@ function notes(title: string, placeholder: string) {
   return [line({}, [title, label]), line(numbered, placeholder), line(numbered)]
 }
 
-/** Titles in Chinese. */
+/** Titles of the built-in templates in Chinese. */
 const chineseTitles: Readonly<Record<keyof typeof bodies, string>> = {
   'Weekly work meals': '一周工作餐',
   'Your daily report is waiting': '今日日报，等你来写',

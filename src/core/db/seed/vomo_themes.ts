@@ -46,7 +46,7 @@ const colours = `
   onEditText         FFD03A20 FF201A18 FF201A18 FF000000 FF51515E FF09222D FFFEC39D FF201A18 FF728372
 `
 
-/** Titles in Chinese. A theme that isn't listed has the same title in both languages. */
+/** Titles of the built-in themes in Chinese. A theme that isn't listed has the same title in both languages. */
 const chineseTitles: Readonly<Record<string, string>> = {
   'New Year': '新年',
   'Irresistible Pink': '难却粉',

@@ -26,7 +26,9 @@ export function periodStatistics(db: TableStore, first: DayMs, last: DayMs): Per
     `SELECT count(*) AS count, total(utf16_length(comment)) AS words FROM vomo_diary_comment
      WHERE deleted = 0 AND diary IN (${ids})`,
   )
-  /** Most frequent values first. Of equally frequent ones, the one that was used first. */
+  /**
+   * Returns the values of a column, the most frequent first. Of equally frequent ones, the one that was used first comes first.
+   */
   const ranking = (column: 'mood' | 'location', limit: number) =>
     all<StatisticalCountItem>(
       `SELECT ${column} AS title, count(*) AS count, NULL AS id ${fromPeriod} AND ${column} <> ''
