@@ -18,7 +18,10 @@ beforeAll(async () => {
   const bundle = await build({
     configFile: 'vite.config.ts',
     logLevel: 'warn',
-    build: { write: false, rolldownOptions: { input: join(import.meta.dirname, 'device_page.tsx') } },
+    build: {
+      write: false,
+      rolldownOptions: { input: join(import.meta.dirname, 'device_functions_page.tsx') },
+    },
   })
   for (const part of [bundle].flat().flatMap((result) => ('output' in result ? result.output : []))) {
     if (part.type === 'chunk') page.js = part.code

@@ -6,8 +6,8 @@ import { startClockAt } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
-import { checkDatabase } from './db/rescue/check_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
+import { repairDatabaseIfDamaged } from './db/rescue/repair_database_if_damaged.ts'
 import { initAfterConsent } from './device/init_after_consent.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
@@ -68,7 +68,8 @@ async function main(): Promise<void> {
   process.on('unhandledRejection', (error) => errorLog.report(error, (error as Error)?.stack))
 
   const settings = locator.get(KeyValueStore)
-  // The page calls `device.initPrivacy` only when the user agrees to the privacy notice. Later starts do the same here.
+  // The page calls `deviceFunctions.initPrivacy` only when the user agrees to the privacy notice. Later starts do the same
+  // here.
   if (settings.record('diary_preference')?.agreePrivacy) initAfterConsent(locator)
 
   const server = await createServer(locator, build)
@@ -78,7 +79,7 @@ async function main(): Promise<void> {
   announce(gate.address, environment)
 
   // The page comes first, then this check, then syncing: damage must be repaired before other devices receive anything.
-  setTimeout(() => void checkDatabase(locator).catch(() => {}), 2000).unref()
+  setTimeout(() => void repairDatabaseIfDamaged(locator).catch(() => {}), 2000).unref()
   locator.get(DailyCopy).begin()
   void locator
     .get(NewPhotoProcessor)

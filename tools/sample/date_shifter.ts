@@ -3,7 +3,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { lastDay } from './written_entries.ts'
+import { lastSampleDay } from './written_entries.ts'
 
 /** Time of the last event on the last day, in minutes since midnight. */
 const lastMinute = 21 * 60 + 31
@@ -22,7 +22,9 @@ export class DateShifter {
   /** Converts a date and time in the form "2026-10-24 21:12". */
   read(at: string): { day: DayMs; time: Millis } {
     const [date = '', hours = 0, minutes = 0] = at.split(/[ :]/)
-    const daysAgo = Math.round((lastDay - Date.parse(date)) / (DayMs.addDays(lastDay, 1) - lastDay))
+    const daysAgo = Math.round(
+      (lastSampleDay - Date.parse(date)) / (DayMs.addDays(lastSampleDay, 1) - lastSampleDay),
+    )
     const day = DayMs.addDays(this.#today, -daysAgo)
     const pace = daysAgo === 0 ? this.#pace : 1
     const time = this.#midnight(day) + (Number(hours) * 60 + Number(minutes)) * pace * aMinute

@@ -3,7 +3,7 @@ import { everydayTexts, weatherTexts } from './everyday_texts.ts'
 import type { SeededRandom } from './seeded_random.ts'
 import {
   type BilingualText,
-  lastDay,
+  lastSampleDay,
   type SampleEntry,
   type SamplePhoto,
   type SampleTagName,
@@ -51,7 +51,9 @@ function selectFromLife(count: number): SampleEntry[] {
 }
 
 function randomEntry(random: SeededRandom, years: number, isLarge: boolean): SampleEntry {
-  const day = new Date(DayMs.addDays(lastDay, -random.integerBelow(years * 365))).toISOString().slice(0, 10)
+  const day = new Date(DayMs.addDays(lastSampleDay, -random.integerBelow(years * 365)))
+    .toISOString()
+    .slice(0, 10)
   const clock = [7 + random.integerBelow(16), random.integerBelow(60)]
     .map((part) => String(part).padStart(2, '0'))
     .join(':')

@@ -10,7 +10,8 @@ export type SampleTagName = keyof typeof sampleTagNames
 type Place = keyof typeof samplePlaces
 
 /**
- * An entry of the sample diary. Its times are written as if today were `lastDay`; `fillDiary` moves them to the actual date.
+ * An entry of the sample diary. Its times are written as if today were `lastSampleDay`; `fillDiary` moves them to the actual
+ * date.
  */
 export interface SampleEntry {
   readonly at: string
@@ -38,7 +39,7 @@ export interface SampleEntry {
 }
 
 /** The date that stands for today in the sample entries. */
-export const lastDay = DayMs.of(2026, 10, 24)
+export const lastSampleDay = DayMs.of(2026, 10, 24)
 
 export const samplePhotos = [
   'beans',

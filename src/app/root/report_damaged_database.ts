@@ -2,7 +2,7 @@ import { onCoreEvent } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_database_notice.ts'
+import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -27,7 +27,7 @@ export function reportDamagedDatabase(): () => void {
 
 function describeReport([file = '', copied, ...days]: readonly string[]): string {
   if (!file && !copied) return S.diaryBegunAnew
-  if (copied === startedEmpty) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
+  if (copied === startedEmptyMark) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
   const found = copied
     ? [
         S.diaryRescuedByCopy(TimeHelper.formatFullTime(Number(copied) as Millis)),

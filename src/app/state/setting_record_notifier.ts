@@ -1,4 +1,8 @@
-import { type RecordKey, type SettingRecord, settingRecordAt } from '#common/settings/setting_records.ts'
+import {
+  type SettingRecord,
+  type SettingRecordKey,
+  settingRecordAt,
+} from '#common/settings/setting_records.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { SettingNotifier } from './setting_notifier.ts'
 
@@ -10,7 +14,7 @@ import { SettingNotifier } from './setting_notifier.ts'
  *
  * A new record needs a row in `setting_records.ts`.
  */
-export class SettingRecordNotifier<Key extends RecordKey> extends SettingNotifier<SettingRecord<Key>> {
+export class SettingRecordNotifier<Key extends SettingRecordKey> extends SettingNotifier<SettingRecord<Key>> {
   readonly #record: ReturnType<typeof settingRecordAt<Key>>
 
   constructor(key: Key) {

@@ -1,5 +1,5 @@
 import {
-  defaultItemStyle,
+  defaultImageStyle,
   ImageEmbedHelper,
   type QuillImageStyle,
 } from '#common/pictures/image_embed_helper.ts'
@@ -161,6 +161,6 @@ const withAllowedRatio = (category: EditedMediaGroup['category'], style: QuillIm
   category === 'image' ? style : { ...style, ratio: -1 }
 
 const defaultStyle = (category: EditedMediaGroup['category']): QuillImageStyle => ({
-  ...defaultItemStyle,
+  ...defaultImageStyle,
   showBorder: category !== 'image',
 })

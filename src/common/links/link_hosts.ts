@@ -23,7 +23,7 @@ export const linkHosts = {
 } as const
 
 /** Short links and portals whose own icons aren't useful, each with the site whose icon is shown instead. */
-export const brandIcons: readonly (readonly [host: string, site: string])[] = [
+export const brandIconSites: readonly (readonly [host: string, site: string])[] = [
   ['dpurl.cn', 'www.meituan.com'],
   ['meituan.com', 'www.meituan.com'],
   ['dianping.com', 'www.dianping.com'],

@@ -1,5 +1,5 @@
 import { S } from '#common/texts/s.ts'
-import { brandIcons, linkHosts } from './link_hosts.ts'
+import { brandIconSites, linkHosts } from './link_hosts.ts'
 
 /**
  * A link within a sentence. It ends at a space, at a Chinese character or punctuation mark, or at the "@" of a name that
@@ -41,7 +41,7 @@ export const WebLink = {
 
   getBrandFaviconUrl(link: string): string | null {
     const host = parsedUrl(link)?.hostname ?? ''
-    const brand = brandIcons.find(([known]) => host === known || host.endsWith(`.${known}`))
+    const brand = brandIconSites.find(([known]) => host === known || host.endsWith(`.${known}`))
     return brand ? `https://${brand[1]}/favicon.ico` : null
   },
 

@@ -21,7 +21,7 @@ export interface QuillImageStyle {
 const centre: Alignment = { x: 0, y: 0 }
 
 /** Style of an image that the user hasn't changed. */
-export const defaultItemStyle: QuillImageStyle = {
+export const defaultImageStyle: QuillImageStyle = {
   fit: 'cover',
   ratio: -1,
   alignment: centre,

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { setCurrentLanguage } from '#common/texts/language.ts'
-import { chineseLogs, enLogs, UpdateLog } from './update_log.ts'
+import { chineseUpdateLogs, enLogs, UpdateLog } from './update_log.ts'
 
 afterEach(() => setCurrentLanguage('zh'))
 
@@ -17,8 +17,8 @@ test('copies a release as a text with one line for each change', () => {
 })
 
 test('lists the changes of every release, the newest first', () => {
-  expect([chineseLogs.length, enLogs.length]).toEqual([88, 24])
-  for (const list of [chineseLogs, enLogs]) {
+  expect([chineseUpdateLogs.length, enLogs.length]).toEqual([88, 24])
+  for (const list of [chineseUpdateLogs, enLogs]) {
     const days = list.map(({ date }) => new Date(date).getTime())
     expect(days).toEqual(days.toSorted((a, b) => b - a))
     for (const log of list) expect(UpdateLog.getVersionDetail(log)).toMatch(/^(·\S+ ?\S*: .+\n)+$/)

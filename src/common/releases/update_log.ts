@@ -60,5 +60,7 @@ function parseReleases(text: string): UpdateLog[] {
 }
 
 /** All releases, the newest first: in Chinese, and in English as far as there are English notes. */
-export const chineseLogs: readonly UpdateLog[] = parseReleases(chineseReleaseNotes + untranslatedReleaseNotes)
+export const chineseUpdateLogs: readonly UpdateLog[] = parseReleases(
+  chineseReleaseNotes + untranslatedReleaseNotes,
+)
 export const enLogs: readonly UpdateLog[] = parseReleases(englishReleaseNotes + untranslatedReleaseNotes)

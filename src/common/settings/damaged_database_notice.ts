@@ -6,4 +6,4 @@
 export const damagedDatabaseKey = 'damaged_file'
 
 /** Stands in the list of `damagedDatabaseKey` in place of the copy's time if neither the file nor a copy could be read. */
-export const startedEmpty = 'begun anew'
+export const startedEmptyMark = 'begun anew'

@@ -39,23 +39,23 @@ const records = {
   RandomReviewConfigEntity,
 }
 
-export type RecordKey = keyof typeof records
-export type SettingRecord<Key extends RecordKey> = ReturnType<(typeof records)[Key]['of']>
+export type SettingRecordKey = keyof typeof records
+export type SettingRecord<Key extends SettingRecordKey> = ReturnType<(typeof records)[Key]['of']>
 
-export const recordKeys = Object.keys(records) as readonly RecordKey[]
+export const settingRecordKeys = Object.keys(records) as readonly SettingRecordKey[]
 
 /** Records that can contain a token, a password or a passcode. */
-export const recordKeysWithSecrets: readonly RecordKey[] = [
+export const recordKeysWithSecrets: readonly SettingRecordKey[] = [
   'sync_preference',
   'user',
   'web_dav',
   'pro_preference',
 ]
 
-export const isRecordKey = (key: string): key is RecordKey => Object.hasOwn(records, key)
+export const isSettingRecordKey = (key: string): key is SettingRecordKey => Object.hasOwn(records, key)
 
 /** Returns the functions of the record that is stored under a key. */
-export const settingRecordAt = <Key extends RecordKey>(key: Key) =>
+export const settingRecordAt = <Key extends SettingRecordKey>(key: Key) =>
   records[key] as unknown as RecordFunctions<SettingRecord<Key>, Partial<SettingRecord<Key>>>
 
 /**

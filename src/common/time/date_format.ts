@@ -19,7 +19,7 @@ const formats = {
 
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
-/** Formats a day, or a date from `wallClock`, in the current language. */
+/** Formats a day, or a date from `toWallClock`, in the current language. */
 export function formatDate(format: keyof typeof formats, date: DayMs | Date): string {
   const language = currentLanguage()
   const key = `${language} ${format}`

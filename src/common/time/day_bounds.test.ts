@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset, startClockAt } from './clock.ts'
-import { dayBounds, dayOfStoredTime, quickRange } from './day_bounds.ts'
+import { dayBounds, dayOfStoredTime, presetDayRange } from './day_bounds.ts'
 import { DayMs } from './day_ms.ts'
 import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
@@ -33,7 +33,7 @@ test.each(
     DayMs.of(2026, 4, 25),
     first,
   ])
-  expect(quickRange('pastWeek')).toEqual({ startDate: DayMs.of(2026, 4, 25), endDate: first })
-  expect(quickRange('thisMonth')).toEqual({ startDate: first, endDate: first })
-  expect(quickRange('thisYear')).toEqual({ startDate: DayMs.of(2026, 1, 1), endDate: first })
+  expect(presetDayRange('pastWeek')).toEqual({ startDate: DayMs.of(2026, 4, 25), endDate: first })
+  expect(presetDayRange('thisMonth')).toEqual({ startDate: first, endDate: first })
+  expect(presetDayRange('thisYear')).toEqual({ startDate: DayMs.of(2026, 1, 1), endDate: first })
 })

@@ -24,10 +24,10 @@ export function dayBounds({
   return [first, endDate === 0 ? TimeHelper.getUtcDate() : dayOfStoredTime(endDate)]
 }
 
-export type QuickRange = 'noLimit' | 'pastWeek' | 'thisMonth' | 'thisYear'
+export type DayRangePreset = 'noLimit' | 'pastWeek' | 'thisMonth' | 'thisYear'
 
 /** Returns a common range of days that ends today. */
-export function quickRange(range: QuickRange): {
+export function presetDayRange(range: DayRangePreset): {
   readonly startDate: DayMs | 0
   readonly endDate: DayMs | 0
 } {

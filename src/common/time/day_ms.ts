@@ -1,6 +1,6 @@
 import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
-import { wallClock } from './wall_clock.ts'
+import { toWallClock } from './wall_clock.ts'
 
 /** A calendar day: a date in the user's time zone, stored as midnight of the same date in UTC. */
 export type DayMs = number & { readonly kind: 'day' }
@@ -13,7 +13,7 @@ export const DayMs = {
 
   /** Returns the date in the user's time zone at an instant. */
   ofInstant(instant: Millis): DayMs {
-    return wallClock(instant).setUTCHours(0, 0, 0, 0) as DayMs
+    return toWallClock(instant).setUTCHours(0, 0, 0, 0) as DayMs
   },
 
   year: (day: DayMs): number => new Date(day).getUTCFullYear(),

@@ -3,7 +3,7 @@ import { formatDate } from './date_format.ts'
 import { DayMs } from './day_ms.ts'
 import type { Millis } from './millis.ts'
 import type { TimeOfDay } from './time_of_day.ts'
-import { wallClock } from './wall_clock.ts'
+import { toWallClock } from './wall_clock.ts'
 
 /**
  * Dates and times for the whole app. Functions for the calendar take a day, those for the clock an instant. `DayMs.ofInstant`
@@ -14,7 +14,7 @@ export const TimeHelper = {
   getUtcDate: (): DayMs => DayMs.ofInstant(now()),
 
   getLocalTime(): TimeOfDay {
-    const clock = wallClock(now())
+    const clock = toWallClock(now())
     return { hour: clock.getUTCHours(), minute: clock.getUTCMinutes() }
   },
 
@@ -76,7 +76,7 @@ export const TimeHelper = {
 
   /** Returns "09:30", or on a 12-hour clock "9:30 AM" or "上午9:30". */
   formatTime: (instant: Millis, alwaysUse24HourFormat = true): string =>
-    formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', wallClock(instant)),
+    formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', toWallClock(instant)),
 
   /** Returns "1/5/2024 09:30" or "2024/1/5 09:30". */
   formatFullTime: (instant: Millis): string =>
@@ -88,5 +88,5 @@ export const TimeHelper = {
   },
 
   /** Returns the current time for file names, such as "20240105093007". */
-  getNowFileName: (): string => wallClock(now()).toISOString().slice(0, 19).replace(/\D/g, ''),
+  getNowFileName: (): string => toWallClock(now()).toISOString().slice(0, 19).replace(/\D/g, ''),
 }

@@ -4,7 +4,7 @@ import type { Millis } from './millis.ts'
  * Returns the local date and time at an instant in the UTC fields of a `Date`. `DayMs`, ISO texts and `Intl` read them there,
  * and needn't know the time zone, which can change.
  */
-export function wallClock(instant: Millis): Date {
+export function toWallClock(instant: Millis): Date {
   const local = new Date(instant)
   const wall = new Date(0)
   // `Date.UTC` would read the year 24 as 1924.
@@ -15,4 +15,4 @@ export function wallClock(instant: Millis): Date {
 
 /** Returns the local time as text, such as "2024-01-02 03:04:05.678". */
 export const formatLocalTimestamp = (time: Millis) =>
-  wallClock(time).toISOString().replace('T', ' ').slice(0, -1)
+  toWallClock(time).toISOString().replace('T', ' ').slice(0, -1)

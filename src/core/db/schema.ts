@@ -5,7 +5,7 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { createMergeMetadataTables } from './merge/merge_metadata_tables.ts'
 import { repairTableDefinition } from './repair_table_definition.ts'
-import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_themes.ts'
+import { addDefaultThemes, correctTemplateCreateTimes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
 
@@ -62,7 +62,7 @@ function* migrationSteps(db: TableStore): Generator<void> {
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)
-  keepTemplatesInOrder(db)
+  correctTemplateCreateTimes(db)
   if (isOlder) {
     for (const table of allSchemaEntities) yield* replaceInvalidValues(db, table)
     migratImagesToMedias(db, version)

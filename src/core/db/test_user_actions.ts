@@ -153,7 +153,7 @@ const changeFromList = nameAction(fc.tuple(entry, tag), 'marks', ([id, tagId]) =
   }
 })
 
-export const anyAction = fc.oneof(
+export const anyUserAction = fc.oneof(
   saveEntry,
   saveEntry,
   moveEntry,

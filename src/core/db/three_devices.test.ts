@@ -5,7 +5,7 @@ import { anHour } from '#common/time/durations.ts'
 import type { AppDb } from './app_db.ts'
 import { mergeAllDevices, testDiary } from './test_diary.ts'
 import {
-  anyAction,
+  anyUserAction,
   type ExpectedEntries,
   readEntries,
   sortEntries,
@@ -47,7 +47,7 @@ const stepsOf = <Step>(step: fc.Arbitrary<Step>) =>
 test('keeps the last change on all devices, even if their clocks are wrong', async () => {
   const devices = await openDevices()
   await fc.assert(
-    fc.asyncProperty(stepsOf(anyAction), async (steps) => {
+    fc.asyncProperty(stepsOf(anyUserAction), async (steps) => {
       const expected: ExpectedEntries = new Map()
       await runSteps(devices, steps, async (here, act) => {
         act(here, expected)
@@ -62,7 +62,7 @@ test('keeps the last change on all devices, even if their clocks are wrong', asy
 test('merges three devices to the same state, without losing photos or comments', async () => {
   const devices = await openDevices()
   /** Something that a user does, or the index of the device to merge. */
-  const step: fc.Arbitrary<UserAction | number> = fc.oneof(anyAction, anyDevice)
+  const step: fc.Arbitrary<UserAction | number> = fc.oneof(anyUserAction, anyDevice)
   await fc.assert(
     fc.asyncProperty(stepsOf(step), async (steps) => {
       const kept = new Map<string, string>()

@@ -1,11 +1,11 @@
 import { now } from '#common/time/clock.ts'
 import { fileNameDate } from '#common/time/file_name_date.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
+import { toWallClock } from '#common/time/wall_clock.ts'
 
 /** Returns the current minute for the name of an archive, such as 2024_3_5_9_7. */
 export function minuteStamp(): string {
   const time = now()
-  const clock = wallClock(time)
+  const clock = toWallClock(time)
   return [fileNameDate(time), clock.getUTCHours(), clock.getUTCMinutes()].join('_')
 }
 

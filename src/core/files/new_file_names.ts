@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import { fileNameDate } from '#common/time/file_name_date.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
+import { toWallClock } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 
 /** Creates unique names for new media files. */
@@ -27,7 +27,7 @@ export class NewFileNames {
   /** Returns a name such as `Pixel7_2024_3_5_9_7_2_4.wav`. */
   getFileName(): string {
     return this.#freeName('record', (device) => {
-      const time = wallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
+      const time = toWallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
       return `${device}${[...time, this.#counter].join('_')}.wav`
     })
   }

@@ -1,6 +1,6 @@
 import { IdHelper } from '#common/ids/id_helper.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
+import { toWallClock } from '#common/time/wall_clock.ts'
 
 /** Returns an id that is the same on every device and in every app version, so that a second import creates no duplicates. */
 export const deterministicId = (number: number, text: string): string =>
@@ -11,4 +11,4 @@ export const deterministicId = (number: number, text: string): string =>
  * another one.
  */
 export const deterministicIdAt = (time: Millis | null, text: string): string =>
-  deterministicId(time ? wallClock(time).getTime() : 0, text)
+  deterministicId(time ? toWallClock(time).getTime() : 0, text)

@@ -1,10 +1,10 @@
 import {
-  closedLocalNetwork,
   type LocalNetworkPairingStatus,
   type LocalNetworkStatus,
   type NetworkDevice,
   noPairing,
   type ServerStatus,
+  stoppedLocalNetwork,
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import { now, systemTime } from '#common/time/clock.ts'
@@ -65,7 +65,7 @@ export class LocalNetworkManager implements HostDevice {
   #stopTimer: NodeJS.Timeout | undefined
   /** When the page last called `startServer`. It doesn't call it while the diary is locked. */
   #lastStartCall = 0
-  #serverStatus: ServerStatus = closedLocalNetwork.server
+  #serverStatus: ServerStatus = stoppedLocalNetwork.server
   #pairing: LocalNetworkPairingStatus = noPairing
   /** Cancels the current attempt to pair. */
   #attempt = new AbortController()
@@ -157,7 +157,7 @@ export class LocalNetworkManager implements HostDevice {
     this.pairings.stop()
     this.#peer = undefined
     this.#pairing = noPairing
-    this.#serverStatus = closedLocalNetwork.server
+    this.#serverStatus = stoppedLocalNetwork.server
     this.#reportStatus()
   }
 

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
 import { now } from '#common/time/clock.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
+import { toWallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
 import { limitThreadUse } from './limit_thread_use.ts'
 
@@ -117,7 +117,7 @@ const versionKey = (picture: string, { size, mtimeMs }: Stats) =>
 
 /** Returns this month and the previous one. */
 function months(): [string, string] {
-  const day = wallClock(now())
+  const day = toWallClock(now())
   const month = day.toISOString().slice(0, 7)
   day.setUTCDate(0)
   return [month, day.toISOString().slice(0, 7)]

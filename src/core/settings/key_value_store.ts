@@ -1,13 +1,13 @@
 import { Logger } from '#common/logging/logger.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import {
-  isRecordKey,
-  type RecordKey,
-  recordKeys,
+  isSettingRecordKey,
   recordKeysWithSecrets,
   type SettingRecord,
+  type SettingRecordKey,
   secretPlaceholder,
   settingRecordAt,
+  settingRecordKeys,
 } from '#common/settings/setting_records.ts'
 import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
 import { BackedUpJsonFile } from './backed_up_json_file.ts'
@@ -52,14 +52,14 @@ export class KeyValueStore {
   }
 
   /** Returns the record under a key. Parts that can't be read get their default values. Null if nothing is stored. */
-  record<Key extends RecordKey>(key: Key): SettingRecord<Key> | null {
+  record<Key extends SettingRecordKey>(key: Key): SettingRecord<Key> | null {
     return this.#readRecord(key)?.record ?? null
   }
 
   /** Ignores values of a type that the store doesn't support. */
   put(key: string, value: SettingValue, by: Source = 'core'): void {
     if (!isSettingValue(value)) return
-    if (isRecordKey(key)) this.#putRecord(key, String(value))
+    if (isSettingRecordKey(key)) this.#putRecord(key, String(value))
     else this.#file.set(key, typeof value === 'object' ? [...value] : value)
     this.#notifyListeners(key, by)
   }
@@ -99,18 +99,18 @@ export class KeyValueStore {
   }
 
   #read(key: string, show: (secret: string) => string): SettingValue | null {
-    if (!isRecordKey(key)) return this.#file.get(key) ?? null
+    if (!isSettingRecordKey(key)) return this.#file.get(key) ?? null
     const record = this.record(key)
     const { toJsonText, mapSecrets } = settingRecordAt(key)
     return record && toJsonText(mapSecrets(record, (_, secret) => show(secret)))
   }
 
-  #readRecord<Key extends RecordKey>(key: Key) {
+  #readRecord<Key extends SettingRecordKey>(key: Key) {
     const text = isPrivate(key) ? this.#secrets.get(key) : this.#file.get(key)
     return typeof text === 'string' && text !== '' ? { text, ...settingRecordAt(key).salvage(text) } : null
   }
 
-  #putRecord(key: RecordKey, text: string): void {
+  #putRecord(key: SettingRecordKey, text: string): void {
     const { fromString, toJsonText, mapSecrets } = settingRecordAt(key)
     const known = this.#secretsAt(key)
     const record = mapSecrets(fromString(text), (place, given) =>
@@ -121,19 +121,19 @@ export class KeyValueStore {
   }
 
   /** Copies a text that can't be read completely before it is overwritten. The user may still recover something by hand. */
-  #keepUnreadable(key: RecordKey): void {
+  #keepUnreadable(key: SettingRecordKey): void {
     const stored = this.#readRecord(key)
     if (stored?.lost.length) this.#writeRecord(key, stored.text, `${key}.unreadable`)
   }
 
-  #writeRecord(key: RecordKey, text: string, name: string = key): void {
+  #writeRecord(key: SettingRecordKey, text: string, name: string = key): void {
     // Callers that must know whether the value is on the disk wait for `flushed`.
     if (isPrivate(key)) void this.#secrets.put(name, text).catch(() => {})
     else this.#file.set(name, text)
   }
 
   #migrateAndCheck(): void {
-    for (const key of recordKeys) {
+    for (const key of settingRecordKeys) {
       const lost = (isPrivate(key) && this.#migratePrivateRecord(key)) || this.#readRecord(key)?.lost || []
       if (lost.length) logger.severe(`${key} can't be read whole: ${lost.join(', ')}`)
     }
@@ -143,7 +143,7 @@ export class KeyValueStore {
    * Moves a private record from the settings to the secrets. Earlier app versions stored it among the settings, and its secrets
    * either in it or separately. Returns what couldn't be read.
    */
-  #migratePrivateRecord(key: RecordKey): readonly string[] | undefined {
+  #migratePrivateRecord(key: SettingRecordKey): readonly string[] | undefined {
     const text = this.#file.get(key)
     if (typeof text !== 'string' || text === '') return undefined
     const { salvage, mapSecrets, toJsonText } = settingRecordAt(key)
@@ -160,7 +160,7 @@ export class KeyValueStore {
   }
 
   /** Returns the stored secrets of a record, by their positions in it. */
-  #secretsAt(key: RecordKey): ReadonlyMap<string, string> {
+  #secretsAt(key: SettingRecordKey): ReadonlyMap<string, string> {
     const secrets = new Map<string, string>()
     const record = this.record(key)
     const addSecret = (place: string, secret: string) => {

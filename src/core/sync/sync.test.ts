@@ -26,7 +26,7 @@ import { now, setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { checkDatabase } from '#core/db/rescue/check_database.ts'
+import { repairDatabaseIfDamaged } from '#core/db/rescue/repair_database_if_damaged.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -582,7 +582,7 @@ test('restores entries lost by damage with the next sync, even from a snapshot o
   await file.close()
 
   const storedRows = () => locator.get(AppDb).rows(diaryPiece, 'ORDER BY id')
-  await checkDatabase(locator)
+  await repairDatabaseIfDamaged(locator)
   await vi.waitFor(() => expect(storedRows().length).toBeLessThan(diaries.length))
   await sync()
   expect(storedRows()).toEqual(diaries)

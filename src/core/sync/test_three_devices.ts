@@ -4,7 +4,7 @@ import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { setClockOffset } from '#common/time/clock.ts'
-import { anyAction, type ExpectedEntries, readEntries, sortEntries } from '#core/db/test_user_actions.ts'
+import { anyUserAction, type ExpectedEntries, readEntries, sortEntries } from '#core/db/test_user_actions.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, BreakableProxy, startWebDav } from './remote/web_dav/test_web_dav_server.ts'
 import { type TestDevice, testDevice } from './test_device.ts'
@@ -56,7 +56,7 @@ export const anyDeviceIndex = fc.nat(2)
 /** Defines the tests for one kind of location. Each kind has its own test file, so that they run in parallel. */
 export function defineDeviceTests(place: 'folder' | 'server'): void {
   test('shows the last change on all devices, whatever their clocks say', async () => {
-    const steps = fc.array(fc.tuple(anyDeviceIndex, anyAction), { minLength: 4, maxLength: 8 })
+    const steps = fc.array(fc.tuple(anyDeviceIndex, anyUserAction), { minLength: 4, maxLength: 8 })
     const lives = fc.asyncProperty(steps, async (steps) => {
       const { devices } = await threeDevices(place)
       const life: ExpectedEntries = new Map()
@@ -73,7 +73,7 @@ export function defineDeviceTests(place: 'folder' | 'server'): void {
   })
 
   test('brings all devices to the same state with all photos after interrupted syncs', async () => {
-    const step = fc.tuple(anyDeviceIndex, fc.option(anyAction, { freq: 3 }), fc.nat(100_000))
+    const step = fc.tuple(anyDeviceIndex, fc.option(anyUserAction, { freq: 3 }), fc.nat(100_000))
     const lives = fc.asyncProperty(fc.array(step, { minLength: 10, maxLength: 25 }), async (steps) => {
       const { devices, breakOff } = await threeDevices(place)
       for (const [index, [at, act, after]] of steps.entries()) {

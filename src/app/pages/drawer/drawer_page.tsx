@@ -18,7 +18,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { chineseLogs } from '#common/releases/update_log.ts'
+import { chineseUpdateLogs } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
 import styles from './drawer_page.module.css'
@@ -106,7 +106,7 @@ function Version({ elementRef }: { readonly elementRef: RefObject<HTMLParagraphE
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
   const isOutdated = useWatch(newVersionProvider) !== null
   const { versionName, verCode } = AppHelper.facts
-  const installed = versionName !== '' && `v${versionName}-${verCode} (${chineseLogs[0]?.date})`
+  const installed = versionName !== '' && `v${versionName}-${verCode} (${chineseUpdateLogs[0]?.date})`
   return (
     <p ref={elementRef} className={`${styles.version} ${styles.menu}`} data-away={isPlaying}>
       {isOutdated ? (

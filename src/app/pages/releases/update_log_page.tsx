@@ -6,14 +6,14 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
-import { chineseLogs, enLogs, UpdateLog } from '#common/releases/update_log.ts'
+import { chineseUpdateLogs, enLogs, UpdateLog } from '#common/releases/update_log.ts'
 import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
 
 /** Changes in each release, newest first. */
 export function UpdateLogPage() {
-  const releases = useLanguage() === 'zh' ? chineseLogs : enLogs
+  const releases = useLanguage() === 'zh' ? chineseUpdateLogs : enLogs
   return (
     <PageScaffold
       isPaper

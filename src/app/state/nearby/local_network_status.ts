@@ -2,7 +2,7 @@ import { isCoreAvailable } from '#app/bridge/connection.ts'
 import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { closedLocalNetwork, type LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
+import { type LocalNetworkStatus, stoppedLocalNetwork } from '#common/records/nearby/local_network_status.ts'
 
 /** Nearby devices, and what is going on between them and this device. */
 class LocalNetworkState extends Notifier<LocalNetworkStatus> {
@@ -18,7 +18,7 @@ class LocalNetworkState extends Notifier<LocalNetworkStatus> {
         if (isAvailable) void core.nearby.status().then(update, () => {})
       }),
     )
-    return closedLocalNetwork
+    return stoppedLocalNetwork
   }
 }
 

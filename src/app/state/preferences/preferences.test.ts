@@ -7,7 +7,7 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
-import { defaultEmojis, ProConfigMapper } from '#common/records/preferences/pro_config.ts'
+import { defaultMoodEmojis, ProConfigMapper } from '#common/records/preferences/pro_config.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -175,5 +175,5 @@ test('keeps lists of moods and places without duplicates', async () => {
   expect(proConfig.addEmoji('😃')).toBe(false)
   proConfig.addEmoji('🦊')
   proConfig.resetEmojis()
-  expect(container.read(proConfigStateProvider).emojis).toBe(defaultEmojis)
+  expect(container.read(proConfigStateProvider).emojis).toBe(defaultMoodEmojis)
 })

@@ -2,7 +2,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
-import { defaultEmojis } from '#common/records/preferences/pro_config.ts'
+import { defaultMoodEmojis } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
 
 type List = 'emojis' | 'locations'
@@ -19,7 +19,7 @@ class ProConfigState extends SettingRecordNotifier<'pro_preference'> {
   addEmoji = (emoji: string): boolean => this.#add('emojis', emoji, S.emojiExistHint)
   removeEmoji = (emoji: string): number => this.#remove('emojis', emoji)
   reorderEmoji = (from: number, to: number): void => this.#reorder('emojis', from, to)
-  resetEmojis = (): void => this.change('emojis', defaultEmojis)
+  resetEmojis = (): void => this.change('emojis', defaultMoodEmojis)
 
   addLocation = (location: string): boolean => this.#add('locations', location, S.locationExistHint)
   removeLocation = (location: string): number => this.#remove('locations', location)

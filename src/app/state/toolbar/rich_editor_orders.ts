@@ -6,22 +6,22 @@ import {
   RichTextButtonConfig,
   type RichTextButtonId,
 } from '#common/records/preferences/edit_button_config.ts'
-import { RichTextOrder } from '#common/records/preferences/rich_text_order.ts'
+import { TextButtonOrder } from '#common/records/preferences/text_button_order.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 
 /** Order of the text formatting buttons. */
 class RichEditorOrders extends SettingNotifier<readonly RichTextButtonId[]> {
-  protected toStored = RichTextOrder.toText
+  protected toStored = TextButtonOrder.toText
 
   constructor() {
     super('editor_order')
   }
 
   protected fromStored(stored: SettingValue | undefined): readonly RichTextButtonId[] {
-    if (stored) return RichTextOrder.fromText(String(stored))
+    if (stored) return TextButtonOrder.fromText(String(stored))
     // The core stores the order of an earlier app version under this key.
     const oldOrder = String(KVHelper.get('rich_text_button_order_v2') ?? '')
-    return RichTextOrder.complete(RichTextButtonConfig.salvage(oldOrder).record.orders.map(({ id }) => id))
+    return TextButtonOrder.complete(RichTextButtonConfig.salvage(oldOrder).record.orders.map(({ id }) => id))
   }
 
   /** Moves a button among the visible ones. `move` has positions in that list. */

@@ -10,7 +10,12 @@ import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
-import { type DayRange, dayOfStoredTime, type QuickRange, quickRange } from '#common/time/day_bounds.ts'
+import {
+  type DayRange,
+  type DayRangePreset,
+  dayOfStoredTime,
+  presetDayRange,
+} from '#common/time/day_bounds.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './filter_sheet.module.css'
 
@@ -105,7 +110,7 @@ interface DaysProps {
 }
 
 /** In two pairs, so that the buttons break into two equal rows if four don't fit side by side. */
-const rangePairs: readonly (readonly QuickRange[])[] = [
+const rangePairs: readonly (readonly DayRangePreset[])[] = [
   ['noLimit', 'pastWeek'],
   ['thisMonth', 'thisYear'],
 ]
@@ -134,7 +139,7 @@ export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
                   key={range}
                   type="button"
                   className={styles.pill}
-                  onClick={() => onChanged(quickRange(range))}
+                  onClick={() => onChanged(presetDayRange(range))}
                 >
                   {range === 'noLimit' ? all : S[range]}
                 </button>

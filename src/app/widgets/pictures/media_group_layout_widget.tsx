@@ -5,7 +5,7 @@ import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { MediaTypeIcon } from '#app/widgets/media/media_type_icon.tsx'
 import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import {
-  defaultItemStyle,
+  defaultImageStyle,
   ImageEmbedHelper,
   type QuillImageStyle,
 } from '#common/pictures/image_embed_helper.ts'
@@ -58,7 +58,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
   const template = MediaGroupTemplate.resolve(data.layoutTemplate, medias.length)
   const [singleMedia] = medias
   if (singleMedia && medias.length === 1) {
-    const look = style === undefined ? defaultItemStyle : ImageEmbedHelper.parseImageStyle(style)
+    const look = style === undefined ? defaultImageStyle : ImageEmbedHelper.parseImageStyle(style)
     return <Single media={singleMedia} look={look} onTap={onTapOf(0)} />
   }
   if (MediaGroupTemplate.isColumnLayout(template)) {
@@ -66,7 +66,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
       <span className={styles.list}>
         {medias.map((media, index) => {
           const text = ownStyle(index)
-          const look = text ? ImageEmbedHelper.parseImageStyle(text) : defaultItemStyle
+          const look = text ? ImageEmbedHelper.parseImageStyle(text) : defaultImageStyle
           return <Single key={keyOf(media)} media={media} look={look} onTap={onTapOf(index)} />
         })}
       </span>
@@ -143,4 +143,4 @@ function Single({ media, look, onTap }: SingleProps) {
   )
 }
 
-const videoStyle: QuillImageStyle = { ...defaultItemStyle, fit: 'contain', alignment: { x: -1, y: 0 } }
+const videoStyle: QuillImageStyle = { ...defaultImageStyle, fit: 'contain', alignment: { x: -1, y: 0 } }

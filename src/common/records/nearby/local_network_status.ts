@@ -93,7 +93,7 @@ export const noPairing: LocalNetworkPairingStatus = {
   isUnverified: false,
 }
 
-export const closedLocalNetwork: LocalNetworkStatus = {
+export const stoppedLocalNetwork: LocalNetworkStatus = {
   server: { name: '', isRunning: false, isUdpRunning: false, isHttpRunning: false, ip: null, problem: null },
   discovery: { isScanning: false, discoveredDevices: [] },
   pairing: noPairing,

@@ -1,7 +1,7 @@
 import { boolean, integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-export const defaultEmojis =
+export const defaultMoodEmojis =
   '😃,😍,😒,😳,😁,😘,😉,😠,😞,😥,😭,😝,😡,😣,😔,😄,😷,😚,😓,😂,😊,😢,😜,😨,😰,😲,😏,😱,😪,😖,😌,👿,👻,🎅,👧,👦,👩,👨,🐶,🐱,👍,👎,👊,✊,✌,💪,👏,👈,👆,👉,👇,👌'
 
 /** The app lock, and the user's own lists of moods and places. */
@@ -14,7 +14,7 @@ export const ProConfig = record('ProConfig', {
   /** The passcode as `ScreenLockHelper` stores it, or an empty string. The page only learns whether there is one. */
   screenLock: secret().default(''),
   /** The user's list of moods, separated by commas. The next field contains places in the same form. */
-  emojis: text().default(defaultEmojis),
+  emojis: text().default(defaultMoodEmojis),
   locations: text().default(''),
   showAvatar: boolean().default(true),
   showNickname: boolean().default(true),

@@ -42,7 +42,7 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Cale
     ...dayValues,
     ...tagValues,
   )
-  const pictureOf = picturesOfDays(
+  const pictureOf = createDayPictureLookup(
     db,
     entries.filter(({ isSealed }) => !isSealed).map(({ id }) => id),
   )
@@ -65,7 +65,7 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Cale
  * Returns a function that gives the picture for an entry's day: the cover that the user chose for the day, or else the entry's
  * first picture.
  */
-export function picturesOfDays(db: TableStore, entryIds: readonly string[]) {
+export function createDayPictureLookup(db: TableStore, entryIds: readonly string[]) {
   const isOfThese = `diary ${inJsonArray}`
   const ids = JSON.stringify(entryIds)
   const chosen = new Map(

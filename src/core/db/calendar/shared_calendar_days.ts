@@ -4,7 +4,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { sealedCapsuleIds } from '#core/db/entries/sealed_capsule_ids.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { picturesOfDays } from './calendar_info.ts'
+import { createDayPictureLookup } from './calendar_info.ts'
 
 interface Entry {
   readonly id: string
@@ -21,7 +21,7 @@ interface Entry {
 export function sharedCalendarDays(db: TableStore, query: SharedCalendarQuery): DiaryCount[] {
   const entries = sharedEntries(db, query)
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
-  const pictureOf = picturesOfDays(db, open)
+  const pictureOf = createDayPictureLookup(db, open)
   const days = new Map<DayMs, DiaryCount>()
   for (const { id, date, mood, wordCount, blur } of entries) {
     const day = days.get(date) ?? { date, count: 0, image: '', emoji: '', wordCount: 0 }

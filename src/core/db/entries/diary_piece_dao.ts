@@ -5,7 +5,7 @@ import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedCalendarDays, sharedCalendarMoods } from '#core/db/calendar/shared_calendar_days.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
-import { createSearch } from '#core/db/search/search_diaries.ts'
+import { createEntrySearch } from '#core/db/search/create_entry_search.ts'
 import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -36,7 +36,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     getOutlines: (query) => getOutlines(db, query),
     getChangedOutlines: (ids, query) => getChangedOutlines(db, ids, query),
 
-    ...createSearch(db),
+    ...createEntrySearch(db),
     queryAllDeletedDiary: () =>
       db
         .rows(diaryPiece, 'WHERE deleted = 1 AND deleted_time = 0 ORDER BY update_time DESC')

@@ -5,7 +5,7 @@ import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { replacementPathSql } from './current_path.ts'
+import { replacementPathSql } from './current_media_path.ts'
 
 const logger = new Logger('AppDb')
 
@@ -26,7 +26,7 @@ export function readMedias(
 }
 
 /** Returns the media at a path, even if deleted. */
-export const mediaAt = (db: TableStore, path: string): DiaryMedia | undefined =>
+export const mediaAtPath = (db: TableStore, path: string): DiaryMedia | undefined =>
   mediasOf(db.rows(diaryMediaTable, 'WHERE path = ?', path))[0]
 
 /** See `DiaryMediaDao.getMediasByKeys`. */

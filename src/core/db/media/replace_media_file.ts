@@ -10,8 +10,8 @@ import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { currentPath } from './current_path.ts'
-import { mediaAt, readMedias } from './read_medias.ts'
+import { currentMediaPath } from './current_media_path.ts'
+import { mediaAtPath, readMedias } from './read_medias.ts'
 
 type MediaFile = Pick<DiaryMedia, 'path'> & Partial<Pick<DiaryMedia, 'size'>>
 
@@ -30,7 +30,7 @@ export function replaceMediaFile(db: TableStore, from: string, file: MediaFile):
     const updateTime = (row.updateTime + db.timeStep) as Millis
     const next = withFile(media, file, mediaKeyOf(media) || nameInText(db, media))
     db.insert(diaryMediaTable, DiaryMedia.toData({ ...next, updateTime }))
-    markAsMoved(db, media, file.path)
+    markAsReplaced(db, media, file.path)
     return true
   })
 }
@@ -47,10 +47,14 @@ export const withFile = (
 })
 
 /**
- * Marks a row as replaced by the one at `next`. Other devices follow this (`current_path.ts`), and the clean-up of unused files
- * reads the time of the replacement. Any later write to the row removes the mark and this time.
+ * Marks a row as replaced by the one at `next`. Other devices follow this (`current_media_path.ts`), and the clean-up of unused
+ * files reads the time of the replacement. Any later write to the row removes the mark and this time.
  */
-export function markAsMoved(db: TableStore, { path, extraInfo, updateTime }: DiaryMedia, next: string): void {
+export function markAsReplaced(
+  db: TableStore,
+  { path, extraInfo, updateTime }: DiaryMedia,
+  next: string,
+): void {
   // Two devices may have moved the photo to the same path. Marking it as moved to itself would delete it on both.
   if (next === path) return
   const news = { nextPath: next, nextPathTime: now() }
@@ -76,7 +80,7 @@ function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
  * and an undo may bring such a path back.
  */
 export function withCurrentFile(db: TableStore, media: DiaryMedia): DiaryMedia {
-  const path = currentPath(db, media.path)
-  const next = path === media.path ? undefined : mediaAt(db, path)
+  const path = currentMediaPath(db, media.path)
+  const next = path === media.path ? undefined : mediaAtPath(db, path)
   return next ? withFile(media, next, mediaKeyOf(media) || mediaKeyOf(next)) : media
 }

@@ -4,8 +4,8 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { nameInImageFolder } from './name_in_image_folder.ts'
-import { mediaAt } from './read_medias.ts'
-import { markAsMoved } from './replace_media_file.ts'
+import { mediaAtPath } from './read_medias.ts'
+import { markAsReplaced } from './replace_media_file.ts'
 import { uniqueMediaPath } from './unique_media_path.ts'
 
 /**
@@ -15,7 +15,7 @@ import { uniqueMediaPath } from './unique_media_path.ts'
 export function resolvePathConflict(db: TableStore, row: DiaryMediaTableData): string {
   const known = tryParseJson(row.extra)
   const facts = isJsonObject(known) ? known : {}
-  // The row is only a redirect to the photo's new path (`markAsMoved`).
+  // The row is only a redirect to the photo's new path (`markAsReplaced`).
   if (typeof facts.nextPath === 'string') return facts.nextPath
   const path = uniqueMediaPath(db, row.path, row, new Set([row.path]))
   const extra = JSON.stringify({ ...facts, name: facts.name || row.path })
@@ -58,8 +58,8 @@ const duplicates = `
  */
 export function resolveMutualRenames(db: TableStore): void {
   for (const { path, own } of db.all<DuplicateMedia>(duplicates)) {
-    const old = mediaAt(db, path)
+    const old = mediaAtPath(db, path)
     const { name, ext } = parse(path)
-    if (old && own.startsWith(`${name}_`) && own.endsWith(ext)) markAsMoved(db, old, own)
+    if (old && own.startsWith(`${name}_`) && own.endsWith(ext)) markAsReplaced(db, old, own)
   }
 }

@@ -1,6 +1,6 @@
 import { linkUnderNewPath } from '#core/db/media/link_under_new_path.ts'
-import { mediaAt } from '#core/db/media/read_medias.ts'
-import { markAsMoved } from '#core/db/media/replace_media_file.ts'
+import { mediaAtPath } from '#core/db/media/read_medias.ts'
+import { markAsReplaced } from '#core/db/media/replace_media_file.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface Pair {
@@ -48,10 +48,10 @@ export function mergeDuplicateMedia(
   for (const { ours: originalPath, theirs } of pairs) {
     const ours = renamedPaths.get(originalPath) ?? originalPath
     const [from, to] = isPreferred(ours, theirs) ? [theirs, ours] : [ours, theirs]
-    const [old, next] = [mediaAt(here, from), mediaAt(here, to)]
+    const [old, next] = [mediaAtPath(here, from), mediaAtPath(here, to)]
     if (!old || !next || old.deleted || next.deleted || old.diary !== next.diary) continue
     if (from === ours) linkUnderNewPath(here.imageFolder, from, to)
-    markAsMoved(here, old, to)
+    markAsReplaced(here, old, to)
     replacedPaths.set(from, to)
   }
   return replacedPaths

@@ -1,9 +1,9 @@
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { currentPath, replacementPathSql } from '#core/db/media/current_path.ts'
-import { mediaAt } from '#core/db/media/read_medias.ts'
-import { markAsMoved, withFile } from '#core/db/media/replace_media_file.ts'
+import { currentMediaPath, replacementPathSql } from '#core/db/media/current_media_path.ts'
+import { mediaAtPath } from '#core/db/media/read_medias.ts'
+import { markAsReplaced, withFile } from '#core/db/media/replace_media_file.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface ReplacedFile {
@@ -32,10 +32,10 @@ export const findReplacedFiles = (db: TableStore): readonly ReplacedFile[] =>
  */
 export function mergeReplacedFiles(db: TableStore, files: readonly ReplacedFile[]): void {
   for (const { from, to, isShownTwice } of files) {
-    if (currentPath(db, from) !== from) continue
-    const [old, media] = [mediaAt(db, from), mediaAt(db, currentPath(db, to))]
+    if (currentMediaPath(db, from) !== from) continue
+    const [old, media] = [mediaAtPath(db, from), mediaAtPath(db, currentMediaPath(db, to))]
     if (!old || !media || !isSamePhoto(old, media)) continue
-    markAsMoved(db, old, media.path)
+    markAsReplaced(db, old, media.path)
     // A user who sees the photo twice and removes one of them wants to keep the other.
     const isOldRowRight =
       isShownTwice && old.deleted !== media.deleted ? media.deleted : old.updateTime > media.updateTime

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_database_notice.ts'
+import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
@@ -101,7 +101,7 @@ export class DatabaseOpener {
     // The check after the start may still report the damage of the old file. Without this, the new one would be rescued too,
     // and the user wouldn't be told where the old one is.
     this.#rescue = 'done'
-    this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, startedEmpty])
+    this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, startedEmptyMark])
   }
 
   /** Photos without a database show that there was a diary. */

@@ -5,7 +5,7 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
 import { BodyText } from '#common/body/body_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { damagedDatabaseKey, startedEmpty } from '#common/settings/damaged_database_notice.ts'
+import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -16,9 +16,9 @@ import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { checkDatabase } from './check_database.ts'
 import { DailyCopy } from './daily_copy.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
+import { repairDatabaseIfDamaged } from './repair_database_if_damaged.ts'
 import { rescueDatabase } from './rescue_database.ts'
 
 const rowsOf = (db: AppDb) =>
@@ -128,7 +128,7 @@ const readDamageReport = (locator: Locator) =>
 async function reopenAndCheck(locator: Locator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
   locator.get(AppDb)
-  await checkDatabase(locator)
+  await repairDatabaseIfDamaged(locator)
   await nextTurn()
   expect(locator.get(AppDb).get('PRAGMA integrity_check')).toEqual({ integrity_check: 'ok' })
   return locator.get(AppDb)
@@ -468,11 +468,11 @@ test.each(['the page', 'the check after the start'])(
     const { locator, path } = await openDevice()
     const words = 'Dear diary, '.repeat(5000)
     await writeFile(path, words)
-    if (first !== 'the page') await checkDatabase(locator)
+    if (first !== 'the page') await repairDatabaseIfDamaged(locator)
     await nextTurn()
     expect((await reopenAndCheck(locator)).rows(diaryPiece)).toHaveLength(3)
     const [kept = '', copied] = readDamageReport(locator)
     expect(await readFile(kept, 'utf8')).toBe(words)
-    expect(copied).toBe(startedEmpty)
+    expect(copied).toBe(startedEmptyMark)
   },
 )

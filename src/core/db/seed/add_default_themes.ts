@@ -39,7 +39,7 @@ export function addDefaultThemes(db: TableStore): void {
  * Corrects the creation times of built-in templates. Earlier app versions used the time of the first start, which is different
  * on each device.
  */
-export function keepTemplatesInOrder(db: TableStore): void {
+export function correctTemplateCreateTimes(db: TableStore): void {
   const ids = JSON.stringify(VomoTemplate.templates.map(({ id }) => id))
   const isBuiltIn = 'id IN (SELECT value FROM json_each(?))'
   db.run(

@@ -9,13 +9,13 @@ interface Operation {
 type Piece = string | readonly [words: string, look: Attributes]
 
 /** Creates one line of an entry's body. `format` applies to the whole line. */
-export function line(format: Attributes, ...pieces: readonly Piece[]): Operation[] {
+export function bodyLine(format: Attributes, ...pieces: readonly Piece[]): Operation[] {
   const words = pieces.map((piece) => (typeof piece === 'string' ? operation(piece) : operation(...piece)))
   return [...words, operation('\n', format)]
 }
 
 /** Returns the body as the editor would store it: neighbouring texts with the same format are joined. */
-export function bodyOf(lines: readonly Operation[][]): string {
+export function bodyFromLines(lines: readonly Operation[][]): string {
   const body: Operation[] = []
   for (const next of lines.flat()) {
     const last = body.at(-1)

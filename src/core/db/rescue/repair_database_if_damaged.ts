@@ -9,7 +9,7 @@ import { removePreWalBackup } from './pre_wal_backup.ts'
  * Checks the database for damage that makes no statement fail. For example, an index that has lost an entry hides a row without
  * any error. Damage is repaired as if a statement had found it.
  */
-export async function checkDatabase(locator: Locator): Promise<void> {
+export async function repairDatabaseIfDamaged(locator: Locator): Promise<void> {
   const path = await locator.get(PathHelper).localDbPath()
   // A new database is created when the page first asks for it, because the user's language isn't known earlier.
   if (!existsSync(path)) return

@@ -6,7 +6,7 @@ import { readSearchResults } from './read_search_results.ts'
 import { SearchIndex } from './search_index.ts'
 import { hasWords, searchWords } from './search_words.ts'
 
-export function createSearch(db: TableStore) {
+export function createEntrySearch(db: TableStore) {
   const searchIndex = new SearchIndex(db)
 
   /**

@@ -59,7 +59,7 @@ function LongEntry() {
 const player = () => AppGlobalRef.ref.read(audioPlayerProvider)
 const soundOf = (path: string) => DiaryMedia.of({ name: '', path, mediaType: 'audio' })
 
-export const device = {
+export const deviceFunctions = {
   FileHelper,
   FilePickerHelper,
   DiaryHelper,
@@ -89,7 +89,7 @@ export const device = {
 
 declare global {
   interface Window {
-    device: typeof device
+    device: typeof deviceFunctions
   }
 }
-window.device = device
+window.device = deviceFunctions

@@ -10,7 +10,7 @@ const next = `SELECT ${replacementPathSql('diary_media')} AS path FROM diary_med
 const maxReplacements = 20
 
 /** Returns the current path of a photo that had this path before its file was replaced. */
-export function currentPath(db: TableStore, path: string): string {
+export function currentMediaPath(db: TableStore, path: string): string {
   let last = path
   for (let count = 0; count < maxReplacements; count++) {
     const found = db.get<{ path: string | null }>(next, last)?.path

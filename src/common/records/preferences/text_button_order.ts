@@ -1,9 +1,9 @@
 import { type RichTextButtonId, richTextButtonIds } from './edit_button_config.ts'
 
 /** The order of the text buttons in the setting "editor_order": positions in `richTextButtonIds`, such as "5,0,24". */
-export const RichTextOrder = {
+export const TextButtonOrder = {
   fromText: (text: string): readonly RichTextButtonId[] =>
-    RichTextOrder.complete(
+    TextButtonOrder.complete(
       text.split(',').flatMap((part) => (/^\s*\d+\s*$/.test(part) && richTextButtonIds[Number(part)]) || []),
     ),
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { richTextButtonIds } from './edit_button_config.ts'
-import { RichTextOrder } from './rich_text_order.ts'
+import { TextButtonOrder } from './text_button_order.ts'
 
 const defaultOrder = richTextButtonIds.map((_, position) => position)
 
@@ -11,5 +11,5 @@ test.each([
   ['3,x, 7 ,30,3', defaultOrder],
   [defaultOrder.toReversed().join(), defaultOrder.toReversed()],
 ])('lists every button once for the stored order %j', (stored, expected) => {
-  expect(RichTextOrder.toText(RichTextOrder.fromText(stored))).toBe(expected.join())
+  expect(TextButtonOrder.toText(TextButtonOrder.fromText(stored))).toBe(expected.join())
 })
