@@ -68,7 +68,7 @@ async function main(): Promise<void> {
   process.on('unhandledRejection', (error) => errorLog.report(error, (error as Error)?.stack))
 
   const settings = locator.get(KeyValueStore)
-  // The page calls `deviceFunctions.initPrivacy` only when the user agrees to the privacy notice. Later starts do the same
+  // The page calls `device.initPrivacy` only when the user agrees to the privacy notice. Later starts do the same
   // here.
   if (settings.record('diary_preference')?.agreePrivacy) initAfterConsent(locator)
 
