@@ -42,7 +42,8 @@ interface DuplicateMedia {
   readonly own: string
 }
 
-const keyIn = (row: string) =>
+/** SQL for the key by which texts refer to a media row. */
+export const mediaKeySql = (row: string) =>
   `coalesce(nullif(CASE WHEN json_valid(${row}.extra) THEN ${row}.extra ->> '$.name' END, ''), ${row}.path)`
 
 const duplicates = `
@@ -50,7 +51,7 @@ const duplicates = `
   SELECT old.path, own.path AS own FROM owners
   CROSS JOIN main.diary_media AS own ON (own.diary = owner OR own.comment = owner) AND own.path GLOB '*_*-[0-9]*'
   CROSS JOIN main.diary_media AS old ON old.diary = owner OR old.comment = owner
-  WHERE old.deleted = 0 AND own.deleted = 0 AND old.path <> own.path AND ${keyIn('old')} = ${keyIn('own')}`
+  WHERE old.deleted = 0 AND own.deleted = 0 AND old.path <> own.path AND ${mediaKeySql('old')} = ${mediaKeySql('own')}`
 
 /**
  * Repairs photos that exist twice in an entry. This happens when two devices sync at the same time and both rename their photo:

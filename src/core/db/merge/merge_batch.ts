@@ -18,6 +18,7 @@ import { findDuplicateMedia, mergeDuplicateMedia } from './merge_duplicate_media
 import { findReplacedFiles, mergeReplacedFiles } from './merge_replaced_files.ts'
 import { reconcileRelations } from './reconcile_relations.ts'
 import { copyMissingHistories, recordEditsBeforeMerge } from './record_edits.ts'
+import { findUnreceivedAdditions, returnToRecycleBin } from './unreceived_additions.ts'
 import type { MergedTable } from './with_attached_diary.ts'
 
 /** An entry that one device has deleted, and that the other one has changed later. */
@@ -124,6 +125,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const duplicateImports = findDuplicateMedia(here)
   const ours = here.rows(diaryMediaTable, mediaWithTakenPath)
   const conflicts = findConflictingTexts(here)
+  const withUnreceivedAdditions = findUnreceivedAdditions(here)
   const files = findReplacedFiles(here)
 
   for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
@@ -136,6 +138,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   restoreDeletedWithEntry(here, entries)
   reconcileRelations(here)
   deleteSharedTextsAfter(here, lastSharedText)
+  for (const id of withUnreceivedAdditions) returnToRecycleBin(here, id)
 
   // Each copied row has the text of one device only. Now merge the texts of both.
   mergeConflictingTexts(here, conflicts, fromSameBackup)

@@ -1,8 +1,10 @@
 import { copyFile, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
+import { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
@@ -41,27 +43,57 @@ test('keeps mood, location and stars of one device when another device edits the
   for (const db of [phone, tablet, desk]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
 })
 
-test('returns an entry to the recycle bin if it was deleted for good by a device that lacked some of its text', async () => {
-  const diaries = ['a', 'b'].map((id) => rowOf.diary(id, { event: bodyOf('Lake') }))
-  const devices = [
-    await testDiary({ diaries }),
-    await testDiary({ diaries }),
-    await testDiary({ diaries }),
-  ] as const
-  const [phone, tablet] = devices
-  change(phone, { event: bodyOf('Lake at dusk') })
-  setClockOffset(1000)
-  tablet.diaryPieceDao.markDiariesDeleted(['a', 'b'], true, now())
-  tablet.diaryPieceDao.deleteDiariesForGood(['a', 'b'], now())
-  await mergeAllDevices(devices)
-  for (const { diaryPieceDao } of devices) {
-    expect(diaryPieceDao.queryAllDeletedDiary()).toMatchObject([{ id: 'a', event: bodyOf('Lake at dusk') }])
-  }
+const photo = (path: string) => DiaryMedia.of({ name: path, path, mediaType: 'image' })
+const saveComment = ({ diaryPieceDao, diaryCommentDao }: AppDb, values: Partial<Comment>) => {
+  const opened = diaryPieceDao.queryDiaryById('a')?.comments.find(({ id }) => id === (values.id ?? 'c'))
+  const times = { createTime: now(), updateTime: now() }
+  const comment = opened ?? Comment.of({ id: '', diary: 'a', comment: '', image: '', ...times })
+  diaryCommentDao.saveComment({ ...comment, ...values }, opened ?? null)
+}
 
-  phone.diaryPieceDao.deleteDiariesForGood(['a'], now())
-  await mergeAllDevices(devices)
-  for (const { diaryPieceDao } of devices) expect(diaryPieceDao.queryAllDeletedDiary()).toEqual([])
-})
+test.each<[string, (phone: AppDb) => void]>([
+  ['text', (phone) => change(phone, { event: bodyOf('Lake at dusk') })],
+  ['photos', (phone) => change(phone, { medias: [photo('pier.jpg')] })],
+  ['comments', (phone) => saveComment(phone, { id: 'new', comment: 'Cold' })],
+  ['text in a comment', (phone) => saveComment(phone, { comment: 'Rain at night' })],
+  ['photos in a comment', (phone) => saveComment(phone, { medias: [photo('rain.jpg')] })],
+])(
+  'returns an entry to the recycle bin if the device that deleted it for good lacked some %s',
+  async (_, add) => {
+    const diaries = ['a', 'b'].map((id) => rowOf.diary(id, { event: bodyOf('Lake'), thoughtCount: 1 }))
+    const comments = [rowOf.comment('c', 'a', { comment: 'Rain' }), rowOf.comment('d', 'b')]
+    const rows = { diaries, comments }
+    const devices = [await testDiary(rows), await testDiary(rows), await testDiary(rows)] as const
+    const [phone, tablet] = devices
+    add(phone)
+    const { event, medias, comments: said } = phone.diaryPieceDao.queryDiaryById('a') as Diary
+    setClockOffset(1000)
+    tablet.diaryPieceDao.markDiariesDeleted(['a', 'b'], true, now())
+    tablet.diaryPieceDao.deleteDiariesForGood(['a', 'b'], now())
+    await mergeAllDevices(devices)
+    for (const { diaryPieceDao } of devices)
+      expect(diaryPieceDao.queryAllDeletedDiary()).toMatchObject([{ id: 'a' }])
+
+    tablet.diaryPieceDao.markDiariesDeleted(['a'], false, now())
+    const all = {
+      event,
+      medias: medias.map(({ path }) => ({ path })),
+      comments: said.map(({ comment, medias }) => ({
+        comment,
+        medias: medias.map(({ path }) => ({ path })),
+      })),
+    }
+    expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+
+    tablet.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+    tablet.diaryPieceDao.deleteDiariesForGood(['a'], now())
+    await mergeAllDevices(devices)
+    for (const { diaryPieceDao } of devices) {
+      expect(diaryPieceDao.queryAllDeletedDiary()).toEqual([])
+      expect(diaryPieceDao.queryDiaryById('a')).toBeNull()
+    }
+  },
+)
 
 test('keeps both texts when two devices edit one comment, also after its entry was restored', async () => {
   const diaries = [rowOf.diary('a')]

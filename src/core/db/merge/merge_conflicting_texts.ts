@@ -1,23 +1,28 @@
+import type Delta from 'quill-delta'
 import { BodyText } from '#common/body/body_text.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import { findMergeBase, mergeBodies } from '#common/body/merge_bodies.ts'
 import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { wordDiff } from '#common/body/word_diff.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
-import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { EntryHistory } from './entry_history.ts'
 import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
 import { type ChosenFields, mergeableComments, mergeableTexts } from './mergeable_texts.ts'
 import { storeHistory } from './record_edits.ts'
+import { entriesGoneOnOneDevice, returnToRecycleBin } from './unreceived_additions.ts'
 
 interface Conflict {
   readonly isComment: boolean
   readonly id: string
+  readonly entry: string
+  /** The text on the device that has deleted the entry for good. Null if neither device has, or both. */
+  readonly deletedText: string | null
   readonly here: string
   readonly there: string
   readonly fieldsHere: string
@@ -35,8 +40,11 @@ interface Conflict {
 export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
   mergeableTexts.flatMap((written) => {
     const { textSql, chosenFieldsSql, isPurged, table } = written
+    const entry = written === mergeableComments ? 'ours.diary' : 'ours.id'
     const rows = db.all<Omit<Conflict, 'isComment'>>(
-      `SELECT id, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
+      `SELECT id, ${entry} AS entry, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
+         CASE (SELECT isGoneHere FROM (${entriesGoneOnOneDevice}) WHERE id = ${entry})
+           WHEN 1 THEN ${textSql('ours')} WHEN 0 THEN ${textSql('theirs')} END AS deletedText,
          ${chosenFieldsSql('ours')} AS fieldsHere, ${chosenFieldsSql('theirs')} AS fieldsThere,
          ours.update_time AS timeHere, theirs.update_time AS timeThere,
          own.history AS historyHere, other.history AS historyThere,
@@ -64,11 +72,13 @@ export function mergeConflictingTexts(
   for (const conflict of all) {
     const { id, historyThere, base, there, timeThere, fieldsThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
+      returnIfWordsUnread(db, conflict, EditorBody.open(there))
       storeHistory(db, { id, history: historyThere, time: timeThere })
     } else {
       const history = fromSameBackup.has(id)
         ? mergeBackupCopies(conflict)
         : mergeHistories(conflict, () => mayHaveReceived(db, conflict))
+      returnIfWordsUnread(db, conflict, history.document)
       const time = conflict.isComment ? applyHistoryToComment(db, id, history) : applyHistory(db, id, history)
       storeHistory(db, { id, history: history.encoded, time })
     }
@@ -83,6 +93,14 @@ export function mergeConflictingTexts(
 const isChangedThereOnly = ({ historyHere, here, timeHere, timeThere }: Conflict, historyThere: Uint8Array) =>
   !historyHere && timeHere < timeThere && EntryHistory.hasStartedWith(historyThere, here)
 
+/** Returns the entry to the recycle bin if the device that has deleted it for good lacked some of the merged text. */
+function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, merged: Delta): void {
+  if (deletedText === null) return
+  const { ops } = wordDiff(EditorBody.open(deletedText), merged)
+  const hasNewWords = ops.some(({ insert }) => (typeof insert === 'string' ? insert.trim() : insert))
+  if (hasNewWords) returnToRecycleBin(db, entry)
+}
+
 /** Updates the entry to the text and values of its history. Returns its update time. */
 function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis {
   const entry = db.row(diaryPiece, 'WHERE id = ?', id) as DiaryPieceData
@@ -94,9 +112,9 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
   const hasOtherText = event !== EditorBody.store(EditorBody.open(entry.event))
   if (!hasOtherText && facts.length === 0) return entry.updateTime
 
-  // A device that has deleted the entry for good may not have known all of its text. Then it returns to the recycle bin.
-  const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event), deletedTime: 0 as Millis } : {}
-  const updateTime = nextUpdateTime(db, entry.updateTime, entry.updateTime)
+  const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event) } : {}
+  // As early as possible, so that changes that the user makes on another device win.
+  const updateTime = (entry.updateTime + 1) as Millis
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
   // Media and comments that were deleted with the entry must get its new time, because restoring finds them by that time.
   const changes = { deleted: true, updateTime }
@@ -110,9 +128,7 @@ function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory
   const comment = PlainTextBody.textOf(EditorBody.store(history.document))
   if (comment === stored.comment) return stored.updateTime
   // A deleted comment keeps its time, because restoring its entry finds it by that time.
-  const updateTime = stored.deleted
-    ? stored.updateTime
-    : nextUpdateTime(db, stored.updateTime, stored.updateTime)
+  const updateTime = (stored.updateTime + Number(!stored.deleted)) as Millis
   db.run('UPDATE vomo_diary_comment SET comment = ?, update_time = ? WHERE id = ?', comment, updateTime, id)
   return updateTime
 }

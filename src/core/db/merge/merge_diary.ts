@@ -7,6 +7,9 @@
  * imported on both devices (`merge_duplicate_media.ts`). Texts and chosen values, such as moods, are merged by their edit
  * histories (`merge_conflicting_texts.ts`).
  *
+ * An entry that was deleted for good returns to the recycle bin if the other device has text, comments or media of it that the
+ * deleting device had never received (`unreceived_additions.ts`).
+ *
  * Four tables store what merges need to know:
  *
  * - `diary_known_text`: the last text of an entry or a comment that other devices could receive. A row is added by the first

@@ -46,7 +46,7 @@ export function toValidChosenFields(facts: Readonly<Record<string, unknown>>): C
   return Object.fromEntries(found.filter(isValid).map(([{ field }, value]) => [field, value])) as ChosenFields
 }
 
-const entries: MergeableText = {
+export const mergeableEntries: MergeableText = {
   table: diaryPiece,
   textSql: (row) => `CAST(${row}.event AS TEXT)`,
   chosenFieldsSql: (row) =>
@@ -61,4 +61,4 @@ export const mergeableComments: MergeableText = {
   isPurged: () => 'false',
 }
 
-export const mergeableTexts = [entries, mergeableComments]
+export const mergeableTexts = [mergeableEntries, mergeableComments]

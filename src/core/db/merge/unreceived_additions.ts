@@ -1,0 +1,61 @@
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
+import { mediaKeySql } from '#core/db/media/resolve_path_conflict.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { mergeableEntries } from './mergeable_texts.ts'
+
+/**
+ * SQL for entries that only one device has deleted for good. Purged entries are left out: that device has no comments of them
+ * any more, so nobody can tell what it had received.
+ */
+export const entriesGoneOnOneDevice = `
+  SELECT ours.id, ours.deleted_time > 0 AS isGoneHere
+  FROM main.vomo_diary_piece AS ours JOIN batch.vomo_diary_piece AS theirs USING (id)
+  WHERE (ours.deleted_time > 0) <> (theirs.deleted_time > 0)
+    AND NOT (${mergeableEntries.isPurged('ours')}) AND NOT (${mergeableEntries.isPurged('theirs')})`
+
+/**
+ * SQL for those of these entries of which the other device has a comment or media that the first has never received. `received`
+ * has all rows of the first device, and `kept` those of the other.
+ */
+function selectEntries(isGoneHere: 0 | 1, received: 'main' | 'source', kept: 'main' | 'batch'): string {
+  // What was deleted together with the entry has the same time (`set_deletion_state.ts`).
+  const isKept = (row: string) =>
+    `(${row}.deleted = 0 OR entry.deleted = 1 AND ${row}.update_time = entry.update_time)`
+  // The first device may have the media under another path. The key stays the same.
+  const hasNewMedia = (owner: 'diary' | 'comment', id: string) => `EXISTS (
+    SELECT 1 FROM ${kept}.diary_media AS media WHERE media.${owner} = ${id} AND ${isKept('media')} AND NOT EXISTS (
+      SELECT 1 FROM ${received}.diary_media AS known
+      WHERE known.${owner} = ${id} AND (known.path = media.path OR ${mediaKeySql('known')} = ${mediaKeySql('media')})))`
+  return `
+    SELECT id FROM (${entriesGoneOnOneDevice}) JOIN ${kept}.vomo_diary_piece AS entry USING (id)
+    WHERE isGoneHere = ${isGoneHere} AND (${hasNewMedia('diary', 'entry.id')} OR EXISTS (
+      SELECT 1 FROM ${kept}.vomo_diary_comment AS remark WHERE remark.diary = entry.id AND ${isKept('remark')}
+        AND (remark.id NOT IN (SELECT id FROM ${received}.vomo_diary_comment) OR ${hasNewMedia('comment', 'remark.id')})))`
+}
+
+/**
+ * Finds entries that one device has deleted for good before it received all of their comments and media. Must run before rows
+ * are copied.
+ */
+export const findUnreceivedAdditions = (db: TableStore): readonly string[] =>
+  db
+    .all<{ id: string }>(`${selectEntries(1, 'main', 'batch')} UNION ${selectEntries(0, 'source', 'main')}`)
+    .map(({ id }) => id)
+
+/** Moves an entry that was deleted for good back to the recycle bin, with all that was deleted with it. */
+export function returnToRecycleBin(db: TableStore, id: string): void {
+  const entry = db.row(diaryPiece, 'WHERE id = ? AND deleted = 1 AND deleted_time > 0', id)
+  if (!entry) return
+  // A later change by the user must win, even if the clock of that device runs behind.
+  const updateTime = (entry.updateTime + 1) as Millis
+  updateMediasAndComments(
+    db,
+    id,
+    { deleted: true, updateTime },
+    'deleted = 1 AND update_time = ?',
+    entry.updateTime,
+  )
+  db.update(diaryPiece, { deletedTime: 0 as Millis, updateTime }, 'id = ?', id)
+}
