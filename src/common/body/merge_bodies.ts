@@ -29,7 +29,7 @@ export function mergeBodies(base: string, local: string, remote: string): string
  * Returns the text that both bodies contain. Parts that only `one` contains are kept if they have at most `maxKeptLength`
  * characters.
  */
-export function commonText(one: string, other: string, maxKeptLength = 0): string {
+export function commonText(one: string, other: string, maxKeptLength: number): string {
   const document = EditorBody.open(one)
   const isRemoved = removedCharacters(document, EditorBody.open(other), maxKeptLength)
   return EditorBody.store(withoutCharacters(document, isRemoved))
