@@ -2,7 +2,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
 
-/** Access token for the URLs of this page. It is valid until the core ends. */
+/** Access token in media URLs. It is valid until the core ends. */
 let token = ''
 
 /** Blob URLs of picked photos, by the paths that they have in the core. */

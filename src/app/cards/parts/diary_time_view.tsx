@@ -33,7 +33,7 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
       </span>
     )
   }
-  // Timeline cards show the sign in a node of the timeline instead.
+  // These cards show the festival or the app's logo elsewhere, in a node of the timeline.
   if (!showTime || type === 'timeline' || type === 'timelineTop') return null
   if (showFestival && festival !== '') {
     return (

@@ -7,7 +7,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
-import { dayOfStoredTime } from '#common/time/day_bounds.ts'
+import { dayOfStoredTime } from '#common/time/day_range.ts'
 import styles from './search_filter_config_view.module.css'
 import { displayTypeTitles } from './search_option_labels.ts'
 

@@ -10,7 +10,7 @@ import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
-import { askForReview } from './ask_for_review.ts'
+import { askForStoreReview } from './ask_for_store_review.ts'
 import { offerCompressedCopies } from './offer_compressed_copies.ts'
 
 const showThreeButtonsWarn = vi.fn<typeof NavigationHelper.showThreeButtonsWarn>()
@@ -46,11 +46,11 @@ async function openDiary(count: number) {
 
 test('asks for a review from 20 entries on and then every ten days, until the user refuses for good', async () => {
   const few = await openDiary(19)
-  expect(await askForReview(few.container)).toBe(false)
+  expect(await askForStoreReview(few.container)).toBe(false)
 
   const { container } = await openDiary(20)
   // An app that isn't published has no page for reviews.
-  expect(await askForReview(container)).toBe(false)
+  expect(await askForStoreReview(container)).toBe(false)
   publisherDetails.reviewPage = 'https://www.example.com/review'
   const asked: boolean[] = []
   for (const [days, answer] of [
@@ -63,7 +63,7 @@ test('asks for a review from 20 entries on and then every ten days, until the us
   ] as const) {
     setClockOffset(days * aDay)
     showThreeButtonsWarn.mockResolvedValue(answer)
-    asked.push(await askForReview(container))
+    asked.push(await askForStoreReview(container))
   }
   expect(asked).toEqual([true, false, true, false, true, false])
   expect(goReview).toHaveBeenCalledOnce()
@@ -77,7 +77,7 @@ test('offers compressed copies only while they are off, and turns them on', asyn
   config.change('useCompressImage', false)
   showThreeButtonsWarn.mockImplementationOnce(async () => {
     // While the question is open, the editor closes once more, and another page changes a setting.
-    expect(await askForReview(container)).toBe(false)
+    expect(await askForStoreReview(container)).toBe(false)
     config.change('showTime', false)
     return 'confirm'
   })
@@ -89,7 +89,7 @@ test('offers compressed copies only while they are off, and turns them on', asyn
 
 test("doesn't ask if the user has started to write meanwhile", async () => {
   const { container } = await openDiary(20)
-  const asking = askForReview(container)
+  const asking = askForStoreReview(container)
   const view = { kind: 'page', content: createElement('p'), transition: 'slide' } as const
   void layers.push({ view })
   void layers.push({ view })

@@ -15,7 +15,7 @@ import {
   type DayRangePreset,
   dayOfStoredTime,
   presetDayRange,
-} from '#common/time/day_bounds.ts'
+} from '#common/time/day_range.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './filter_sheet.module.css'
 

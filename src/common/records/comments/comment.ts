@@ -8,7 +8,7 @@ import { CommentExtra } from './comment_extra.ts'
 export const Comment = record('Comment', {
   id: text(),
   comment: text(),
-  /** Always empty now. Older app versions stored image paths here, separated by commas. */
+  /** Image paths, separated by commas, in comments from older app versions. New comments have an empty text. */
   image: text(),
   /** Id of the entry to which the comment belongs. */
   diary: text(),

@@ -11,8 +11,8 @@ import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
-import type { DayRange } from '#common/time/day_bounds.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import type { DayRange } from '#common/time/day_range.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 /**

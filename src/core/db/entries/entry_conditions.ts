@@ -1,5 +1,5 @@
-import { type DayRange, dayBounds } from '#common/time/day_bounds.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { type DayRange, firstAndLastDay } from '#common/time/day_range.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 
 /** SQL condition for an entry, and the values for its placeholders. */
@@ -39,6 +39,6 @@ export function isOnSameDateBeforeYear(day: DayMs, beforeYear: number): SqlCondi
 }
 
 export function isInDayRange(days: DayRange): SqlCondition {
-  const bounds = dayBounds(days)
+  const bounds = firstAndLastDay(days)
   return bounds ? ['date BETWEEN ? AND ?', ...bounds] : ['true']
 }

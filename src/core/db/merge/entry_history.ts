@@ -12,7 +12,7 @@ import { EditorBody } from '#common/body/editor_body.ts'
 import { separateMergedWords } from '#common/body/separate_merged_words.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { type ChosenFields, toValidChosenFields } from './mergeable_texts.ts'
+import { type ChosenFields, toValidChosenFields } from './merge_sql.ts'
 
 /**
  * Edit history of an entry or a comment: a Yjs document, which is a CRDT. It records after which words each word was written,

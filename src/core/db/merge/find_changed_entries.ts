@@ -47,7 +47,8 @@ const missingHere = `
 
 /**
  * Finds changes in a batch of entries from the other database. Returns the ids of entries that are missing here (`missing`),
- * that may have been edited on both devices (`conflicting`), and that have other changes (`changed`).
+ * whose text differs, so that it may have been edited on both devices (`conflicting`), and that differ only in other ways, such as
+ * tags, media or a new comment (`changed`).
  */
 export function findChangedEntries(here: TableStore, ids: readonly string[]) {
   const missing = here.all<{ id: string }>(missingHere, JSON.stringify(ids)).map(({ id }) => id)

@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { mergeableTexts } from './mergeable_texts.ts'
+import { mergeSqls } from './merge_sql.ts'
 
 /**
  * Stores the base for three-way merges: the last text and chosen values that other devices could receive, for each entry and
@@ -10,7 +10,7 @@ export const lastSharedTextTableSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
-const triggers = mergeableTexts.map(
+const triggers = mergeSqls.map(
   ({ table: { sqlName }, textSql, chosenFieldsSql }) => `
     CREATE TEMP TRIGGER note_known_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
     WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
@@ -43,7 +43,7 @@ export interface EntrySelection {
 }
 
 const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly TextVersion[] =>
-  mergeableTexts.flatMap(({ table, textSql, chosenFieldsSql }) =>
+  mergeSqls.flatMap(({ table, textSql, chosenFieldsSql }) =>
     db.all<TextVersion>(
       `SELECT id, ${textSql('now')} AS event, now.update_time AS updateTime, ${chosenFieldsSql('now')} AS facts
        FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
@@ -54,7 +54,7 @@ const textsNow = (db: TableStore, where: string, values: readonly string[] = [])
 /** Returns the current texts of entries and comments that other devices know in an older version. */
 export const textsChangedSinceShared = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
 
-/** Returns the current texts of those selected entries and comments that were never shared before. */
+/** Returns the current texts of those selected entries and comments that were never sent to the user's other devices. */
 export const neverSharedTexts = (db: TableStore, { ids, values }: EntrySelection) =>
   textsNow(db, `known.update_time = 0 AND id IN (${ids})`, values)
 
@@ -65,7 +65,7 @@ export const neverSharedTexts = (db: TableStore, { ids, values }: EntrySelection
 export function markTextsShared(db: TableStore, sent: readonly TextVersion[]): void {
   db.transaction(() => {
     for (const { id, event, updateTime, facts } of sent) {
-      const isSame = mergeableTexts.some(({ table }) =>
+      const isSame = mergeSqls.some(({ table }) =>
         db.get(`SELECT 1 FROM ${table.sqlName} WHERE id = ? AND update_time = ?`, id, updateTime),
       )
       if (isSame) db.run('DELETE FROM diary_known_text WHERE id = ?', id)

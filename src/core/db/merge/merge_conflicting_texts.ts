@@ -13,7 +13,7 @@ import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { EntryHistory } from './entry_history.ts'
 import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
-import { type ChosenFields, mergeableComments, mergeableTexts } from './mergeable_texts.ts'
+import { type ChosenFields, commentMergeSql, mergeSqls } from './merge_sql.ts'
 import { storeHistory } from './record_edits.ts'
 import { entriesGoneOnOneDevice, returnToRecycleBin } from './unreceived_additions.ts'
 
@@ -38,9 +38,9 @@ interface Conflict {
 
 /** Finds entries and comments whose text or edit history differs between the two databases. */
 export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
-  mergeableTexts.flatMap((written) => {
+  mergeSqls.flatMap((written) => {
     const { textSql, chosenFieldsSql, isPurged, table } = written
-    const entry = written === mergeableComments ? 'ours.diary' : 'ours.id'
+    const entry = written === commentMergeSql ? 'ours.diary' : 'ours.id'
     const rows = db.all<Omit<Conflict, 'isComment'>>(
       `SELECT id, ${entry} AS entry, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
          CASE (SELECT isGoneHere FROM (${entriesGoneOnOneDevice}) WHERE id = ${entry})
@@ -56,7 +56,7 @@ export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
        WHERE (${textSql('ours')} <> ${textSql('theirs')} OR own.history <> other.history)
          AND NOT (${isPurged('ours')}) AND NOT (${isPurged('theirs')})`,
     )
-    return rows.map((row) => ({ ...row, isComment: written === mergeableComments }))
+    return rows.map((row) => ({ ...row, isComment: written === commentMergeSql }))
   })
 
 /**

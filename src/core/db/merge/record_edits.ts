@@ -5,7 +5,7 @@ import { chunk } from '#core/jobs/chunk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { EntryHistory } from './entry_history.ts'
 import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_shared_texts.ts'
-import { type ChosenFields, mergeableTexts } from './mergeable_texts.ts'
+import { type ChosenFields, mergeSqls } from './merge_sql.ts'
 
 /**
  * Edit histories of entries and comments that were changed after other devices could receive them. `update_time` is the time of
@@ -40,7 +40,7 @@ interface UnrecordedEdit {
  * change rows without recording it.
  */
 const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonly UnrecordedEdit[] =>
-  mergeableTexts.flatMap(({ table, textSql, chosenFieldsSql }) =>
+  mergeSqls.flatMap(({ table, textSql, chosenFieldsSql }) =>
     db.all<UnrecordedEdit>(
       `SELECT id, ${textSql('now')} AS event, now.update_time AS time, ${chosenFieldsSql('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history

@@ -158,7 +158,7 @@ const correctionTime = 1500
 async function goTo(id) {
   const section = document.getElementById(id)
   if (!section) return
-  // The first child is the month's title. The second one stands for its first entries.
+  // The first child is the month's title. The second one is the placeholder of its first entries, unless they are already rendered.
   if (section.children[1]) renderEntries(section.children[1])
   // The correction ends as soon as the user scrolls, taps or presses a key.
   const interrupted = new AbortController()

@@ -3,9 +3,9 @@ import { formatTransferSize } from '#common/files/format_transfer_size.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
-import { readFileSizes } from '#core/sync/files/read_file_sizes.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
 import { incompleteTransferError, type SyncRun, transferFiles } from './sync_run.ts'
@@ -41,7 +41,7 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
 
   const remoteFiles = new Map<string, SyncFile>()
   await forEachYielding(files, (file) => remoteFiles.set(file.name, file))
-  const sizes = await readFileSizes(stored.keys())
+  const sizes = await readSizesOnDisk(stored.keys())
   const wanted: [target: string, file: SyncFile][] = []
   let [skipped, notFound] = [0, 0]
   await forEachYielding(stored.keys(), (target) => {

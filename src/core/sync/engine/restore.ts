@@ -4,12 +4,12 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, anHour } from '#common/time/durations.ts'
+import { readSizesOnDisk } from '#core/files/read_sizes_on_disk.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
-import { readFileSizes } from '#core/sync/files/read_file_sizes.ts'
 import { remoteNameOf } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { findAutomaticSnapshots, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
@@ -170,7 +170,7 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
     // Another program may still be copying the file. After a day it won't grow any more.
     if (file && file.size < size && file.createTime > now() - aDay) isComplete = false
   })
-  const sizes = await readFileSizes(available.keys())
+  const sizes = await readSizesOnDisk(available.keys())
   const missing: [target: string, file: SyncFile][] = []
   await forEachYielding(available, ([target, file]) => {
     const own = sizes.get(target)

@@ -12,7 +12,7 @@ import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { secretPlaceholder } from '#common/settings/setting_records.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Address, user and password of the WebDAV server. */
+/** Rows in which the user sees and changes the address, user name and password of the WebDAV server. */
 export function WebDAVView() {
   const { url, user } = useWatch(webDAVStateProvider)
   const edit = useEdit()

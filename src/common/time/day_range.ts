@@ -14,7 +14,7 @@ export const dayOfStoredTime = (stored: DayMs | Millis): DayMs =>
   stored % aDay === 0 ? (stored as DayMs) : DayMs.ofInstant(stored as Millis)
 
 /** Returns the first and last day of a range, or null for all days. Without an end date, the range ends today. */
-export function dayBounds({
+export function firstAndLastDay({
   startDate = 0,
   endDate = 0,
 }: DayRange): readonly [first: DayMs, last: DayMs] | null {

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset, startClockAt } from './clock.ts'
-import { dayBounds, dayOfStoredTime, presetDayRange } from './day_bounds.ts'
 import { DayMs } from './day_ms.ts'
+import { dayOfStoredTime, firstAndLastDay, presetDayRange } from './day_range.ts'
 import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
 
@@ -25,11 +25,11 @@ test.each(
 
   expect(dayOfStoredTime(now)).toBe(first)
   expect(dayOfStoredTime(first)).toBe(first)
-  expect(dayBounds({ startDate: DayMs.of(2026, 4, 3) })).toEqual([DayMs.of(2026, 4, 3), first])
-  expect(dayBounds({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
-  expect(dayBounds({})).toBeNull()
+  expect(firstAndLastDay({ startDate: DayMs.of(2026, 4, 3) })).toEqual([DayMs.of(2026, 4, 3), first])
+  expect(firstAndLastDay({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
+  expect(firstAndLastDay({})).toBeNull()
   // An older app version stored a week as six times 24 hours before the moment of the tap.
-  expect(dayBounds({ startDate: (now - 6 * aDay) as Millis, endDate: now })).toEqual([
+  expect(firstAndLastDay({ startDate: (now - 6 * aDay) as Millis, endDate: now })).toEqual([
     DayMs.of(2026, 4, 25),
     first,
   ])

@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import { askOccasionally } from './ask_occasionally.ts'
 
 /** Asks for a review in the app store from time to time. Returns whether it has asked. */
-export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
+export async function askForStoreReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
   if (publisherDetails.reviewPage === '') return false
   const result = await askOccasionally({
     title: S.reviewRequest,

@@ -46,7 +46,7 @@ export function toValidChosenFields(facts: Readonly<Record<string, unknown>>): C
   return Object.fromEntries(found.filter(isValid).map(([{ field }, value]) => [field, value])) as ChosenFields
 }
 
-export const mergeableEntries: MergeableText = {
+export const entryMergeSql: MergeableText = {
   table: diaryPiece,
   textSql: (row) => `CAST(${row}.event AS TEXT)`,
   chosenFieldsSql: (row) =>
@@ -54,11 +54,11 @@ export const mergeableEntries: MergeableText = {
   isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
-export const mergeableComments: MergeableText = {
+export const commentMergeSql: MergeableText = {
   table: diaryComment,
   textSql: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
   chosenFieldsSql: () => "'{}'",
   isPurged: () => 'false',
 }
 
-export const mergeableTexts = [mergeableEntries, mergeableComments]
+export const mergeSqls = [entryMergeSql, commentMergeSql]
