@@ -7,7 +7,7 @@ import { benchReading } from './bench/reading.ts'
 import { benchSearchAndAlbum } from './bench/search_and_album.ts'
 import { benchSync } from './bench/sync.ts'
 import { benchWriting } from './bench/writing.ts'
-import { rejectUnknownNames } from './reject_unknown_names.ts'
+import { rejectUnknownArguments } from './reject_unknown_arguments.ts'
 
 const benches = {
   calls: benchCalls,
@@ -30,7 +30,7 @@ const usualEntries = 10_000
 export async function run(args: readonly string[]): Promise<void> {
   const isCount = (word: string) => /^\d+$/.test(word)
   const names = args.filter((word) => !isCount(word))
-  rejectUnknownNames(names, Object.keys(benches))
+  rejectUnknownArguments(names, Object.keys(benches))
   const count = Number(args.find(isCount) ?? usualEntries)
   for (const [name, bench] of Object.entries(benches)) {
     if (names.length === 0 || names.includes(name)) await bench(count)

@@ -12,7 +12,7 @@ import { RunningDiary } from '../test/running_diary.ts'
 import { makeSampleDiary } from './make_sample_diary.ts'
 import { MarketServer } from './market/market_server.ts'
 import { pageOpeners } from './page_openers.ts'
-import { rejectUnknownNames } from './reject_unknown_names.ts'
+import { rejectUnknownArguments } from './reject_unknown_arguments.ts'
 
 const folder = join(import.meta.dirname, '../build/look')
 const now = '2026-10-24T21:36:00+08:00'
@@ -33,7 +33,7 @@ const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOpt
  * `npm run look -- home editor zh dark` takes only these two pages in Chinese and in dark mode.
  */
 export async function run(args: readonly string[]): Promise<void> {
-  rejectUnknownNames(args, [...Object.keys(pageOpeners), ...languages, ...looks])
+  rejectUnknownArguments(args, [...Object.keys(pageOpeners), ...languages, ...looks])
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()

@@ -1,4 +1,4 @@
-import { createKeyProof, deriveSharingKey } from '#common/calls/key_proof.ts'
+import { createKeyProof, deriveShareTargetKey } from '#common/calls/key_proof.ts'
 
 const storageName = 'diary_key'
 
@@ -34,7 +34,7 @@ function linkManifest(key: string): void {
   const link =
     document.querySelector<HTMLLinkElement>('link[rel="manifest"]') ?? document.createElement('link')
   link.rel = 'manifest'
-  link.href = `/diary.webmanifest?sharing=${deriveSharingKey(key)}`
+  link.href = `/diary.webmanifest?sharing=${deriveShareTargetKey(key)}`
   document.head.append(link)
 }
 

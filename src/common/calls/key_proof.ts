@@ -27,7 +27,7 @@ export function createInvitation(key: string, time: number): string {
  * Returns a key that only allows sending content to the app, not reading anything. The device stores it as part of the address
  * to which it sends shared content.
  */
-export const deriveSharingKey = (key: string): string => sign(key, 'share')
+export const deriveShareTargetKey = (key: string): string => sign(key, 'share')
 
 const sign = (key: string, ...signedValues: readonly string[]) =>
   bytesToHex(hmac(sha256, utf8ToBytes(key), utf8ToBytes(signedValues.join('\n'))))

@@ -1,7 +1,7 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
-import { createInvitation, createKeyProof, deriveSharingKey } from '#common/calls/key_proof.ts'
+import { createInvitation, createKeyProof, deriveShareTargetKey } from '#common/calls/key_proof.ts'
 import { noAccessCode } from '#common/calls/web_socket_close_codes.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { systemTime } from '#common/time/clock.ts'
@@ -72,7 +72,7 @@ export class Gate {
   }
 
   isSharingKey(key: string | null): boolean {
-    return this.#keys.some((own) => isSameSecret(key, deriveSharingKey(own)))
+    return this.#keys.some((own) => isSameSecret(key, deriveShareTargetKey(own)))
   }
 
   #isOwnHost(host: string | undefined): boolean {

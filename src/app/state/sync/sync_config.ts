@@ -2,11 +2,11 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import type { SyncService, syncServicePrefixes } from '#common/records/sync/sync_service.ts'
+import type { SyncService, syncPreferencePrefixes } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 
-type ServiceSwitch = `${(typeof syncServicePrefixes)[SyncService]}Sync`
+type ServiceSwitch = `${(typeof syncPreferencePrefixes)[SyncService]}Sync`
 
 /** For each service, the ones that must be off before it can be turned on. */
 const incompatible: Readonly<Record<ServiceSwitch, readonly ServiceSwitch[]>> = {

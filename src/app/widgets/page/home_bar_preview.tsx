@@ -5,8 +5,8 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { dayTitle } from '#app/state/home/home_title.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { FakeStatusBar } from './fake_status_bar.tsx'
 import styles from './home_bar_preview.module.css'
+import { StatusBarPreview } from './status_bar_preview.tsx'
 import { VomoAppBar } from './vomo_app_bar.tsx'
 
 interface Props {
@@ -23,7 +23,7 @@ export function HomeBarPreview({ leading, icons }: Props) {
   const statusBar = HomeBg.statusBarStyle(background)
   return (
     <div style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
-      <FakeStatusBar color={statusBar ?? undefined} />
+      <StatusBarPreview color={statusBar ?? undefined} />
       <VomoAppBar
         darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
         leading={leading}

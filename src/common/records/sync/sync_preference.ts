@@ -7,7 +7,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
-import { type SyncService, syncServicePrefixes, syncServicePriority } from './sync_service.ts'
+import { type SyncService, syncPreferencePrefixes, syncServicePriority } from './sync_service.ts'
 
 const never = 0 as Millis
 
@@ -57,13 +57,13 @@ export const SyncPreference = {
 
   /** Whether any sync service is on. */
   isOn: (preference: SyncPreference): boolean =>
-    Object.values(syncServicePrefixes).some((prefix) => preference[`${prefix}Sync`]),
+    Object.values(syncPreferencePrefixes).some((prefix) => preference[`${prefix}Sync`]),
 
   /** Returns the first service in the list that is on. */
   findActive: <Service extends SyncService>(
     preference: SyncPreference,
     services: readonly Service[],
-  ): Service | undefined => services.find((service) => preference[`${syncServicePrefixes[service]}Sync`]),
+  ): Service | undefined => services.find((service) => preference[`${syncPreferencePrefixes[service]}Sync`]),
 
   /** Returns the service that the sync button uses. */
   currentSyncType: (preference: SyncPreference): SyncService | null =>
@@ -71,12 +71,12 @@ export const SyncPreference = {
 
   lastSyncTime(preference: SyncPreference): Millis {
     const type = SyncPreference.currentSyncType(preference)
-    return type ? preference[`${syncServicePrefixes[type]}SyncTime`] : never
+    return type ? preference[`${syncPreferencePrefixes[type]}SyncTime`] : never
   },
 
   currentSyncInterval(preference: SyncPreference): number {
     const type = SyncPreference.currentSyncType(preference)
-    return type ? preference[`${syncServicePrefixes[type]}SyncInterval`] : 0
+    return type ? preference[`${syncPreferencePrefixes[type]}SyncInterval`] : 0
   },
 
   /** Returns the name under which others see this device. */

@@ -1,5 +1,5 @@
 /** Sync services that have settings of their own, with the prefix of their fields in `SyncPreference`. */
-export const syncServicePrefixes = {
+export const syncPreferencePrefixes = {
   aliYunDriver: 'aliYun',
   baiduDriver: 'baidu',
   webDav: 'webDAV',
@@ -15,8 +15,8 @@ export const syncServicePriority = {
   scheduled: ['aliYunDriver', 'baiduDriver', 'webDav', 'local'],
   /** Order for downloading missing or damaged pictures again. */
   pictures: ['iCloud', 'webDav', 'aliYunDriver', 'baiduDriver', 'local'],
-} as const satisfies Readonly<Record<string, readonly (keyof typeof syncServicePrefixes)[]>>
+} as const satisfies Readonly<Record<string, readonly (keyof typeof syncPreferencePrefixes)[]>>
 
-export type SyncService = keyof typeof syncServicePrefixes
+export type SyncService = keyof typeof syncPreferencePrefixes
 /** All services except the local folder, which has fewer settings. */
 export type CloudService = Exclude<SyncService, 'local'>

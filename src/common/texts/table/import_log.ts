@@ -12,7 +12,7 @@ export const importLogTexts = {
   sourceKehua: { en: 'Kehua', zh: '可话' },
   sourceXinGuang: { en: 'XinGuang', zh: '心光' },
 
-  // The run
+  // Start, results and end of an import
   logImportStarted: { en: 'Importing from {0}', zh: '开始导入{0}' },
   logImportedDiaries: { en: '{0} {0|diary|diaries} imported', zh: '成功导入 {0} 条日记' },
   logImportedMedia: { en: '{0} media {0|file|files} imported', zh: '成功导入 {0} 个媒体' },
@@ -21,7 +21,7 @@ export const importLogTexts = {
   logImportEnded: { en: 'Import ended', zh: '导入结束' },
   logMoreLines: { en: '{0} more {0|line|lines}, see the log file', zh: '另有 {0} 行，见日志文件' },
 
-  // What is found
+  // What the importer has found
   logUnpacking: { en: 'Reading {0}', zh: '开始解压 {0}' },
   logReadingFile: { en: 'Reading {0}', zh: '开始导入 {0}' },
   logReadingDiaries: { en: 'Reading diaries', zh: '解析日记' },
@@ -44,7 +44,7 @@ export const importLogTexts = {
     zh: '准备导入 {0} 条日记，跳过 {1} 行',
   },
 
-  // What is missing
+  // What is missing in the imported data
   logMediaNotFound: { en: 'Media file missing: {0}', zh: '媒体文件不存在: {0}' },
   logPhotoNotFound: { en: 'Photo missing: {0}', zh: '图片文件不存在: {0}' },
   logMediaNotFoundCount: { en: '{0} media {0|file is|files are} missing', zh: '有 {0} 个媒体文件缺失' },

@@ -2,7 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The log of a sync. Users read it, and send it to support. */
 export const syncLogTexts = {
-  // The run
+  // Start and end of a sync
   logPlaceFolder: { en: 'Folder', zh: '本地' },
   logPlaceNearby: { en: 'LAN', zh: '局域网' },
   logSyncStarted: { en: 'Sync started ({0})', zh: '同步开始({0})' },
@@ -54,7 +54,7 @@ export const syncLogTexts = {
   logDownloadProgress: { en: 'Downloading files', zh: '媒体文件下载进度' },
   logDownloadEnd: { en: 'Downloaded: {0}, failed: {1}', zh: '下载完成: 成功: {0}, 失败: {1}' },
 
-  // From a device nearby
+  // Downloading changes from a device nearby
   logPull: { en: '💾 Fetching entries', zh: '💾开始还原数据库' },
   logPullFailed: { en: 'The entries could not be taken over', zh: '还原数据库失败' },
   logPullMedia: { en: 'Fetching photos and other files', zh: '开始还原媒体文件' },
@@ -115,7 +115,7 @@ export const syncLogTexts = {
   logUploadProgress: { en: 'Uploading files', zh: '媒体文件上传进度' },
   logUploadEnd: { en: 'Uploaded: {0}, failed: {1}', zh: '备份完成: 成功: {0}, 失败: {1}' },
 
-  // Many files
+  // Progress and errors with many files
   logTasks: { en: '{0} {0|file|files}, {1} at a time', zh: '开始并发执行 {0} 个任务 (并发数: {1})' },
   logTaskDone: { en: 'done: {0}', zh: '成功: {0}' },
   logTaskFailed: { en: 'failed: {0}, because: {1}', zh: '失败: {0} 原因: {1}' },

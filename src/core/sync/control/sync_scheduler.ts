@@ -5,7 +5,7 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import { syncServicePrefixes, syncServicePriority } from '#common/records/sync/sync_service.ts'
+import { syncPreferencePrefixes, syncServicePriority } from '#common/records/sync/sync_service.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
@@ -153,7 +153,7 @@ export class SyncScheduler {
       job.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), job)
       if (action === 'sync')
-        this.#change({ [`${syncServicePrefixes[type as ScheduledType]}SyncTime`]: now() })
+        this.#change({ [`${syncPreferencePrefixes[type as ScheduledType]}SyncTime`]: now() })
       const message = {
         sync: S.syncSuccess,
         upload: S.backupSuccess,
@@ -207,7 +207,7 @@ export class SyncScheduler {
 
   #isWifiOnly(type: SyncType): boolean {
     if (type === 'local' || type === 'localSend') return false
-    return this.preference[`${syncServicePrefixes[type]}SyncWifiOnly`]
+    return this.preference[`${syncPreferencePrefixes[type]}SyncWifiOnly`]
   }
 
   #getScheduledType(): ScheduledType | undefined {
@@ -220,12 +220,15 @@ export class SyncScheduler {
     if (!type) return
     const tick = () => {
       const {
-        [`${syncServicePrefixes[type]}SyncTime` as const]: last,
-        [`${syncServicePrefixes[type]}SyncInterval` as const]: interval,
+        [`${syncPreferencePrefixes[type]}SyncTime` as const]: last,
+        [`${syncPreferencePrefixes[type]}SyncInterval` as const]: interval,
       } = this.preference
       if (timeSince(last) > interval) this.start('sync', type, false)
     }
     // Slightly longer than the interval, so that it has certainly passed.
-    this.#timer = setInterval(tick, this.preference[`${syncServicePrefixes[type]}SyncInterval`] + 50).unref()
+    this.#timer = setInterval(
+      tick,
+      this.preference[`${syncPreferencePrefixes[type]}SyncInterval`] + 50,
+    ).unref()
   }
 }

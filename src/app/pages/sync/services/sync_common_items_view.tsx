@@ -8,7 +8,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
-import { type CloudService, syncServicePrefixes } from '#common/records/sync/sync_service.ts'
+import { type CloudService, syncPreferencePrefixes } from '#common/records/sync/sync_service.ts'
 import { VomoSync } from '#common/records/sync/vomo_sync.ts'
 import { S } from '#common/texts/s.ts'
 import { RestoreSnapshotSection } from './restore_snapshot_section.tsx'
@@ -21,7 +21,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
   const newestLog = useWatch(jobLogProvider('sync'), ({ newest, hasNewLines }) =>
     hasNewLines ? newest : undefined,
   )
-  const prefix = syncServicePrefixes[type]
+  const prefix = syncPreferencePrefixes[type]
   const [interval, filter] = [`${prefix}SyncInterval`, `${prefix}FilterSelfDevice`] as const
   const pickInterval = async () => {
     const chosen = await pickSyncInterval(preference[interval])

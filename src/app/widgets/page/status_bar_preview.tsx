@@ -1,6 +1,6 @@
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './fake_status_bar.module.css'
+import styles from './status_bar_preview.module.css'
 
 interface Props {
   /** Whether text and icons are dark or light. By default they have the colour of the surrounding text. */
@@ -8,7 +8,7 @@ interface Props {
 }
 
 /** An imitation of the phone's status bar, for previews. It is hidden where the real status bar lies over the page. */
-export function FakeStatusBar({ color }: Props) {
+export function StatusBarPreview({ color }: Props) {
   return (
     <div className={styles.statusBar} data-color={color} aria-hidden>
       <span>{TimeHelper.formatTime(now())}</span>

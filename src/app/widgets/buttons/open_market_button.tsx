@@ -1,5 +1,5 @@
 import { StorefrontIcon } from '@phosphor-icons/react/Storefront'
-import styles from './market_button.module.css'
+import styles from './open_market_button.module.css'
 
 interface Props {
   readonly text: string
@@ -7,7 +7,7 @@ interface Props {
 }
 
 /** Opens the market, where users share what they have made. It is shown above the list of the user's own items. */
-export function MarketButton({ text, onTap }: Props) {
+export function OpenMarketButton({ text, onTap }: Props) {
   return (
     <button type="button" className={styles.button} onClick={() => onTap()}>
       <StorefrontIcon size={22} />
