@@ -1,11 +1,25 @@
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Table } from '#common/tables/table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
+/**
+ * SQL condition: whether an entry's row replaces the one of the other device. If both have the same time, an entry that isn't
+ * deleted wins, and then one in the recycle bin. So all devices keep the same row.
+ */
+export const isNewerEntry = (row: string, other: string) => {
+  const [one, two] = [row, other].map(
+    (name) => `(${name}.update_time, -${name}.deleted, ${name}.deleted_time <= 0)`,
+  )
+  return `${one} > ${two}`
+}
+
 /** Copies rows that are missing here, or that have a later update time in the other database. */
 export function copyNewerRows(here: TableStore, table: Table): void {
   const changes = table.columns.map(({ sqlName }) => `"${sqlName}" = excluded."${sqlName}"`)
-  copyRows(here, table, 'theirs.update_time > ours.update_time', changes)
+  const isNewer =
+    table === diaryPiece ? isNewerEntry('theirs', 'ours') : 'theirs.update_time > ours.update_time'
+  copyRows(here, table, isNewer, changes)
 }
 
 const isLaterTagSide = `(excluded.tag_deleted_time, excluded.create_time) >

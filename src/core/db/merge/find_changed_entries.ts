@@ -1,4 +1,5 @@
 import type { TableStore } from '#core/db/table_store.ts'
+import { isNewerEntry } from './copy_newer_rows.ts'
 
 /** The row was changed on one device, or its history differs although the text is the same. */
 const isChanged = 'ours.update_time <> theirs.update_time OR own.history IS NOT other.history'
@@ -18,7 +19,7 @@ const findChanges = `
     SELECT theirs.id, ours.event <> theirs.event OR own.history <> other.history AS isConflicting
     FROM some CROSS JOIN source.vomo_diary_piece AS theirs USING (id)
     LEFT JOIN main.vomo_diary_piece AS ours ON ours.id = theirs.id ${histories}
-    WHERE ours.id IS NULL OR ours.event <> theirs.event OR ${isChanged}
+    WHERE ours.id IS NULL OR ours.event <> theirs.event OR ${isChanged} OR ${isNewerEntry('theirs', 'ours')}
     UNION ALL
     SELECT remarks.diary, ours.comment <> theirs.comment OR own.history <> other.history
     FROM remarks CROSS JOIN source.vomo_diary_comment AS theirs USING (id)

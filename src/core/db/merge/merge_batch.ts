@@ -10,7 +10,7 @@ import {
   resolvePathConflict,
 } from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { copyNewerRows, copyNewerTagLinks } from './copy_newer_rows.ts'
+import { copyNewerRows, copyNewerTagLinks, isNewerEntry } from './copy_newer_rows.ts'
 import { deleteSharedTextsAfter, lastSharedTextRowId } from './last_shared_texts.ts'
 import { lastWriteWinsTables } from './last_write_wins_tables.ts'
 import { findConflictingTexts, mergeConflictingTexts } from './merge_conflicting_texts.ts'
@@ -31,8 +31,8 @@ interface DeletedEarlier {
 const deletedEarlier = `
   SELECT ours.id, min(ours.update_time, theirs.update_time) AS deletedAt, max(ours.update_time, theirs.update_time) AS changedAt
   FROM main.vomo_diary_piece AS ours JOIN batch.vomo_diary_piece AS theirs ON theirs.id = ours.id
-  WHERE ours.update_time < theirs.update_time AND ours.deleted = 1
-    OR theirs.update_time < ours.update_time AND theirs.deleted = 1`
+  WHERE ${isNewerEntry('theirs', 'ours')} AND ours.deleted = 1
+    OR ${isNewerEntry('ours', 'theirs')} AND theirs.deleted = 1`
 
 /**
  * Media whose path belongs to another entry or comment on the other device: both use the same web link, or different files with

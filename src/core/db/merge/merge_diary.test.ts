@@ -146,6 +146,31 @@ test('keeps photos and comments of an entry in the recycle bin that both devices
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(restored)
 })
 
+test.each([
+  ['changed', 'put into the recycle bin', 'home'],
+  ['put into the recycle bin', 'deleted for good', 'bin'],
+] as const)('keeps an entry that is %s and %s in the same millisecond', async (_first, _second, kept) => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const medias = [rowOf.media('pier.jpg', { diary: 'a' })]
+  const rows = { diaries, medias }
+  const devices = [await testDiary(rows), await testDiary(rows), await testDiary()] as const
+  const [phone, tablet] = devices
+  const time = now()
+  if (kept === 'home') phone.diaryPieceDao.updateDiaryPieceMood(['a'], 'calm', time)
+  else phone.diaryPieceDao.markDiariesDeleted(['a'], true, time)
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (kept === 'home' ? time : time - 1) as Millis)
+  if (kept === 'bin') tablet.diaryPieceDao.deleteDiariesForGood(['a'], time)
+  await mergeAllDevices(devices)
+  if (kept === 'bin') {
+    for (const db of devices) expect(db.diaryPieceDao.queryAllDeletedDiary()).toMatchObject([{ id: 'a' }])
+    phone.diaryPieceDao.markDiariesDeleted(['a'], false, now())
+    await mergeAllDevices(devices)
+  }
+  for (const db of devices) {
+    expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject({ medias: [{ path: 'pier.jpg' }] })
+  }
+})
+
 test('merges the correction of a comment', async () => {
   const diaries = [rowOf.diary('a', { thoughtCount: 1 })]
   const rows = { diaries, comments: [rowOf.comment('c', 'a', { comment: 'Rian' })] }
