@@ -17,7 +17,7 @@ const seesResult = (person: Person, answer: unknown) => person.sees(`→ ${JSON.
 
 const wheel = ({ page }: Person, name: string) => page.getByRole('listbox', { name, exact: true })
 
-/** Checks the chosen rows of all wheels once they rest. */
+/** Expects these rows to be chosen, one on each wheel. Waits for it, because the wheels may still be turning. */
 async function seesChosenRows(person: Person, ...texts: string[]): Promise<void> {
   const chosen = person.page.getByRole('dialog').getByRole('option', { selected: true })
   await expect.poll(() => chosen.allInnerTexts()).toEqual(texts)

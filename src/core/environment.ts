@@ -13,7 +13,7 @@ export interface Environment {
   readonly openBrowser: boolean
   /** Time at which the app's clock starts, as an ISO string. */
   readonly clockStart: string | undefined
-  /** Keys and addresses of external services. */
+  /** Keys and addresses of external services, such as cloud drives. */
   readonly services: Services
 }
 

@@ -4,7 +4,7 @@ export const doubleTapLimits = { time: 300, distance: 40 } as const
 /** Distance in px that a finger may move during a tap. */
 export const tapTolerance = 10
 
-/** For a button that adds, saves or sends something: a double tap triggers it only once. */
+/** Attribute for a button that adds, saves or sends something: the second tap of a double tap is ignored. */
 export const ignoresDoubleTap = { 'data-acts-once': true } as const
 
 interface Tap {

@@ -55,7 +55,7 @@ function Titles() {
   return titles.split(',').map((title, index) => <Stars key={title} index={index} />)
 }
 
-/** Fails if its entry has been removed, as a component can whose list hasn't been rendered again yet. */
+/** A row that throws if its entry has been removed. Rows of the app can do this too, until their list is rendered again. */
 function Stars({ index }: { readonly index: number }) {
   const entry = useWatch(entriesProvider, (entries) => {
     const found = entries[index]

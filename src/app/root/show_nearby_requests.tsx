@@ -5,7 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { LocalSendSyncingPage } from '#app/pages/sync/nearby/local_send_syncing_page.tsx'
 import { PairingRequestDialog } from '#app/pages/sync/nearby/pairing_request_dialog.tsx'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
@@ -32,7 +32,7 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
   let isShowing = false
   const showNextRequest = async () => {
     if (isShowing) return
-    const { requests } = container.read(localNetworkStatusProvider)
+    const { requests } = container.read(nearbyDevicesProvider)
     const request = requests.find(({ requestId }) => !shown.has(requestId))
     if (!request) return
     shown.add(request.requestId)
@@ -42,7 +42,7 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
     void showNextRequest()
   }
   const stop = container.listen(
-    localNetworkStatusProvider,
+    nearbyDevicesProvider,
     ({ transfer }) => {
       updateCover(transfer !== null)
       void showNextRequest()

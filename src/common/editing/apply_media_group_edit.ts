@@ -20,7 +20,7 @@ interface GroupItem {
 /** A media group as the text of an entry contains it. */
 export interface StoredMediaGroup {
   readonly data: MediaGroupData
-  /** CSS style of the group as a whole. */
+  /** Style of the item if the group has only one, as CSS text. Several items have their own styles in `mediaStyles`. */
   readonly style: string
 }
 

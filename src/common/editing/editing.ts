@@ -16,7 +16,7 @@ export interface Editing {
    * user's order.
    */
   readonly diary: Diary
-  /** The entry as it was opened, with the values that the app has filled in since. */
+  /** The entry as it was opened, with the place that the app has filled in since. Shows what the user has added. */
   readonly opened: Diary
   /** Whether the entry was new when the editor opened. */
   readonly wasNew: boolean

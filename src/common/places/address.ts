@@ -26,7 +26,10 @@ const withoutSpaces = (part = '') => part.replace(/\s+/g, '')
 /** Patterns for China, a province, a city and a district. The short form leaves these out, since the user knows them. */
 const regions = [/^中国/, /^.{1,12}?(省|自治区|特别行政区)/, /^.{1,12}?市/, /^.{1,12}?[区县]/]
 
-/** Returns the end of an address, which names the place itself. */
+/**
+ * Returns the part of an address that names the place: the text before the first comma, without the regions above. Keeps only its
+ * last characters if it is long.
+ */
 export function compactLocationText(text: string): string {
   const whole = withoutSpaces(text)
   if (whole === '' || isCoordinate(whole)) return whole

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DayMs } from './day_ms.ts'
-import { monthsBetween, weeksOfMonth } from './month.ts'
+import { firstDaysOfMonths, weeksOfMonth } from './month.ts'
 
 const text = (day: DayMs | undefined) => day !== undefined && new Date(day).toISOString().slice(0, 10)
 
@@ -15,7 +15,7 @@ test.each([
 })
 
 test('lists months across the end of a year', () => {
-  expect(monthsBetween(DayMs.of(2025, 11, 30), DayMs.of(2026, 2, 1)).map(text)).toEqual([
+  expect(firstDaysOfMonths(DayMs.of(2025, 11, 30), DayMs.of(2026, 2, 1)).map(text)).toEqual([
     '2025-11-01',
     '2025-12-01',
     '2026-01-01',

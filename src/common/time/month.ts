@@ -20,7 +20,7 @@ export function weeksOfMonth(month: DayMs, firstWeekday: 0 | 1): readonly (reado
 }
 
 /** Returns the first day of each month from one date to another. */
-export function monthsBetween(from: DayMs, to: DayMs): readonly DayMs[] {
+export function firstDaysOfMonths(from: DayMs, to: DayMs): readonly DayMs[] {
   const months: DayMs[] = []
   const start = new Date(from)
   for (let month = start.getUTCMonth() + 1; ; month++) {

@@ -150,8 +150,8 @@ export class NewPhotoProcessor {
 
   #remaining(): readonly string[] {
     const names = this.#names(toPrepareKey).filter((name) => !this.#failed.has(name))
-    // The database must not be opened without need: a new one is created in the user's language, which is unknown before the
-    // first page connects.
+    // On the first start, `db()` would create the database with entries in the user's language, which is unknown until a page
+    // connects. So it is only called if photos are waiting.
     if (names.length === 0) return []
     const found = this.#parts.db().all<{ path: string }>(findSavedPhotos, JSON.stringify(names))
     return found.map(({ path }) => path)

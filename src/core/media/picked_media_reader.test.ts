@@ -12,7 +12,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
-import { drawPhoto, drawPlain, heicPhoto, openPictures } from '#core/pictures/test_pictures.ts'
+import { drawPhoto, drawPlain, heicPhoto, openEmptyDiary } from '#core/pictures/test_pictures.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
@@ -21,7 +21,7 @@ import { NewPhotoProcessor } from './new_photo_processor.ts'
 afterEach(() => startClockAt(new Date().toISOString()))
 
 async function openPicker(config: Partial<DiaryConfig> = {}) {
-  const { home, locator, images } = await openPictures()
+  const { home, locator, images } = await openEmptyDiary()
   locator.get(ThisDevice).deviceModel = 'Pixel7'
   locator.get(KeyValueStore).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
   const media = createMediaApi(locator)

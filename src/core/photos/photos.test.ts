@@ -1,11 +1,11 @@
 import { mkdir, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { drawPlain, openPictures } from '#core/pictures/test_pictures.ts'
+import { drawPlain, openEmptyDiary } from '#core/pictures/test_pictures.ts'
 import { createPhotosApi } from './create_photos_api.ts'
 
 test('offers the newest photos of the album, and copies the chosen ones', async () => {
-  const { home, locator } = await openPictures()
+  const { home, locator } = await openEmptyDiary()
   const photos = createPhotosApi(locator)
   expect(await photos.getLatestPhotos()).toEqual([])
 

@@ -5,10 +5,10 @@ import { expect, test } from 'vitest'
 import { ErrorLog } from '#core/errors/error_log.ts'
 import { getFileTimeInfo } from '#core/files/photo_exif.ts'
 import { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
-import { heicPhoto, openPictures } from './test_pictures.ts'
+import { heicPhoto, openEmptyDiary } from './test_pictures.ts'
 
 test('converts a HEIC photo to one upright JPEG with the same time', async () => {
-  const { locator, images, cache } = await openPictures()
+  const { locator, images, cache } = await openEmptyDiary()
   const heic = locator.get(HeicJpgDisplayCache)
   const photo = join(images, 'photo.HEIC')
   await copyFile(heicPhoto, photo)
@@ -32,7 +32,7 @@ test('converts a HEIC photo to one upright JPEG with the same time', async () =>
 })
 
 test('converts an invalid file again only after it has changed', async () => {
-  const { locator, images, cache } = await openPictures()
+  const { locator, images, cache } = await openEmptyDiary()
   const photo = join(images, 'photo.heic')
   await writeFile(photo, 'no photo')
   expect(await locator.get(HeicJpgDisplayCache).resolve(photo)).toBe(photo)

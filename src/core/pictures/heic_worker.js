@@ -44,7 +44,7 @@ async function convertToJpeg(path) {
     .removeAlpha()
     .jpeg({ quality: 92 })
     .toBuffer()
-  // Time, place and color profile are stored in segments before the picture.
+  // Adds the time, place and color profile of the original. A JPEG stores them in segments before the picture.
   const segments = [
     exif && segment(0xe1, Buffer.concat([Buffer.from('Exif\0\0', 'latin1'), withUprightOrientation(exif)])),
     icc && segment(0xe2, Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01', 'latin1'), icc])),

@@ -11,10 +11,10 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import { createMediaApi } from '#core/media/create_media_api.ts'
 import { DisplayImages } from './display_images.ts'
 import { ImageCompressHelper } from './image_compress_helper.ts'
-import { drawPhoto, drawPlain, openPictures } from './test_pictures.ts'
+import { drawPhoto, drawPlain, openEmptyDiary } from './test_pictures.ts'
 
 test('creates one smaller copy of a large photo, and thumbnails from this copy', async () => {
-  const { locator, images, cache } = await openPictures()
+  const { locator, images, cache } = await openEmptyDiary()
   const copies = locator.get(ImageCompressHelper)
   const lake = await drawPhoto(join(images, 'lake.jpg'), 2400, 1800)
   const copy = join(cache, 'lake.jpg')
@@ -43,7 +43,7 @@ test('creates one smaller copy of a large photo, and thumbnails from this copy',
 })
 
 test('deletes the cached files of a photo deleted for good', async () => {
-  const { locator, images, cache } = await openPictures()
+  const { locator, images, cache } = await openEmptyDiary()
   const { diaryPieceDao } = locator.get(AppDb)
   const display = locator.get(DisplayImages)
   const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
@@ -65,7 +65,7 @@ test('deletes the cached files of a photo deleted for good', async () => {
 })
 
 test('shows the original if a copy would not be smaller', async () => {
-  const { home, locator, images, cache } = await openPictures()
+  const { home, locator, images, cache } = await openEmptyDiary()
   const copies = locator.get(ImageCompressHelper)
   const small = await drawPlain(join(images, 'small.png'), 900, 900)
   const broken = join(images, 'broken.jpg')
@@ -93,7 +93,7 @@ test('shows the original if a copy would not be smaller', async () => {
 })
 
 test('compresses all photos of the diary, and skips missing and damaged ones', async () => {
-  const { locator, images, cache } = await openPictures()
+  const { locator, images, cache } = await openEmptyDiary()
   const [db, jobs] = [locator.get(AppDb), locator.get(Jobs)]
   for (const name of ['lake.jpg', 'deleted.jpg', 'still.jpeg']) await drawPhoto(join(images, name), 900, 600)
   await writeFile(join(images, 'broken.jpg'), 'broken'.repeat(40_000))

@@ -6,7 +6,7 @@ import { setupLocator } from '#core/setup_locator.ts'
 export const heicPhoto = join(import.meta.dirname, 'test_photo.heic')
 
 /** Opens an empty diary and returns the folders of its pictures. */
-export async function openPictures() {
+export async function openEmptyDiary() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
   return { home, locator, images: join(home, 'documents/image'), cache: join(home, 'cache/CacheImage') }

@@ -1,11 +1,11 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
-import { deleteEntry } from './delete_entry.ts'
+import { moveEntryToTrash } from './move_entry_to_trash.ts'
 
 /** Asks first, because the user can't see what is in a sealed capsule. */
 export const deleteTimeCapsule: CardAction = {
-  ...deleteEntry,
+  ...moveEntryToTrash,
   runsBeforeClosing: undefined,
   async run(card) {
     const isSure = await NavigationHelper.showWarn({
@@ -14,6 +14,6 @@ export const deleteTimeCapsule: CardAction = {
       confirm: S.delete,
       cancel: S.cancel,
     })
-    if (isSure) await deleteEntry.run(card)
+    if (isSure) await moveEntryToTrash.run(card)
   },
 }

@@ -7,10 +7,10 @@ import { addComment } from './add_comment.ts'
 import type { CardAction, CardActionTarget } from './card_action.ts'
 import { copyTemplateLink } from './copy_template_link.ts'
 import { copyText } from './copy_text.ts'
-import { deleteEntry } from './delete_entry.ts'
 import { deleteForever } from './delete_forever.ts'
 import { deleteTimeCapsule } from './delete_time_capsule.ts'
 import { editEntry } from './edit_entry.ts'
+import { moveEntryToTrash } from './move_entry_to_trash.ts'
 import { pinEntry } from './pin_entry.ts'
 import { reburyTimeCapsule } from './rebury_time_capsule.ts'
 import { restoreEntry } from './restore_entry.ts'
@@ -24,7 +24,7 @@ const entryActions = [
   [copyText, copyTemplateLink],
   [reburyTimeCapsule, viewDetails, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
   [shareEntry, saveEntryFiles],
-  [deleteEntry],
+  [moveEntryToTrash],
 ]
 
 /** Opens the menu of an entry and runs the chosen action. */

@@ -11,7 +11,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_magazine_card.module.css'
 
-/** A low card with the time, and the beginning of the text on a photo. */
+/** A low card: the time on the left, and beside it the beginning of the text, on a photo if the entry has one. */
 export function DiaryMagazineCard() {
   const diary = useCard().diary
   const cover = coverOf(diary)

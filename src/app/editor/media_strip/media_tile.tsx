@@ -7,7 +7,7 @@ import styles from './media_tile.module.css'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Gets the tile, so that a menu can open beside it. */
+  /** Called with the tile when the user taps the media, so that a menu can open beside the tile. */
   readonly onTap: (tile: HTMLElement) => void
   readonly onDelete: () => void
 }

@@ -7,7 +7,7 @@ import { MarketList } from './market_list.ts'
 /** The server returns themes page by page. */
 class ThemeMarketList extends MarketList<MarketTheme> {
   readonly #type: ThemeType
-  /** The last page that wasn't empty. */
+  /** Number of the last loaded page. An empty page doesn't count, so it is requested again next time. */
   #page = 1
 
   constructor(type: ThemeType) {

@@ -9,7 +9,7 @@ import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { type CalendarCellStyle, calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { monthsBetween, weeksOfMonth } from '#common/time/month.ts'
+import { firstDaysOfMonths, weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CalendarBigCell } from './calendar_big_cell.tsx'
 import { CalendarCell } from './calendar_cell.tsx'
@@ -41,7 +41,7 @@ export function MonthCalendar(props: Props) {
   const first = Math.min(TimeHelper.defaultMinDate, TimeHelper.getMonthFirstDay(selected)) as DayMs
   const last = TimeHelper.getMonthFirstDay(Math.max(today, selected) as DayMs)
   const months = useMemo(
-    () => monthsBetween(first, last).map((month) => ({ id: String(month), month })),
+    () => firstDaysOfMonths(first, last).map((month) => ({ id: String(month), month })),
     [first, last],
   )
   // The month that fills most of the view during a swipe. The calendar's height follows it.

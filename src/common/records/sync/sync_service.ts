@@ -9,11 +9,11 @@ export const syncPreferencePrefixes = {
 
 /** If several services are on, the first one in the list is used. */
 export const syncServicePriority = {
-  /** Order for the sync button, and for syncs after writing. */
+  /** Priority for the sync button, and for syncs after writing. */
   current: ['aliYunDriver', 'webDav', 'local', 'baiduDriver'],
-  /** Order for syncs at the start of the app and at intervals. */
+  /** Priority for syncs at the start of the app and at intervals. */
   scheduled: ['aliYunDriver', 'baiduDriver', 'webDav', 'local'],
-  /** Order for downloading missing or damaged pictures again. */
+  /** Priority for downloading missing or damaged pictures again. */
   pictures: ['iCloud', 'webDav', 'aliYunDriver', 'baiduDriver', 'local'],
 } as const satisfies Readonly<Record<string, readonly (keyof typeof syncPreferencePrefixes)[]>>
 

@@ -53,7 +53,7 @@ export const importLogTexts = {
   logNotFoundSkipped: { en: '{0} is missing and is left out', zh: '未找到 {0}，跳过' },
   logNoSuchFiles: { en: 'The archive has no file of this kind: {0}', zh: '压缩包中没有这种文件: {0}' },
 
-  // What can't be imported
+  // Messages about what couldn't be imported
   logMediaNotImported: { en: 'Media file not imported: {0}', zh: '媒体文件未能导入: {0}' },
   logMediaInTextNotImported: {
     en: 'Media within the text not imported: {0} {1}',

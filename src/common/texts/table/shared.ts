@@ -88,7 +88,7 @@ export const sharedTexts = {
   monthDayLabel: { en: '{0}/{1}', zh: '{0}月{1}日' },
   yearValue: { en: '{0}', zh: '{0}年' },
 
-  // Order
+  // Sorting and filtering
   order: { en: 'Order', zh: '排序' },
   orderByAddTime: { en: 'Past to now', zh: '过去到现在' },
   orderByAddTimeDesc: { en: 'Now to past', zh: '现在到过去' },

@@ -12,8 +12,8 @@ export const belongsToOwner = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comm
 
 /**
  * Returns a path that no other entry or comment uses, because the path is the key of a media row. If the path is taken, a file
- * gets a second name by a hard link, and a web link gets a suffix after "#". Deleted rows keep their path. `paths` are those
- * that this owner already uses.
+ * gets a second name by a hard link, and a web link gets a suffix after "#". Deleted rows keep their path. The
+ * paths in `paths` count as taken, too.
  */
 export function uniqueMediaPath(
   db: TableStore,

@@ -20,7 +20,8 @@ const timeOfMark = (db: TableStore): number | undefined =>
  * them. So those marks are removed.
  *
  * After a copy, both databases may be edited. Edits from before the copy must be one and the same change in both, or the next
- * merge would insert their words twice. So each start writes all edits so far into the histories.
+ * merge would insert their words twice. So each start writes all edits so far into the histories, even if no copy
+ * was detected.
  */
 export function detectRestoredBackup(db: TableStore): void {
   const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')

@@ -13,10 +13,10 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
-import { getConnectionTypes } from './get_connection_types.ts'
+import { getNetworkTypes } from './get_network_types.ts'
 import { SyncScheduler } from './sync_scheduler.ts'
 
-vi.mock('./get_connection_types.ts', { spy: true })
+vi.mock('./get_network_types.ts', { spy: true })
 
 const minute = 60_000
 const auth = SarnicBaiduAuth.of({
@@ -26,7 +26,7 @@ const auth = SarnicBaiduAuth.of({
 
 const aliSyncConfig = AliSyncConfig.of({})
 
-beforeEach(() => void vi.mocked(getConnectionTypes).mockReturnValue(new Set(['ethernet'])))
+beforeEach(() => void vi.mocked(getNetworkTypes).mockReturnValue(new Set(['ethernet'])))
 afterEach(() => {
   vi.useRealTimers()
   setClockOffset(0)
@@ -87,7 +87,7 @@ test.each([
 ] as const)(
   'decides whether to sync over %j if "Wi-Fi only" is %s',
   async (kinds, webDAVSyncWifiOnly, byItself, asked) => {
-    vi.mocked(getConnectionTypes).mockReturnValue(new Set(kinds))
+    vi.mocked(getNetworkTypes).mockReturnValue(new Set(kinds))
     const { control: syncs, places } = await control({ webDAVSync: true, webDAVSyncWifiOnly })
     expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
     await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))

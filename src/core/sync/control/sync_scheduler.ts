@@ -17,7 +17,7 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { changeSyncPreference } from './change_sync_preference.ts'
-import { getConnectionTypes, isLoopbackUrl } from './get_connection_types.ts'
+import { getNetworkTypes, isLoopbackUrl } from './get_network_types.ts'
 
 interface Parts {
   readonly jobs: Jobs
@@ -199,7 +199,7 @@ export class SyncScheduler {
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
     if (type === 'webDav' && isLoopbackUrl(url)) return null
-    const connectionTypes = getConnectionTypes()
+    const connectionTypes = getNetworkTypes()
     if (connectionTypes.size === 0) return S.checkNetwork
     const isMetered = connectionTypes.has('mobile') && !connectionTypes.has('wifi')
     return isMetered && !isStartedByUser && this.#isWifiOnly(type) ? '' : null

@@ -167,7 +167,8 @@ async function restoreMedia(run: SyncRun, { onlyExisting = false } = {}): Promis
   await forEachYielding(stored, ([target, { size }]) => {
     const file = remoteFiles.get(remoteNameOf(target))
     if (file) available.set(target, file)
-    // Another program may still be copying the file. After a day it won't grow any more.
+    // Another program may still be copying a new file that is too small, so the next sync must check again. A file that is older
+    // than a day won't grow any more.
     if (file && file.size < size && file.createTime > now() - aDay) isComplete = false
   })
   const sizes = await readSizesOnDisk(available.keys())

@@ -4,7 +4,7 @@ import { useId } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -16,7 +16,7 @@ const searchDevices = () => void core.nearby.searchDevices().catch(() => {})
 
 /** Devices found in the local network. A tap starts pairing. */
 export function DeviceDiscoveryWidget() {
-  const { isScanning, discoveredDevices } = useWatch(localNetworkStatusProvider, ({ discovery }) => discovery)
+  const { isScanning, discoveredDevices } = useWatch(nearbyDevicesProvider, ({ discovery }) => discovery)
   const titleId = useId()
   return (
     <section aria-labelledby={titleId}>

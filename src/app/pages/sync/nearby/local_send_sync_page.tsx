@@ -5,7 +5,7 @@ import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -25,7 +25,7 @@ const keepAliveInterval = 30_000
 export function LocalSendSyncPage() {
   useServer()
   const log = useWatch(jobLogProvider('sync'), ({ newest }) => newest.trim())
-  const hasRequestedPairing = useWatch(localNetworkStatusProvider, ({ pairing }) => {
+  const hasRequestedPairing = useWatch(nearbyDevicesProvider, ({ pairing }) => {
     return pairing.step === 'succeeded' && pairing.targetDeviceName !== null
   })
   return (

@@ -8,15 +8,15 @@ import { latestJobs } from '#app/bridge/latest_jobs.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_syncing_page.module.css'
 
 /** Covers everything during a transfer between two devices. */
 export function LocalSendSyncingPage() {
-  const thisDevice = useWatch(localNetworkStatusProvider, ({ server }) => server.name)
-  const transfer = useWatch(localNetworkStatusProvider, (status) => status.transfer)
+  const thisDevice = useWatch(nearbyDevicesProvider, ({ server }) => server.name)
+  const transfer = useWatch(nearbyDevicesProvider, (status) => status.transfer)
   const log = useWatch(jobLogProvider('sync'), ({ newest }) => newest.trim())
   const [title, hint] = S.syncingDataDoNotLeave.split('\n')
   const isPull = transfer?.type === 'pull'

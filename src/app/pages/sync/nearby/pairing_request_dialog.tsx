@@ -8,7 +8,7 @@ import { ignoresDoubleTap } from '#app/layers/double_taps.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -22,7 +22,7 @@ const highlightedSeconds = 5
 export function PairingRequestDialog({ request }: { readonly request: ReceivedPairingRequest }) {
   const { layer, titleId } = useLayer()
   const seconds = useSecondsUntil(request.until)
-  const isPending = useWatch(localNetworkStatusProvider, ({ requests }) =>
+  const isPending = useWatch(nearbyDevicesProvider, ({ requests }) =>
     requests.some(({ requestId }) => requestId === request.requestId),
   )
   useEffect(() => {

@@ -7,7 +7,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { startSyncOrToast } from '#app/state/sync/start_sync.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -33,7 +33,7 @@ const stepIcons: Record<Step, ReactNode> = {
 
 /** Status of the pairing with another device, and a button to start the transfer. */
 export function PairingStatusWidget() {
-  const pairing = useWatch(localNetworkStatusProvider, (status) => status.pairing)
+  const pairing = useWatch(nearbyDevicesProvider, (status) => status.pairing)
   const { step, statusMessage, pairingDevice, digits } = pairing
   useAcceptanceQuestion(pairing)
   const startSync = useSingleRun(chooseAndSync)
@@ -109,7 +109,7 @@ function DigitsToConfirm({ digits }: { readonly digits: string }) {
 }
 
 function ActionButtons({ step }: { readonly step: Step }) {
-  const { discovery, pairing } = useWatch(localNetworkStatusProvider)
+  const { discovery, pairing } = useWatch(nearbyDevicesProvider)
   const clear = () => void core.nearby.clearPairing().catch(() => {})
   const retry = () => {
     const device = discovery.discoveredDevices.find(({ ip }) => ip === pairing.pairingIp)

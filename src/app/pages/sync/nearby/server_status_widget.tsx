@@ -4,7 +4,7 @@ import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
 import { DeviceNameRow } from '#app/pages/sync/device_name_row.tsx'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { ServerStatus } from '#common/records/nearby/local_network_status.ts'
@@ -13,7 +13,7 @@ import styles from './local_send_sync_page.module.css'
 
 /** This device's name and address, and whether other devices can reach it. */
 export function ServerStatusWidget() {
-  const server = useWatch(localNetworkStatusProvider, (status) => status.server)
+  const server = useWatch(nearbyDevicesProvider, (status) => status.server)
   const { isRunning, isUdpRunning, isHttpRunning, ip, problem } = server
   const { text, icon } = stateOf(server)
   return (

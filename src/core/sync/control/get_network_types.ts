@@ -3,7 +3,7 @@ import { networkInterfaces } from 'node:os'
 type Connection = 'wifi' | 'mobile' | 'ethernet'
 
 /** Returns the kinds of network that this device is connected to. Guesses them from the names of the network interfaces. */
-export function getConnectionTypes(): ReadonlySet<Connection> {
+export function getNetworkTypes(): ReadonlySet<Connection> {
   const interfacesByName = listInterfaces()
   // Android doesn't let programs list the interfaces. Assume a connection: only a request can show whether there is one.
   if (!interfacesByName) return new Set(['ethernet'])

@@ -22,7 +22,4 @@ class LocalNetworkState extends Notifier<LocalNetworkStatus> {
   }
 }
 
-export const localNetworkStatusProvider = notifierProvider(
-  'localNetworkStatusProvider',
-  () => new LocalNetworkState(),
-)
+export const nearbyDevicesProvider = notifierProvider('nearbyDevicesProvider', () => new LocalNetworkState())

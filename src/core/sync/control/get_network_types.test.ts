@@ -1,6 +1,6 @@
 import { networkInterfaces } from 'node:os'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { getConnectionTypes } from './get_connection_types.ts'
+import { getNetworkTypes } from './get_network_types.ts'
 
 vi.mock('node:os', { spy: true })
 
@@ -21,7 +21,7 @@ test.each([
 ])('%s', (_, found, kinds) => {
   vi.mocked(networkInterfaces).mockReturnValue(found)
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
-  expect([...getConnectionTypes()]).toEqual(kinds)
+  expect([...getNetworkTypes()]).toEqual(kinds)
 })
 
 test('assumes a connection if the system lists no network interfaces', () => {
@@ -29,5 +29,5 @@ test('assumes a connection if the system lists no network interfaces', () => {
     throw new Error('uv_interface_addresses returned Unknown system error 13')
   })
   onTestFinished(() => void vi.mocked(networkInterfaces).mockReset())
-  expect(getConnectionTypes().size).toBe(1)
+  expect(getNetworkTypes().size).toBe(1)
 })

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
 /** Doesn't ask, because the entry is only moved to the recycle bin. */
-export const deleteEntry: CardAction = {
+export const moveEntryToTrash: CardAction = {
   icon: TrashIcon,
   title: () => S.delete,
   isDestructive: true,
