@@ -39,9 +39,14 @@ export class Person {
   }
 
   async opens(diary: RunningDiary): Promise<void> {
-    // On a busy machine, an earlier step through the browser's history may arrive late and interrupt this one.
-    await this.page.goto(diary.address).catch(() => this.page.goto(diary.address))
+    await this.visits(diary.address)
     await this.page.locator('#diary > *').first().waitFor()
+  }
+
+  /** Loads a URL, as if the user had entered it in the browser. */
+  async visits(url: string): Promise<void> {
+    // On a busy machine, an earlier step through the browser's history may arrive late and interrupt this one.
+    await this.page.goto(url).catch(() => this.page.goto(url))
   }
 
   /** Taps the topmost button, row or text with this name. */

@@ -93,7 +93,7 @@ test('neither a link nor shared content replaces an entry that the user has begu
   const links = { hand: shortcuts[0].url, heart: `/app?method=toDetail&diaryId=${id}` }
   for (const [by, link] of Object.entries(links)) {
     heldCalls.set('session.shared', [])
-    await page.goto(address + link)
+    await person.visits(address + link)
     await isHeld('session.shared')
     await person.taps('Add diary')
     await page.keyboard.type(`Begun by ${by}`)
@@ -114,7 +114,7 @@ test('neither a link nor shared content replaces an entry that the user has begu
   const headers = { 'Sec-Fetch-Site': 'none', 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
   await fetch(address + share_target.action, { method: 'POST', body: form, headers, redirect: 'manual' })
   for (const call of ['session.shared', 'queryDiaryById', 'media.describe']) heldCalls.set(call, [])
-  await page.goto(address)
+  await person.visits(address)
   await isHeld('session.shared')
   await ownEntry.getByRole('button', { name: 'More' }).click()
   await person.taps('Edit')
