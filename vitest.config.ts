@@ -29,8 +29,8 @@ const needsIsolation = (path: string) =>
 
 export default defineConfig({
   test: {
-    // More workers than cores, because tests often wait for the disk or the browser.
-    maxWorkers: Math.ceil(1.5 * availableParallelism()),
+    // More workers than cores make a busy machine slower, and tests time out.
+    maxWorkers: availableParallelism(),
     // Without isolation, a process loads each module only once for all of its test files.
     projects: [
       {

@@ -180,6 +180,8 @@ test('dragging a photo past the edge does not scroll the others away', async ({ 
     'Album',
     await Promise.all(['#123', '#f70', '#7bd'].map((colour) => createPhotoFile(colour))),
   )
+  // The sheet only shows photos that have arrived before it opens.
+  await expect.poll(() => page.getByRole('button', { name: 'Delete', exact: true }).count()).toBe(3)
   await person.taps('Change the order')
   const tiles = page.getByRole('dialog').locator('img')
   await expect.poll(() => tiles.count()).toBe(3)
