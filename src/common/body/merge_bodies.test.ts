@@ -87,3 +87,9 @@ test('keeps different lines apart if there is no common version, even if they sh
     text('We met at ten.\nThe heron came back to the pier\nMum called and told me of the new cat\n'),
   )
 })
+
+test('keeps a format that only one side has set if there is no common version', () => {
+  const one = body({ insert: 'The heron', attributes: { bold: true } }, { insert: ' came back\n' })
+  const other = text('The heron came back\n')
+  expect(mergeBodies(findMergeBase(one, other), one, other)).toBe(one)
+})

@@ -30,8 +30,7 @@ export function mergeBodies(base: string, local: string, remote: string): string
  * characters.
  */
 export function commonText(one: string, other: string, maxKeptLength: number): string {
-  const document = EditorBody.open(one)
-  const isRemoved = removedCharacters(document, EditorBody.open(other), maxKeptLength)
+  const { document, isRemoved } = compareBodies(one, other, maxKeptLength)
   return EditorBody.store(withoutCharacters(document, isRemoved))
 }
 
@@ -40,8 +39,7 @@ export function commonText(one: string, other: string, maxKeptLength: number): s
  * part. Two different lines may also share a few words, but as a base these would mix the lines word by word.
  */
 export function findMergeBase(one: string, other: string): string {
-  const document = EditorBody.open(one)
-  const isRemoved = removedCharacters(document, EditorBody.open(other), 0)
+  const { document, isRemoved } = compareBodies(one, other, 0)
   let start = 0
   document.eachLine((line) => {
     const end = start + line.length()
@@ -52,16 +50,23 @@ export function findMergeBase(one: string, other: string): string {
   return EditorBody.store(withoutCharacters(document, isRemoved))
 }
 
-/** Returns 1 for each character of `document` that `other` doesn't contain, except for parts of up to `maxKeptLength`. */
-function removedCharacters(document: Delta, other: Delta, maxKeptLength: number): Uint8Array {
+/**
+ * Returns the document of `one`, with the formats that `other` has for the same text. `isRemoved` is 1 for each character that
+ * `other` doesn't contain, except for parts of up to `maxKeptLength`.
+ */
+function compareBodies(one: string, other: string, maxKeptLength: number) {
+  const document = EditorBody.open(one)
   const isRemoved = new Uint8Array(document.length())
+  const formats = new Delta()
   let position = 0
-  for (const { insert, retain, delete: length = 0 } of wordDiff(document, other).ops) {
-    if (insert !== undefined) continue
-    if (length > maxKeptLength) isRemoved.fill(1, position, position + length)
-    position += length + Number(retain ?? 0)
+  for (const op of wordDiff(document, EditorBody.open(other)).ops) {
+    if (op.insert !== undefined) continue
+    const length = op.delete ?? Number(op.retain)
+    if (op.delete !== undefined && length > maxKeptLength) isRemoved.fill(1, position, position + length)
+    formats.push(op.delete === undefined ? op : { retain: length })
+    position += length
   }
-  return isRemoved
+  return { document: document.compose(formats), isRemoved }
 }
 
 function withoutCharacters(document: Delta, isRemoved: Uint8Array): Delta {
