@@ -1,8 +1,8 @@
 /** The whole app, with functions in `window` that the tests call. */
 import '#app/main.tsx'
-import { FileHelper } from '#app/device/file_helper.ts'
 import { FilePickerHelper } from '#app/device/file_picker_helper.ts'
-import { DiaryHelper } from '#app/device/screenshot/diary_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
+import { DiaryHelper } from '#app/device/screenshot/save_or_share_screenshot.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'

@@ -3,11 +3,11 @@ import { createRoot } from 'react-dom/client'
 import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
 import { languageFromLocale } from '#common/texts/language.ts'
-import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, needsReload } from './bridge/connection.ts'
+import { launchInfo } from './bridge/launch_info.ts'
 import { reloadMediaWithNewToken } from './bridge/media_urls.ts'
-import { pageStart } from './bridge/page_start.ts'
 import { redirectToLocalhost } from './bridge/redirect_to_localhost.ts'
+import { BugHelper, reportUncaughtErrors } from './bridge/report_errors_to_core.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
@@ -25,8 +25,8 @@ async function runAppBasic(): Promise<void> {
   applyBrowserPreferences()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
-  pageStart.checkpoints = () => tracker.allCheckpoints
-  pageStart.link = new URLSearchParams(location.search)
+  launchInfo.checkpoints = () => tracker.allCheckpoints
+  launchInfo.link = new URLSearchParams(location.search)
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => (level === 'SEVERE' ? console.error : console.warn)(text))
   tracker.checkpoint('logger_setup')

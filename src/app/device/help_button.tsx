@@ -3,7 +3,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import { openInBrowser } from './external_link.ts'
-import { isAppDocument, openAppDocument } from './open_app_document.ts'
+import { isHelpDocument, openHelpDocument } from './open_help_document.ts'
 
 interface Props {
   readonly name: Extract<keyof typeof publisherDetails, `${string}Help`>
@@ -13,11 +13,11 @@ interface Props {
 /** Opens the help for a page. Renders nothing if there is none. */
 export function HelpButton({ name, label = S.qA }: Props) {
   const address = publisherDetails[name]
-  if (!isAppDocument(name) && address === '') return null
+  if (!isHelpDocument(name) && address === '') return null
   return (
     <IconButton
       label={label}
-      onTap={() => (isAppDocument(name) ? openAppDocument(name) : openInBrowser(address))}
+      onTap={() => (isHelpDocument(name) ? openHelpDocument(name) : openInBrowser(address))}
     >
       <QuestionIcon size={22} />
     </IconButton>

@@ -1,6 +1,6 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
@@ -24,7 +24,7 @@ import { isSavedByApp } from './app_picture_names.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { trackMediaLostWithPage, trackPendingMedia } from './pending_media.ts'
 import { PermissionHelper } from './permission_helper.ts'
-import { readMediaInfo } from './read_media_info.ts'
+import { readDurationAndThumbnail } from './read_duration_and_thumbnail.ts'
 import { untilRecordingSaved } from './recording/recording.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
@@ -151,7 +151,7 @@ function limitFiles(maxCount: number | undefined, files: readonly File[]): reado
  * uploaded.
  */
 async function uploadMedia(files: readonly File[], onPart: OnMediasAdded = () => {}): Promise<DiaryMedia[]> {
-  const infos = files.map((file) => readMediaInfo(file.type.split('/')[0], file, file.name))
+  const infos = files.map((file) => readDurationAndThumbnail(file.type.split('/')[0], file, file.name))
   const uploaded: ChosenFile[] = []
   const medias: DiaryMedia[] = []
   const reportNextPart = async () => {

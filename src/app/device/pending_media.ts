@@ -1,4 +1,4 @@
-import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
+import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -8,7 +8,7 @@ import { sleep } from '#common/time/sleep.ts'
 const handoverTime = 50
 const pending = new Set<Promise<unknown>>()
 
-/** Kind of the `UnfinishedWork` by which the next page learns that chosen files were lost. */
+/** Kind of the `ResumableWork` by which the next page learns that chosen files were lost. */
 export const lostMediaWorkKind = 'chosen'
 
 /** Keeps count of media that the user has chosen and that haven't arrived yet. If they can't be added, a toast says so. */
@@ -27,7 +27,7 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
 
 /** Like `trackPendingMedia`, for media that are lost if the page ends first. The next page then tells the user. */
 export async function trackMediaLostWithPage(load: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
-  const work = new UnfinishedWork(lostMediaWorkKind)
+  const work = new ResumableWork(lostMediaWorkKind)
   work.store('')
   return trackPendingMedia(load).finally(() => work.end())
 }

@@ -1,7 +1,7 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { errorText } from '#common/errors/error_text.ts'

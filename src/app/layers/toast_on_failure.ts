@@ -1,4 +1,4 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { ToastHelper } from './toast_helper.ts'

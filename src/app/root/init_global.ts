@@ -1,4 +1,4 @@
-import { pageStart } from '#app/bridge/page_start.ts'
+import { launchInfo } from '#app/bridge/launch_info.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -42,7 +42,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
   void reportLostUploads()
   await startOnboarding(container)
-  if (!(await openSharedContent(container))) await openDeepLink(container, pageStart.link)
+  if (!(await openSharedContent(container))) await openDeepLink(container, launchInfo.link)
   await offerInterruptedRecording(container)
   await repairVideoThumbnails()
   await offerAnnualReport(container)

@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { retryCall, retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { markAsStillPhotos } from '#app/device/media_helper.ts'
-import { readMediaInfo } from '#app/device/read_media_info.ts'
+import { readDurationAndThumbnail } from '#app/device/read_duration_and_thumbnail.ts'
 import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
@@ -63,7 +63,7 @@ async function saveShared(container: ProviderContainer, { id, text, files }: Con
 async function mediasOf(files: readonly ChosenFile[]) {
   const described = files.map(async (file) => {
     const { path, name } = file
-    return { ...file, ...(await readMediaInfo(pathToMediaType(path), mediaUrls.url(path), name)) }
+    return { ...file, ...(await readDurationAndThumbnail(pathToMediaType(path), mediaUrls.url(path), name)) }
   })
   return markAsStillPhotos(await core.media.describe(await Promise.all(described)))
 }

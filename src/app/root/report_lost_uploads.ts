@@ -1,4 +1,4 @@
-import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
+import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { lostMediaWorkKind } from '#app/device/pending_media.ts'
 import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
  */
 export function reportLostUploads(): Promise<void> {
   let notice: Promise<boolean> | undefined
-  return UnfinishedWork.resumeWork(lostMediaWorkKind, () => {
+  return ResumableWork.resumeWork(lostMediaWorkKind, () => {
     notice ??= whenHomeIsOnTop(showNotice).finally(() => {
       notice = undefined
     })

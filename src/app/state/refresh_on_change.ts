@@ -1,5 +1,5 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { onCoreEvent } from '#app/bridge/core.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { type DataChange, mergeDataChanges } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'

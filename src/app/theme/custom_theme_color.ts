@@ -1,4 +1,4 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { provider } from '#app/providers/provider.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeProvider } from './custom_theme.ts'

@@ -1,6 +1,6 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'

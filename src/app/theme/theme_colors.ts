@@ -1,5 +1,5 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'

@@ -1,5 +1,5 @@
 import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { FileHelper } from '#app/device/file_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 

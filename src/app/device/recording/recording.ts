@@ -1,6 +1,6 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'

@@ -1,6 +1,6 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { openInBrowser } from '#app/device/external_link.ts'
-import { openAppDocument } from '#app/device/open_app_document.ts'
+import { openHelpDocument } from '#app/device/open_help_document.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -17,12 +17,12 @@ export function AboutPage() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.about} />}>
       <AppSection>
-        <AppListTile title={S.softwareIntroduce} onTap={() => openAppDocument('introduction')} />
-        <AppListTile title={S.usageGuide} onTap={() => openAppDocument('usageGuide')} />
+        <AppListTile title={S.softwareIntroduce} onTap={() => openHelpDocument('introduction')} />
+        <AppListTile title={S.usageGuide} onTap={() => openHelpDocument('usageGuide')} />
         {futurePlans !== '' && <AppListTile title={S.futurePlans} onTap={() => openInBrowser(futurePlans)} />}
       </AppSection>
       <AppSection>
-        <AppListTile title={S.privacy} onTap={() => openAppDocument('privacyPolicy')} />
+        <AppListTile title={S.privacy} onTap={() => openHelpDocument('privacyPolicy')} />
         {/* The version is empty until the user has agreed to the privacy notice. */}
         <AppListTile
           title={S.version}

@@ -1,4 +1,4 @@
-import { pageStart } from '#app/bridge/page_start.ts'
+import { launchInfo } from '#app/bridge/launch_info.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -14,8 +14,8 @@ const ratings = [
 
 /** Time that this page took to open, in total and for each step. */
 export function StartupTimes() {
-  const steps = Object.entries(pageStart.checkpoints()).sort(([, a], [, b]) => a - b)
-  const total = pageStart.checkpoints().first_frame_rendered ?? 0
+  const steps = Object.entries(launchInfo.checkpoints()).sort(([, a], [, b]) => a - b)
+  const total = launchInfo.checkpoints().first_frame_rendered ?? 0
   const rating = ratings.find(({ below }) => total < below)
   const showSteps = () =>
     void NavigationHelper.showGotWarn({

@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
-import { FileHelper } from '#app/device/file_helper.ts'
 import { PlatformHelper } from '#app/device/platform_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'

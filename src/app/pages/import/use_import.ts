@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { latestJobOf } from '#app/bridge/latest_jobs.ts'
-import { FileHelper } from '#app/device/file_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { downloadToPhone } from '#app/device/download_to_phone.ts'
-import { FileHelper } from '#app/device/file_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'

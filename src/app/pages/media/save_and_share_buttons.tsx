@@ -1,6 +1,6 @@
 import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
 import { ExportIcon } from '@phosphor-icons/react/Export'
-import { FileHelper } from '#app/device/file_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { isWebLink } from '#common/files/is_web_link.ts'

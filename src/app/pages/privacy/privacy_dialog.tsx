@@ -1,8 +1,8 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { closeApplication } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { retryCallInBackground } from '#app/bridge/retry_call.ts'
-import { openAppDocument } from '#app/device/open_app_document.ts'
+import { openHelpDocument } from '#app/device/open_help_document.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
@@ -60,7 +60,7 @@ export function PrivacyDialog() {
 
 function PolicyLink() {
   return (
-    <button type="button" className={styles.link} onClick={() => openAppDocument('privacyPolicy')}>
+    <button type="button" className={styles.link} onClick={() => openHelpDocument('privacyPolicy')}>
       {S.privacyPolicyLinkLabel}
     </button>
   )

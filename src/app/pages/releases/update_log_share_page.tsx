@@ -1,7 +1,7 @@
 import { CloudArrowUpIcon } from '@phosphor-icons/react/CloudArrowUp'
 import { Fragment, useRef } from 'react'
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { type ImageExport, SaveOrShareButtons } from '#app/device/save_or_share_buttons.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'

@@ -1,6 +1,6 @@
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { openInBrowser } from '#app/device/external_link.ts'
-import { openAppDocument } from '#app/device/open_app_document.ts'
+import { openHelpDocument } from '#app/device/open_help_document.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -22,7 +22,7 @@ export function SettingsPage() {
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
       </AppSection>
       <AppSection>
-        <AppListTile title={S.qA} onTap={() => openAppDocument('questions')} />
+        <AppListTile title={S.qA} onTap={() => openHelpDocument('questions')} />
         {reviewPage !== '' && <AppListTile title={S.review} onTap={NavigationHelper.goReview} />}
         {feedbackMail !== '' && (
           <AppListTile title={S.feedback} subtitle={feedbackMail} onTap={() => sendFeedback(feedbackMail)} />

@@ -1,6 +1,6 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
 import { type ReactNode, useRef, useState } from 'react'
-import { DiaryHelper } from '#app/device/screenshot/diary_helper.ts'
+import { DiaryHelper } from '#app/device/screenshot/save_or_share_screenshot.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { AppHelper } from '#app/bridge/app_helper.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'

@@ -1,5 +1,5 @@
 import { useCallback, useRef } from 'react'
-import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'

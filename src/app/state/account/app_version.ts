@@ -1,5 +1,5 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import type { AppVersionInfo } from '#common/records/account/app_version_info.ts'

@@ -1,5 +1,5 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'

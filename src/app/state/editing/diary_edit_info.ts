@@ -1,8 +1,8 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
-import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
+import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -39,7 +39,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Whether the last save has failed. Only the first of several failures in a row shows a toast. */
   #hasFailed = false
   #hasSaved = false
-  #unfinishedWork: UnfinishedWork | undefined
+  #resumableWork: ResumableWork | undefined
   /** Number of the latest request to open or create an entry. */
   #latestRequest = 0
 
@@ -100,7 +100,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** From now on, the next page saves what this one can't save before it ends. `attachEditor` calls this, too. */
   keepForNextPage(): void {
-    this.#unfinishedWork = new UnfinishedWork(unsavedEntryWorkKind)
+    this.#resumableWork = new ResumableWork(unsavedEntryWorkKind)
     this.#storeUnsaved()
   }
 
@@ -154,8 +154,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   end(): void {
-    this.#unfinishedWork?.end()
-    this.#unfinishedWork = undefined
+    this.#resumableWork?.end()
+    this.#resumableWork = undefined
     this.#session = undefined
     const diary = this.state
     this.state = null
@@ -253,7 +253,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** Stores unsaved changes in this browser, because the page or the core may end at any moment. */
   #storeUnsaved(isFinal = false): void {
     const unfinished = this.#session?.unfinished
-    this.#unfinishedWork?.store(unfinished && UnsavedEntry.toJsonText({ ...unfinished, isFinal }))
+    this.#resumableWork?.store(unfinished && UnsavedEntry.toJsonText({ ...unfinished, isFinal }))
   }
 
   #startSession(diary: Diary, stored: Diary | null): void {
@@ -262,7 +262,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     let retryTimer: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
     // What the session before couldn't save must stay there for the next page.
-    this.#unfinishedWork = undefined
+    this.#resumableWork = undefined
     const session: EditSession = new EditSession(editing, {
       changed: (next) => {
         if (this.#session !== session) return

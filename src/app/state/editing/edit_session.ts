@@ -13,7 +13,7 @@ import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { now } from '#common/time/clock.ts'
 
 /**
- * Kind of the `UnfinishedWork` that contains the unsaved entry. The page removes this work once the core has confirmed the
+ * Kind of the `ResumableWork` that contains the unsaved entry. The page removes this work once the core has confirmed the
  * save.
  */
 export const unsavedEntryWorkKind = 'writing'

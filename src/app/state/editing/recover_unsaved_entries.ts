@@ -1,7 +1,7 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
+import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
-import { UnfinishedWork } from '#app/bridge/unfinished_work.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { commonText, findMergeBase } from '#common/body/merge_bodies.ts'
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
@@ -22,7 +22,7 @@ import { EditSession, unsavedEntryWorkKind } from './edit_session.ts'
  * the entry is kept for the next start. `onRecovered` is called with the id of each saved entry.
  */
 export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promise<void> =>
-  UnfinishedWork.resumeWork(unsavedEntryWorkKind, async (text) => {
+  ResumableWork.resumeWork(unsavedEntryWorkKind, async (text) => {
     try {
       const unsaved = UnsavedEntry.fromString(text)
       await save(unsaved)

@@ -1,5 +1,5 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'

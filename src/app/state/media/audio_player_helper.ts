@@ -1,5 +1,5 @@
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { provider } from '#app/providers/provider.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'

@@ -1,4 +1,4 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { createMediaFileName } from '#common/records/media/media_file_name.ts'

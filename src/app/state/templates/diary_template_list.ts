@@ -1,5 +1,5 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppHelper } from '#app/bridge/device_facts.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'

@@ -1,4 +1,4 @@
-import { choosePicture } from '#app/device/choose_picture.ts'
+import { choosePictureOrLink } from '#app/device/choose_picture_or_link.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -23,7 +23,7 @@ export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }:
   const { backgroundImage: picture, diaryAlpha } = config
   const isOverridden = useWatch(customThemeColorProvider, (theme) => Boolean(theme?.homeBg)) && !isOfTheme
   const choose = async () => {
-    const chosen = await choosePicture(picture)
+    const chosen = await choosePictureOrLink(picture)
     if (chosen !== null) onChanged({ backgroundImage: chosen })
   }
   return (

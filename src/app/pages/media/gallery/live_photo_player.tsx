@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { LivePhotoView } from '#app/widgets/media/media_type_icon.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'

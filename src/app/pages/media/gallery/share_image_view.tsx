@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { FileHelper } from '#app/device/file_helper.ts'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'

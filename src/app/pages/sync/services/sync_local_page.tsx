@@ -1,5 +1,5 @@
-import { FileHelper } from '#app/device/file_helper.ts'
 import { HelpButton } from '#app/device/help_button.tsx'
+import { FileHelper } from '#app/device/save_media_files.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'

@@ -1,7 +1,7 @@
 import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { type UIEvent, useEffect, useState } from 'react'
-import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
+import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'

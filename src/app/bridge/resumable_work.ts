@@ -4,7 +4,7 @@ import { UnsavedStorage } from './unsaved_storage.ts'
  * Stores unfinished work of this page, so that the next page can continue it if this one ends early, for example because a
  * phone closes it.
  */
-export class UnfinishedWork {
+export class ResumableWork {
   readonly #name: string
   #releaseLock = () => {}
 

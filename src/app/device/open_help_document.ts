@@ -17,10 +17,10 @@ const documents = {
 type DocumentName = keyof typeof documents
 
 /** Whether the app itself contains a document with this name. */
-export const isAppDocument = (name: string): name is DocumentName => Object.hasOwn(documents, name)
+export const isHelpDocument = (name: string): name is DocumentName => Object.hasOwn(documents, name)
 
 /** Opens the document on the web if it has an address there, otherwise the app's own text. */
-export function openAppDocument(name: DocumentName): void {
+export function openHelpDocument(name: DocumentName): void {
   const address = publisherDetails[name]
   const { title, text } = documents[name]()
   if (address !== '') openInBrowser(address)

@@ -5,8 +5,8 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { downloadToPhone } from './download_to_phone.ts'
-import { FileHelper } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
+import { FileHelper } from './save_media_files.ts'
 
 vi.mock('./download_to_phone.ts', () => ({ downloadToPhone: vi.fn() }))
 

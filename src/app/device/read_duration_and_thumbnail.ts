@@ -6,7 +6,7 @@ import { mediaDuration } from './with_loaded_media.ts'
  * Reads what only a browser can find out: the duration of a recording or video, and a video's thumbnail. Returns an empty
  * object for other files.
  */
-export async function readMediaInfo(
+export async function readDurationAndThumbnail(
   kind: string | undefined,
   source: Blob | string,
   name: string,

@@ -4,7 +4,7 @@ import { inputImageLink } from './input_image_link.ts'
 import { MediaHelper } from './media_helper.ts'
 
 /** Asks for a picture from the album or the web. Returns null if the user cancels, and an empty text for no picture. */
-export async function choosePicture(current: string): Promise<string | null> {
+export async function choosePictureOrLink(current: string): Promise<string | null> {
   const source = await NavigationHelper.pickImage()
   if (source === 'none') return ''
   if (source === 'link') return inputImageLink(isWebLink(current) ? current : '')
