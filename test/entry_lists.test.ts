@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import type { Remote } from '#common/calls/remote.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Api } from '#core/api.ts'
 import { connectToCore } from './connect_to_core.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
@@ -112,7 +112,7 @@ test('the list keeps its position when the phone is rotated, and when the user r
     const lines = Array.from({ length: 90 }, (_, line) => `${line}. ${'rain '.repeat(16)}`)
     const event = JSON.stringify([{ insert: `${lines.join('\n')}\n` }])
     await diaryPieceDao.saveDiary(
-      { ...(any as Diary), id: 'rain', event, date: DayMs.of(2026, 10, 24) },
+      { ...(any as Diary), id: 'rain', event, date: CalendarDay.of(2026, 10, 24) },
       null,
     )
   })

@@ -3,8 +3,8 @@ import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { exportJob } from '#common/jobs/export_job.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { readArchivedText } from '#core/import/archive/archived_file.ts'
@@ -21,18 +21,18 @@ const markup = '<img src=x onerror="document.title=1">'
  */
 async function openExported(
   bodies: readonly (readonly object[])[],
-  dayOf = (n: number) => DayMs.of(2023, 1, 1 + n),
+  dayOf = (n: number) => CalendarDay.of(2023, 1, 1 + n),
 ) {
   const home = await openImportDevice()
   const diaries = Array.from({ length: 365 }, (_, n) => {
     const body = bodies[n] ?? [{ insert: `Day ${n}\n` }]
     const date = dayOf(n)
-    return rowOf.diary(`${n}`, { event: JSON.stringify(body), date, time: date as number as Millis })
+    return rowOf.diary(`${n}`, { event: JSON.stringify(body), date, time: date as number as Instant })
   })
   home.db.add({ diaries, rels: [rowOf.rel('0#sea')], tags: [rowOf.tag('sea')] })
   home.api.export.startHtml({
-    startDate: DayMs.of(2023, 1, 1),
-    endDate: DayMs.of(2023, 12, 31),
+    startDate: CalendarDay.of(2023, 1, 1),
+    endDate: CalendarDay.of(2023, 12, 31),
     orderDesc: false,
     filterTagIds: [],
   })
@@ -92,7 +92,7 @@ test('exported pages work from a folder, link to every month and tag, and show h
 })
 
 test('hundreds of entries of one day are rendered only when the user scrolls near them', async () => {
-  const page = await openExported([], () => DayMs.of(2023, 1, 1))
+  const page = await openExported([], () => CalendarDay.of(2023, 1, 1))
   await page.getByText('Day 0').first().waitFor()
   expect(await page.locator('article').count()).toBeLessThan(100)
   await expect

@@ -5,8 +5,8 @@ import { join } from 'node:path'
 import { TextWriter, Uint8ArrayReader, ZipReader } from '@zip.js/zip.js'
 import type { FileChooser } from 'playwright-core'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import { zipOf } from '#core/import/test_import.ts'
 import { connectToCore } from './connect_to_core.ts'
@@ -190,8 +190,8 @@ test('after the core is killed during an import or export, all entries are compl
   )
 
   const all = {
-    startDate: DayMs.of(2000, 1, 1),
-    endDate: DayMs.of(2090, 1, 1),
+    startDate: CalendarDay.of(2000, 1, 1),
+    endDate: CalendarDay.of(2090, 1, 1),
     orderDesc: true,
     filterTagIds: [],
   }

@@ -1,5 +1,5 @@
 import { expect, onTestFinished } from 'vitest'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { test } from './end_to_end.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
@@ -59,7 +59,7 @@ inMotion(
     await page.mouse.wheel(0, 100)
     await expect.poll(shown).toBe(thrown - rows + 1)
     await person.taps('Ok')
-    await seesResult(person, DayMs.of(1995, 5, thrown - rows + 1))
+    await seesResult(person, CalendarDay.of(1995, 5, thrown - rows + 1))
   },
 )
 
@@ -70,7 +70,7 @@ test('a tapped row is chosen, even if Ok is tapped at once', async ({ person }) 
   const ok = await page.getByRole('button', { name: 'Ok', exact: true }).boundingBox()
   await page.mouse.click(x, y + 2 * 32)
   await page.mouse.click((ok?.x ?? 0) + 20, (ok?.y ?? 0) + 10)
-  await seesResult(person, DayMs.of(1997, 5, 5))
+  await seesResult(person, CalendarDay.of(1997, 5, 5))
 })
 
 for (const reducedMotion of ['no-preference', 'reduce'] as const) {
@@ -102,7 +102,7 @@ for (const reducedMotion of ['no-preference', 'reduce'] as const) {
     await seesChosenRows(person, 'April', '30', '1996')
     expect(await page.evaluate('ticks.length')).toBeGreaterThan(2)
     await person.taps('Ok')
-    await seesResult(person, DayMs.of(1996, 4, 30))
+    await seesResult(person, CalendarDay.of(1996, 4, 30))
   })
 }
 
@@ -128,7 +128,7 @@ test('date pickers are right around a day of 25 hours', async () => {
     for (const key of keys) await person.presses(key)
     await seesChosenRows(person, 'November', shown, '2024')
     await person.taps(button)
-    await seesResult(person, DayMs.of(2024, 11, day))
+    await seesResult(person, CalendarDay.of(2024, 11, day))
     await person.reloads()
   }
 

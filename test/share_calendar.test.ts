@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { addEntries } from './add_entries.ts'
 import { connectToCore } from './connect_to_core.ts'
@@ -45,9 +45,9 @@ october(
   async ({ diary, person }) => {
     const [first, second, , , third] = markerColours
     await addEntries(diary, [
-      { id: 'a', words: 'Rain', date: DayMs.of(2026, 10, 24), photos: [first] },
-      { id: 'b', words: 'Key', date: DayMs.of(2025, 10, 24), blur: true, photos: [second] },
-      { id: 'c', words: 'Sun', date: DayMs.of(2023, 10, 24), photos: [third] },
+      { id: 'a', words: 'Rain', date: CalendarDay.of(2026, 10, 24), photos: [first] },
+      { id: 'b', words: 'Key', date: CalendarDay.of(2025, 10, 24), blur: true, photos: [second] },
+      { id: 'c', words: 'Sun', date: CalendarDay.of(2023, 10, 24), photos: [third] },
     ])
     await person.reloads()
     await person.taps('Sidebar')
@@ -69,7 +69,9 @@ const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
 january(
   'the shared picture of a year has a photo or a mood ball for every day, even while entries are loading',
   async ({ diary, person }) => {
-    const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
+    const days = Array.from({ length: 365 }, (_, index) =>
+      CalendarDay.addDays(CalendarDay.of(2026, 1, 1), index),
+    )
     const [colour] = markerColours
     await addEntries(
       diary,
@@ -105,10 +107,17 @@ october(
   async ({ diary, person }) => {
     const [sun, secret] = markerColours
     await addEntries(diary, [
-      { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood: green, photos: [sun] },
-      { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood: orange, blur: true, photos: [secret] },
-      { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: orange },
-      { id: 'd', words: 'Safe', date: DayMs.of(2026, 9, 28), mood: green, blur: true },
+      { id: 'a', words: 'Sun', date: CalendarDay.of(2026, 10, 2), mood: green, photos: [sun] },
+      {
+        id: 'b',
+        words: 'Key',
+        date: CalendarDay.of(2026, 10, 3),
+        mood: orange,
+        blur: true,
+        photos: [secret],
+      },
+      { id: 'c', words: 'Fog', date: CalendarDay.of(2026, 9, 29), mood: orange },
+      { id: 'd', words: 'Safe', date: CalendarDay.of(2026, 9, 28), mood: green, blur: true },
     ])
     await person.reloads()
     await opensHomeMenu(person)
@@ -132,10 +141,10 @@ october(
   'a year’s mood balls belong to the chosen tags, without blurred entries and time capsules',
   async ({ diary, person }) => {
     await addEntries(diary, [
-      { id: 'a', words: 'Sun', date: DayMs.of(2026, 2, 1), mood: green },
-      { id: 'b', words: 'Key', date: DayMs.of(2026, 3, 1), mood: orange, blur: true },
-      { id: 'c', words: 'Wish', date: DayMs.of(2026, 12, 1), mood: orange, isCapsule: true },
-      { id: 'd', words: 'Fog', date: DayMs.of(2026, 4, 1), mood: orange },
+      { id: 'a', words: 'Sun', date: CalendarDay.of(2026, 2, 1), mood: green },
+      { id: 'b', words: 'Key', date: CalendarDay.of(2026, 3, 1), mood: orange, blur: true },
+      { id: 'c', words: 'Wish', date: CalendarDay.of(2026, 12, 1), mood: orange, isCapsule: true },
+      { id: 'd', words: 'Fog', date: CalendarDay.of(2026, 4, 1), mood: orange },
     ])
     const { core, socket } = await connectToCore(diary)
     await core.diaryTagDao.addTags([rowOf.tag('sea')])

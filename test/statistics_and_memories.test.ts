@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { addEntries } from './add_entries.ts'
 import { test } from './end_to_end.ts'
 import type { Person } from './person.ts'
@@ -14,7 +14,7 @@ const cardTexts = ({ page }: Person) =>
     .then((cards) => cards.flatMap((card) => /Rain|Sun|Snow/.exec(card)?.[0] ?? []))
 
 october('tapping a number in the statistics lists the entries that it counts', async ({ diary, person }) => {
-  const day = (month: number, date: number) => DayMs.of(2026, month, date)
+  const day = (month: number, date: number) => CalendarDay.of(2026, month, date)
   await addEntries(diary, [
     { id: 'a', words: 'Rain', date: day(10, 1), mood: '🌧', location: 'Pier' },
     { id: 'b', words: 'Sun', date: day(10, 31), mood: '🌱', location: 'Pier' },
@@ -62,7 +62,7 @@ october(
   'the random memories continue where they were after a card is blurred or deleted',
   async ({ diary, person }) => {
     const { page } = person
-    const days = Array.from({ length: 6 }, (_, index) => DayMs.of(2025, 6, index + 1))
+    const days = Array.from({ length: 6 }, (_, index) => CalendarDay.of(2025, 6, index + 1))
     await addEntries(
       diary,
       days.map((date, index) => ({ id: `${index}`, words: `Old day ${index}`, date, blur: index === 5 })),

@@ -11,8 +11,8 @@ import type { JobKind } from '#common/jobs/job.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
@@ -69,8 +69,8 @@ export async function benchImportExport(): Promise<void> {
     run('zip', ['-0', '-r', '-q', join(disk, 'copy.zip'), 'copy'], disk)
   }, 1)
   const wanted = {
-    startDate: DayMs.of(1990, 1, 1),
-    endDate: DayMs.of(2090, 1, 1),
+    startDate: CalendarDay.of(1990, 1, 1),
+    endDate: CalendarDay.of(2090, 1, 1),
     orderDesc: true,
     filterTagIds: [],
   }

@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { fillDiary } from './fill_diary.ts'
@@ -29,7 +29,7 @@ test('a sample diary ends today, and has the same entries each time', async () =
   const now = Date.parse('2027-05-08T09:00:00+08:00')
   const ahead = entries.filter(({ time }) => time > now)
   expect(ahead.map(({ isCapsule }) => isCapsule)).toEqual([true])
-  expect(entries.filter(({ date }) => date === DayMs.of(2027, 5, 8))).toHaveLength(4)
+  expect(entries.filter(({ date }) => date === CalendarDay.of(2027, 5, 8))).toHaveLength(4)
   const paths = entries.flatMap(({ medias }) => medias.map(({ path }) => path))
   expect(paths.filter((path) => !existsSync(join(folder, path)))).toEqual([])
 })

@@ -4,7 +4,7 @@ import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { DiaryPieceCompanion } from '#common/tables/diary_piece.ts'
 import type { Language } from '#common/texts/language.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb, RowsByTable } from '#core/db/app_db.ts'
 import { DateShifter } from './date_shifter.ts'
 import { sampleBody } from './sample_body.ts'
@@ -48,7 +48,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
       const entryLanguage = pickLanguage()
       const text = textIn(moment.text, entryLanguage)
       const { day, time } = clock.read(moment.at)
-      const writtenAt = Math.min(time, clock.now) as Millis
+      const writtenAt = Math.min(time, clock.now) as Instant
       const times = { createTime: writtenAt, updateTime: writtenAt }
 
       const inBody = [...text.matchAll(/^\{(.+)\}$/gm)].flatMap(([, group = '']) =>
@@ -96,7 +96,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
           id: IdHelper.uniqueId(sampleDevice, position, `diary_tag_${id}`),
           pieceId: id,
           tagId: tag,
-          createTime: (writtenAt + position) as Millis,
+          createTime: (writtenAt + position) as Instant,
         })),
       }
     },

@@ -1,4 +1,4 @@
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { everydayTexts, weatherTexts } from './everyday_texts.ts'
 import type { SeededRandom } from './seeded_random.ts'
 import {
@@ -51,7 +51,7 @@ function selectFromLife(count: number): SampleEntry[] {
 }
 
 function randomEntry(random: SeededRandom, years: number, isLarge: boolean): SampleEntry {
-  const day = new Date(DayMs.addDays(lastSampleDay, -random.integerBelow(years * 365)))
+  const day = new Date(CalendarDay.addDays(lastSampleDay, -random.integerBelow(years * 365)))
     .toISOString()
     .slice(0, 10)
   const clock = [7 + random.integerBelow(16), random.integerBelow(60)]

@@ -2,7 +2,7 @@ import { copyFileSync, linkSync, rmSync, statSync, writeFileSync } from 'node:fs
 import { join } from 'node:path'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { SeededRandom } from './seeded_random.ts'
 import { soundOfRain } from './sound_of_rain.ts'
 import type { SamplePhoto } from './written_entries.ts'
@@ -24,7 +24,7 @@ export class SampleMedias {
     this.#random = random
   }
 
-  photo(photo: SamplePhoto, name: string, time: Millis, isInDiary: boolean): DiaryMediaTableCompanion {
+  photo(photo: SamplePhoto, name: string, time: Instant, isInDiary: boolean): DiaryMediaTableCompanion {
     const isWide = this.#random.isTrue(0.7)
     const source = `${photo}-${isWide ? 'wide' : 'tall'}.webp`
     const path = `${name}.webp`
@@ -34,14 +34,14 @@ export class SampleMedias {
     return { name: `${photo}.webp`, path, mediaType: 0, size, extra, fileCreateTime: time }
   }
 
-  rain(name: string, time: Millis): DiaryMediaTableCompanion {
+  rain(name: string, time: Instant): DiaryMediaTableCompanion {
     const path = `${name}.wav`
     const size = this.#write('rain', path, (target) => writeFileSync(target, soundOfRain(rainSeconds)))
     const extra = DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ name: path }))
     return { name: 'rain.wav', path, mediaType: 2, size, extra, duration: rainSeconds, fileCreateTime: time }
   }
 
-  video(name: string, time: Millis): DiaryMediaTableCompanion {
+  video(name: string, time: Instant): DiaryMediaTableCompanion {
     const thumbnailPath = `${name}_still.webp`
     this.#write('rain-wide.webp', thumbnailPath, (target) =>
       copyFileSync(join(photoFolder, 'rain-wide.webp'), target),

@@ -1,6 +1,6 @@
 import { IdHelper } from '#common/ids/id_helper.ts'
 import type { DiaryTagCompanion } from '#common/tables/diary_tag.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { tagNameParts } from './everyday_texts.ts'
 import { sampleDevice } from './sample_device.ts'
 import { type BilingualText, type SampleTagName, sampleTagNames } from './written_entries.ts'
@@ -14,7 +14,7 @@ export const sampleTagId = (name: string) => IdHelper.uniqueId(sampleDevice, 0, 
 export function sampleTagRows(
   count: number,
   textOf: (words: BilingualText) => string,
-  time: Millis,
+  time: Instant,
 ): DiaryTagCompanion[] {
   const row = (name: string, words: BilingualText, parent?: string): DiaryTagCompanion => ({
     id: sampleTagId(name),

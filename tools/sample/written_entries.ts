@@ -1,5 +1,5 @@
 import type { Weather } from '#common/records/entries/weather.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { everydayTexts } from './everyday_texts.ts'
 
 /** The same text in English and in Chinese. */
@@ -39,7 +39,7 @@ export interface SampleEntry {
 }
 
 /** The date that stands for today in the sample entries. */
-export const lastSampleDay = DayMs.of(2026, 10, 24)
+export const lastSampleDay = CalendarDay.of(2026, 10, 24)
 
 export const samplePhotos = [
   'beans',

@@ -11,7 +11,7 @@ import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import styles from './diaries_view.module.css'
 import { DiaryCardCell } from './diary_card_cell.tsx'
 import { estimateCardHeight } from './estimate_card_height.ts'
@@ -35,7 +35,7 @@ interface Props {
   /** Search text that the cards highlight. */
   readonly foundWords?: string
   /** Day that the page already shows, for example in its title. Cards of this day show no date. */
-  readonly day?: DayMs | undefined
+  readonly day?: CalendarDay | undefined
   readonly footer?: ReactNode
   /** Stays above the cards or the placeholder while the list scrolls. */
   readonly floating?: ReactNode

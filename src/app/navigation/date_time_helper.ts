@@ -1,20 +1,20 @@
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import { NavigationHelper } from './navigation_helper.ts'
 
 interface Days {
-  readonly firstDate: DayMs
-  readonly initialDate: DayMs
-  readonly lastDate: DayMs
+  readonly firstDate: CalendarDay
+  readonly initialDate: CalendarDay
+  readonly lastDate: CalendarDay
 }
 
 const morning: TimeOfDay = { hour: 8, minute: 0 }
 
 export const DateTimeHelper = {
   /** Asks for a day and then for a time. If the user chooses no time, 8:00 is used. */
-  async showDateTimePicker({ firstDate, initialDate, lastDate }: Days): Promise<Millis | null> {
+  async showDateTimePicker({ firstDate, initialDate, lastDate }: Days): Promise<Instant | null> {
     const day = await NavigationHelper.showAppDatePicker({
       initialDate,
       lowerDate: firstDate,
@@ -23,6 +23,6 @@ export const DateTimeHelper = {
     if (day === null) return null
     const time = await NavigationHelper.selectTime({ hour: 0, minute: 0 })
     const { hour, minute } = time ?? morning
-    return TimeHelper.millisToLocalDate(day).setHours(hour, minute) as Millis
+    return TimeHelper.millisToLocalDate(day).setHours(hour, minute) as Instant
   },
 }

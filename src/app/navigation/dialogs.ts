@@ -1,4 +1,4 @@
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import type { LayerResult } from './layer_result.ts'
 
@@ -12,7 +12,7 @@ export interface Dialogs {
   showEditDialog(dialog: EditDialogProps): LayerResult<string>
   goEditOrCreatePage(dialog: Omit<EditDialogProps, 'look'>): LayerResult<string>
   pickImage(): LayerResult<ImageSource>
-  showAppDatePicker(picker: AppDatePickerProps): LayerResult<DayMs>
+  showAppDatePicker(picker: AppDatePickerProps): LayerResult<CalendarDay>
   selectTime(initialTime: TimeOfDay): LayerResult<TimeOfDay>
   selectMonth(month: number): LayerResult<number>
   selectYear(year: number): LayerResult<number>
@@ -58,8 +58,8 @@ export interface EditDialogProps {
 export type ImageSource = 'album' | 'link' | 'none'
 
 export interface AppDatePickerProps {
-  readonly initialDate: DayMs
+  readonly initialDate: CalendarDay
   /** The last day that can be chosen. */
-  readonly upperDate: DayMs
-  readonly lowerDate?: DayMs
+  readonly upperDate: CalendarDay
+  readonly lowerDate?: CalendarDay
 }

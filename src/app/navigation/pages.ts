@@ -27,7 +27,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
 import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { LayerResult } from './layer_result.ts'
 
 /** Paths of the chosen photos in order, or the other source from which the user wants to pick them. */
@@ -162,7 +162,7 @@ export interface Pages {
   /** Creates a picture to share with one day in several years. It leaves out years without an entry, and blurred entries. */
   goShareFiveYearDiary(days: readonly DayWithEntries[]): LayerResult
   /** Creates a picture to share with the month of this day. At first it looks like the calendar on the home page. */
-  goShareCalendar(day: DayMs): LayerResult
+  goShareCalendar(day: CalendarDay): LayerResult
   /** Creates a picture to share with a whole year. */
   goShareYearCalendar(): LayerResult
   /** Statistics of the diary. */
@@ -247,7 +247,7 @@ export interface ChosenPlace {
 
 export interface NewDiary {
   /** Day of the entry. By default today, and tomorrow for a time capsule. */
-  readonly date?: DayMs | undefined
+  readonly date?: CalendarDay | undefined
   readonly isCapsule?: boolean
   /** Text with which the entry begins. */
   readonly text?: string

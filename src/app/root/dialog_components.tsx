@@ -9,7 +9,7 @@ import { AppDatePicker } from '#app/widgets/wheel/app_date_picker.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 const { showBottomDialog, showCenterDialog } = NavigationHelper
@@ -37,7 +37,7 @@ export const dialogComponents: Dialogs = {
       surfaceColor: true,
     }),
   selectYear(year) {
-    const thisYear = DayMs.year(TimeHelper.getUtcDate())
+    const thisYear = CalendarDay.year(TimeHelper.getUtcDate())
     return showBottomDialog(<AppRangePicker label={S.year} values={numbers(1990, thisYear)} value={year} />, {
       pageName: '/AppYearPicker',
       surfaceColor: true,

@@ -10,7 +10,7 @@ import { recoverUnsavedEntries } from '#app/state/editing/recover_unsaved_entrie
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { offerAnnualReport } from './offer_annual_report.ts'
 import { offerInterruptedRecording } from './offer_interrupted_recording.ts'
@@ -34,7 +34,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
 
   const config = container.notifier(diaryConfigStateProvider)
   const { fiveYearStartYear, fiveYearEndYear } = container.read(diaryConfigStateProvider)
-  const lastYear = fiveYearEndYear || DayMs.year(TimeHelper.getUtcDate())
+  const lastYear = fiveYearEndYear || CalendarDay.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - defaultYearCount + 1)
   // Each of these tasks may take a while, and the steps below don't depend on them.

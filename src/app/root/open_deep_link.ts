@@ -8,8 +8,8 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
 import { widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
 import { type DeepLinkMethod, isDeepLinkMethod } from '#common/links/deep_link.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** The largest time in ms that a JavaScript `Date` can have. */
 const maxTime = 8.64e15
@@ -37,7 +37,7 @@ export async function openDeepLink(container: ProviderContainer, link: URLSearch
     async openInDate() {
       const datetime = Number(link.get('datetime'))
       if (!Number.isInteger(datetime) || datetime === 0 || Math.abs(datetime) > maxTime) return
-      container.notifier(calendarDateProvider).updateDate(DayMs.ofInstant(datetime as Millis))
+      container.notifier(calendarDateProvider).updateDate(CalendarDay.ofInstant(datetime as Instant))
       await showEntry(link.get('diary'))
     },
   }

@@ -4,8 +4,8 @@ import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Tells the user what has happened to a damaged or lost database file. Appears again until the user has confirmed it. */
@@ -30,16 +30,16 @@ function describeReport([file = '', copied, ...days]: readonly string[]): string
   if (copied === startedEmptyMark) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
   const found = copied
     ? [
-        S.diaryRescuedByCopy(TimeHelper.formatFullTime(Number(copied) as Millis)),
+        S.diaryRescuedByCopy(TimeHelper.formatFullTime(Number(copied) as Instant)),
         file && S.diaryFileKept(file),
       ]
     : [S.diaryRescuedDesc(file)]
-  const lostDays = days.length > 0 && S.diaryRescuedWithout(formatDays(days.map(Number) as DayMs[]))
+  const lostDays = days.length > 0 && S.diaryRescuedWithout(formatDays(days.map(Number) as CalendarDay[]))
   return [lostDays, ...found].filter(Boolean).join('\n\n')
 }
 
 /** Returns the days as a list, cut off after 20. */
-function formatDays(days: readonly DayMs[]): string {
+function formatDays(days: readonly CalendarDay[]): string {
   const shown = days.slice(0, 20).map(TimeHelper.formatShortDate).join(' · ')
   return days.length > 20 ? `${shown} …` : shown
 }

@@ -3,11 +3,11 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { type Editing, mediaRemovedFromText } from './editing.ts'
 
 /** Returns the entry for the next save, or undefined if it is stored already or still empty. */
-export function entryToSave(editing: Editing, time: Millis): Diary | undefined {
+export function entryToSave(editing: Editing, time: Instant): Diary | undefined {
   const { diary, stored, uncopiedKeys } = editing
   // The entry was opened but not changed. Counts and positions that another app version has stored must stay as they are.
   if (diary === stored) return undefined
@@ -28,8 +28,8 @@ export function entryToSave(editing: Editing, time: Millis): Diary | undefined {
 }
 
 /** Tags are shown in the order of their creation times, so a new order needs new times. */
-function relsToStore({ diary, stored }: Editing, time: Millis): readonly DiaryTagRel[] {
+function relsToStore({ diary, stored }: Editing, time: Instant): readonly DiaryTagRel[] {
   const tagIds = (rels: readonly DiaryTagRel[] = []) => rels.map(({ tagId }) => tagId)
   if (isDeepEqual(tagIds(diary.rels), tagIds(stored?.rels))) return stored?.rels ?? []
-  return diary.rels.map((rel, position) => ({ ...rel, createTime: (time + position) as Millis }))
+  return diary.rels.map((rel, position) => ({ ...rel, createTime: (time + position) as Instant }))
 }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { formatLogEntry } from './format_log_entry.ts'
 
 test('prints a log entry as a box with the local time above the text', () => {
-  const time = Date.parse('2024-01-05T09:05:07.042+08:00') as Millis
+  const time = Date.parse('2024-01-05T09:05:07.042+08:00') as Instant
   expect(formatLogEntry('first\nsecond', { time, elapsed: 3_723_004 }).split('\n')).toEqual([
     `┌${'─'.repeat(119)}`,
     '│ 09:05:07.042 (+1:02:03.004)',

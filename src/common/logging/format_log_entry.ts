@@ -1,11 +1,11 @@
 import { formatPreciseDuration } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 
 const width = 119
 
 /** Draws a box around a log text. If a time is given, it gets a line above the text. The entry ends with a line break. */
-export function formatLogEntry(text: string, at?: { time: Millis; elapsed: number }): string {
+export function formatLogEntry(text: string, at?: { time: Instant; elapsed: number }): string {
   const lines = text.split(/\r?\n/).map((line) => `│ ${line}`)
   if (at)
     lines.unshift(

@@ -1,4 +1,4 @@
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** What a transaction has written. Reported after its commit. */
 export interface DataChange {
@@ -7,7 +7,7 @@ export interface DataChange {
   /** Ids of the entries whose rows, media, comments or tags were written, or null if there are too many to list. */
   readonly diaries: readonly string[] | null
   /** Days from which an entry was moved or removed. */
-  readonly leftDays: readonly DayMs[]
+  readonly leftDays: readonly CalendarDay[]
 }
 
 /** Returns both changes as one. */

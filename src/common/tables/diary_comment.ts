@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -16,8 +16,8 @@ export const diaryComment = table('DiaryComment', 'vomo_diary_comment', 'id', {
   capsuleCount: integer().default(0),
   mediaCount: integer().default(0),
   deleted: boolean().default(false),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
 })
 
 export type DiaryCommentData = Row<typeof diaryComment>

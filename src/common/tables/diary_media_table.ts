@@ -1,5 +1,5 @@
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -17,14 +17,14 @@ export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
   size: integer(),
   position: integer(),
   extra: text(),
-  fileCreateTime: integer<Millis>().default(0 as Millis),
+  fileCreateTime: integer<Instant>().default(0 as Instant),
   /** Duration of a video or a recording in whole seconds. */
   duration: integer().default(0),
   /** The day whose calendar cell shows this image, or 0. */
-  calendarDate: integer<DayMs>().default(0 as DayMs),
+  calendarDate: integer<CalendarDay>().default(0 as CalendarDay),
   deleted: boolean().default(false),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
 })
 
 export type DiaryMediaTableData = Row<typeof diaryMediaTable>

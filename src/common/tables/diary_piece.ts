@@ -1,5 +1,5 @@
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, real, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -13,9 +13,9 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   thought: text(),
   /** Image paths separated by commas, from older app versions. New entries have rows in the media table. */
   image: text(),
-  date: integer<DayMs>(),
+  date: integer<CalendarDay>(),
   /** Time of the entry: an instant of which only the time of day matters. */
-  time: integer<Millis>(),
+  time: integer<Instant>(),
   mood: text(),
   weather: text(),
   location: text(),
@@ -26,9 +26,9 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
   isCapsule: boolean().default(false),
   deleted: boolean().default(false),
   /** When the entry was deleted for good. 0 for entries in the recycle bin. */
-  deletedTime: integer<Millis>().default(0 as Millis),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  deletedTime: integer<Instant>().default(0 as Instant),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
   wordCount: integer().default(0),
   imageCount: integer().default(0),
   thoughtCount: integer().default(0),

@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -9,11 +9,11 @@ export const diaryPieceTagRel = table('DiaryPieceTagRel', 'vomo_diary_piece_tag_
   pieceId: text(),
   tagId: text(),
   /** When the link was last written. The tags of an entry are shown in this order. */
-  createTime: integer<Millis>(),
+  createTime: integer<Instant>(),
   diaryDeleted: boolean().default(false),
-  diaryDeletedTime: integer<Millis>().default(0 as Millis),
+  diaryDeletedTime: integer<Instant>().default(0 as Instant),
   tagDeleted: boolean().default(false),
-  tagDeletedTime: integer<Millis>().default(0 as Millis),
+  tagDeletedTime: integer<Instant>().default(0 as Instant),
 })
 
 export type DiaryPieceTagRelData = Row<typeof diaryPieceTagRel>

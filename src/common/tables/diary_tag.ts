@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -13,15 +13,15 @@ export const diaryTag = table('DiaryTag', 'vomo_diary_tag', 'id', {
   pinPosition: integer().default(0),
   deleted: boolean().default(false),
   archived: boolean().default(false),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
   color: integer(),
-  deletedTime: integer<Millis>()
+  deletedTime: integer<Instant>()
     .nullable()
-    .default(0 as Millis),
-  latestUsedTime: integer<Millis>()
+    .default(0 as Instant),
+  latestUsedTime: integer<Instant>()
     .nullable()
-    .default(0 as Millis),
+    .default(0 as Instant),
 })
 
 export type DiaryTagData = Row<typeof diaryTag>

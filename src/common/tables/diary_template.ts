@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -11,8 +11,8 @@ export const diaryTemplate = table('DiaryTemplate', 'vomo_diary_template', 'id',
   template: text(),
   position: integer(),
   deleted: boolean().default(false),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
 })
 
 export type DiaryTemplateData = Row<typeof diaryTemplate>

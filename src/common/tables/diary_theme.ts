@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { boolean, integer, text } from './column.ts'
 import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
@@ -10,8 +10,8 @@ export const diaryTheme = table('DiaryTheme', 'vomo_diary_theme', 'id', {
   position: integer(),
   dark: boolean().default(false),
   deleted: boolean().default(false),
-  createTime: integer<Millis>().default(0 as Millis),
-  updateTime: integer<Millis>().default(0 as Millis),
+  createTime: integer<Instant>().default(0 as Instant),
+  updateTime: integer<Instant>().default(0 as Instant),
 })
 
 export type DiaryThemeData = Row<typeof diaryTheme>

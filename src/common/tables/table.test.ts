@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { allSchemaEntities } from './all_schema_entities.ts'
 import { diaryMediaTable } from './diary_media_table.ts'
 import { DiaryPieceData, diaryPiece } from './diary_piece.ts'
@@ -68,7 +68,7 @@ test('converts a row to JSON and back, and rejects an incomplete one', () => {
 })
 
 test('lists all errors of an invalid row, but not its text', () => {
-  const companion = { id: 'a', event: 'My secret', mood: null as unknown as string, updateTime: 1 as Millis }
+  const companion = { id: 'a', event: 'My secret', mood: null as unknown as string, updateTime: 1 as Instant }
   const errorOf = (isInserting: boolean) => {
     try {
       validateIntegrity(diaryPiece, companion, isInserting)

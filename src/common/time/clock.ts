@@ -1,10 +1,10 @@
-import type { Millis } from './millis.ts'
+import type { Instant } from './instant.ts'
 
 let offset = 0
 
 /** Returns the current time in ms. All code reads the time here, so that the app can be started at another time. */
-export function now(): Millis {
-  return Math.floor(Date.now() + offset) as Millis
+export function now(): Instant {
+  return Math.floor(Date.now() + offset) as Instant
 }
 
 /** Returns the computer's own time, which `startClockAt` doesn't change. Use it only for comparisons with other programs. */

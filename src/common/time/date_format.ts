@@ -1,5 +1,5 @@
 import { currentLanguage } from '#common/texts/language.ts'
-import type { DayMs } from './day_ms.ts'
+import type { CalendarDay } from './calendar_day.ts'
 
 const formats = {
   year: { year: 'numeric' },
@@ -20,7 +20,7 @@ const formats = {
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
 /** Formats a day, or a date from `toWallClock`, in the current language. */
-export function formatDate(format: keyof typeof formats, date: DayMs | Date): string {
+export function formatDate(format: keyof typeof formats, date: CalendarDay | Date): string {
   const language = currentLanguage()
   const key = `${language} ${format}`
   // Creating a formatter takes much longer than using it, and a timeline formats hundreds of dates.

@@ -1,10 +1,10 @@
 import { S } from '#common/texts/s.ts'
-import { DayMs } from './day_ms.ts'
+import { CalendarDay } from './calendar_day.ts'
 import { TimeHelper } from './time_helper.ts'
 
 /** Returns "Today", "Yesterday" or a date such as "1/5/2024". */
-export function dayName(day: DayMs): string {
+export function dayName(day: CalendarDay): string {
   const today = TimeHelper.getUtcDate()
   if (day === today) return S.today
-  return day === DayMs.addDays(today, -1) ? S.yesterday : TimeHelper.formatYMD(day)
+  return day === CalendarDay.addDays(today, -1) ? S.yesterday : TimeHelper.formatYMD(day)
 }

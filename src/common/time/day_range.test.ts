@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest'
+import { CalendarDay } from './calendar_day.ts'
 import { setClockOffset, startClockAt } from './clock.ts'
-import { DayMs } from './day_ms.ts'
 import { dayOfStoredTime, firstAndLastDay, presetDayRange } from './day_range.ts'
 import { aDay } from './durations.ts'
-import type { Millis } from './millis.ts'
+import type { Instant } from './instant.ts'
 
 const zone = process.env.TZ
 
@@ -12,7 +12,7 @@ afterEach(() => {
   setClockOffset(0)
 })
 
-const first = DayMs.of(2026, 5, 1)
+const first = CalendarDay.of(2026, 5, 1)
 
 test.each(
   ['Asia/Shanghai', 'America/New_York', 'UTC', 'Pacific/Auckland'].flatMap((place) =>
@@ -20,20 +20,23 @@ test.each(
   ),
 )('ends every date range today in %s at %i o’clock', (place, hour) => {
   process.env.TZ = place
-  const now = new Date(2026, 4, 1, hour).getTime() as Millis
+  const now = new Date(2026, 4, 1, hour).getTime() as Instant
   startClockAt(new Date(now).toISOString())
 
   expect(dayOfStoredTime(now)).toBe(first)
   expect(dayOfStoredTime(first)).toBe(first)
-  expect(firstAndLastDay({ startDate: DayMs.of(2026, 4, 3) })).toEqual([DayMs.of(2026, 4, 3), first])
+  expect(firstAndLastDay({ startDate: CalendarDay.of(2026, 4, 3) })).toEqual([
+    CalendarDay.of(2026, 4, 3),
+    first,
+  ])
   expect(firstAndLastDay({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
   expect(firstAndLastDay({})).toBeNull()
   // An older app version stored a week as six times 24 hours before the moment of the tap.
-  expect(firstAndLastDay({ startDate: (now - 6 * aDay) as Millis, endDate: now })).toEqual([
-    DayMs.of(2026, 4, 25),
+  expect(firstAndLastDay({ startDate: (now - 6 * aDay) as Instant, endDate: now })).toEqual([
+    CalendarDay.of(2026, 4, 25),
     first,
   ])
-  expect(presetDayRange('pastWeek')).toEqual({ startDate: DayMs.of(2026, 4, 25), endDate: first })
+  expect(presetDayRange('pastWeek')).toEqual({ startDate: CalendarDay.of(2026, 4, 25), endDate: first })
   expect(presetDayRange('thisMonth')).toEqual({ startDate: first, endDate: first })
-  expect(presetDayRange('thisYear')).toEqual({ startDate: DayMs.of(2026, 1, 1), endDate: first })
+  expect(presetDayRange('thisYear')).toEqual({ startDate: CalendarDay.of(2026, 1, 1), endDate: first })
 })

@@ -1,4 +1,4 @@
-/** Durations in ms. A local day can be an hour shorter or longer, so add days with `DayMs.addDays`. */
+/** Durations in ms. A local day can be an hour shorter or longer, so add days with `CalendarDay.addDays`. */
 export const aMinute = 60_000
 export const anHour = 60 * aMinute
 export const aDay = 24 * anHour

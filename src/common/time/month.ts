@@ -1,30 +1,30 @@
-import { DayMs } from './day_ms.ts'
+import { CalendarDay } from './calendar_day.ts'
 import { TimeHelper } from './time_helper.ts'
 
 /**
  * Returns all weeks of a month, with the days of its neighbours that complete them. Weeks begin on Sunday (0) or Monday (1).
  */
-export function weeksOfMonth(month: DayMs, firstWeekday: 0 | 1): readonly (readonly DayMs[])[] {
+export function weeksOfMonth(month: CalendarDay, firstWeekday: 0 | 1): readonly (readonly CalendarDay[])[] {
   const first = TimeHelper.getMonthFirstDay(month)
   const last = TimeHelper.getMonthLastDate(month)
   const leadingDays = (new Date(first).getUTCDay() - firstWeekday + 7) % 7
-  const weeks: DayMs[][] = []
+  const weeks: CalendarDay[][] = []
   for (
-    let weekStart = DayMs.addDays(first, -leadingDays);
+    let weekStart = CalendarDay.addDays(first, -leadingDays);
     weekStart <= last;
-    weekStart = DayMs.addDays(weekStart, 7)
+    weekStart = CalendarDay.addDays(weekStart, 7)
   ) {
-    weeks.push(Array.from({ length: 7 }, (_, index) => DayMs.addDays(weekStart, index)))
+    weeks.push(Array.from({ length: 7 }, (_, index) => CalendarDay.addDays(weekStart, index)))
   }
   return weeks
 }
 
 /** Returns the first day of each month from one date to another. */
-export function firstDaysOfMonths(from: DayMs, to: DayMs): readonly DayMs[] {
-  const months: DayMs[] = []
+export function firstDaysOfMonths(from: CalendarDay, to: CalendarDay): readonly CalendarDay[] {
+  const months: CalendarDay[] = []
   const start = new Date(from)
   for (let month = start.getUTCMonth() + 1; ; month++) {
-    const first = DayMs.of(start.getUTCFullYear(), month, 1)
+    const first = CalendarDay.of(start.getUTCFullYear(), month, 1)
     if (first > to) return months
     months.push(first)
   }

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { type Language, setCurrentLanguage } from '#common/texts/language.ts'
+import { CalendarDay } from './calendar_day.ts'
 import { setClockOffset, startClockAt } from './clock.ts'
-import { DayMs } from './day_ms.ts'
-import type { Millis } from './millis.ts'
+import type { Instant } from './instant.ts'
 import { TimeHelper } from './time_helper.ts'
 
-const instant = (text: string) => Date.parse(text) as Millis
+const instant = (text: string) => Date.parse(text) as Instant
 const zone = process.env.TZ
 
 beforeEach(() => setCurrentLanguage('en'))
@@ -18,12 +18,12 @@ afterEach(() => {
 
 test('uses the local date, not the UTC date', () => {
   startClockAt('2024-03-01T00:30:00+08:00')
-  expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 3, 1))
+  expect(TimeHelper.getUtcDate()).toBe(CalendarDay.of(2024, 3, 1))
   expect(TimeHelper.getLocalTime()).toEqual({ hour: 0, minute: 30 })
   expect(TimeHelper.getNowFileName()).toMatch(/^202403010030\d\d$/)
 
   process.env.TZ = 'America/New_York'
-  expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 2, 29))
+  expect(TimeHelper.getUtcDate()).toBe(CalendarDay.of(2024, 2, 29))
 })
 
 test('converts every day of a year to local midnight and back', () => {
@@ -31,18 +31,18 @@ test('converts every day of a year to local midnight and back', () => {
   for (const place of ['America/New_York', 'Australia/Lord_Howe', 'America/Santiago', 'Africa/Cairo']) {
     process.env.TZ = place
     for (let i = 0; i < 366; i++) {
-      const day = DayMs.addDays(DayMs.of(2024, 1, 1), i)
+      const day = CalendarDay.addDays(CalendarDay.of(2024, 1, 1), i)
       const midnight = TimeHelper.millisToLocalDate(day)
-      expect(day, `${place} ${midnight}`).toBe(DayMs.of(2024, 1, 1 + i))
-      expect(DayMs.ofInstant(midnight.getTime() as Millis), `${place} ${midnight}`).toBe(day)
+      expect(day, `${place} ${midnight}`).toBe(CalendarDay.of(2024, 1, 1 + i))
+      expect(CalendarDay.ofInstant(midnight.getTime() as Instant), `${place} ${midnight}`).toBe(day)
     }
   }
 })
 
 test('keeps years before 100', () => {
-  const day = DayMs.of(24, 3, 15)
+  const day = CalendarDay.of(24, 3, 15)
   expect(new Date(day).toISOString()).toBe('0024-03-15T00:00:00.000Z')
-  expect(DayMs.ofInstant(TimeHelper.millisToLocalDate(day).getTime() as Millis)).toBe(day)
+  expect(CalendarDay.ofInstant(TimeHelper.millisToLocalDate(day).getTime() as Instant)).toBe(day)
 })
 
 test.each([
@@ -64,21 +64,21 @@ test('finds the last day of a month, also in leap years', () => {
     [2023, 28],
     [2024, 29],
   ] as const) {
-    expect(TimeHelper.getMonthLastDate(DayMs.of(year, 2, 5))).toBe(DayMs.of(year, 2, last))
+    expect(TimeHelper.getMonthLastDate(CalendarDay.of(year, 2, 5))).toBe(CalendarDay.of(year, 2, last))
   }
-  expect(TimeHelper.getMonthLastDate(DayMs.of(2024, 12, 31))).toBe(DayMs.of(2024, 12, 31))
-  expect(TimeHelper.getMonthFirstDay(DayMs.of(2024, 2, 29))).toBe(DayMs.of(2024, 2, 1))
-  expect(DayMs.addDays(DayMs.of(2024, 2, 28), 5)).toBe(DayMs.of(2024, 3, 4))
+  expect(TimeHelper.getMonthLastDate(CalendarDay.of(2024, 12, 31))).toBe(CalendarDay.of(2024, 12, 31))
+  expect(TimeHelper.getMonthFirstDay(CalendarDay.of(2024, 2, 29))).toBe(CalendarDay.of(2024, 2, 1))
+  expect(CalendarDay.addDays(CalendarDay.of(2024, 2, 28), 5)).toBe(CalendarDay.of(2024, 3, 4))
 })
 
 test('compares only the requested parts of two dates', () => {
-  const day = DayMs.of(2024, 3, 5)
+  const day = CalendarDay.of(2024, 3, 5)
   const { isSameMonth, isSameYear, isSameYearMonth, isSameMD } = TimeHelper
-  const compare = (other: DayMs) =>
+  const compare = (other: CalendarDay) =>
     [isSameMonth, isSameYear, isSameYearMonth, isSameMD].map((same) => Number(same(other, day)))
-  expect(compare(DayMs.of(2024, 4, 5))).toEqual([0, 1, 0, 0])
-  expect(compare(DayMs.of(2023, 3, 5))).toEqual([1, 0, 0, 1])
-  expect(compare(DayMs.of(2024, 3, 6))).toEqual([1, 1, 1, 0])
+  expect(compare(CalendarDay.of(2024, 4, 5))).toEqual([0, 1, 0, 0])
+  expect(compare(CalendarDay.of(2023, 3, 5))).toEqual([1, 0, 0, 1])
+  expect(compare(CalendarDay.of(2024, 3, 6))).toEqual([1, 1, 1, 0])
   expect(compare(day)).toEqual([1, 1, 1, 1])
 })
 
@@ -121,7 +121,7 @@ describe.each<[Language, Record<string, string>, string[], string[]]>([
   test('formats dates', () => {
     for (const [name, text] of Object.entries(dates)) {
       const format = TimeHelper[name as 'formatY']
-      expect(format(DayMs.of(2024, 1, 5)), name).toBe(text)
+      expect(format(CalendarDay.of(2024, 1, 5)), name).toBe(text)
     }
   })
 

@@ -1,17 +1,17 @@
+import { CalendarDay } from './calendar_day.ts'
 import { now } from './clock.ts'
 import { formatDate } from './date_format.ts'
-import { DayMs } from './day_ms.ts'
-import type { Millis } from './millis.ts'
+import type { Instant } from './instant.ts'
 import type { TimeOfDay } from './time_of_day.ts'
 import { toWallClock } from './wall_clock.ts'
 
 /**
- * Dates and times for the whole app. Functions for the calendar take a day, those for the clock an instant. `DayMs.ofInstant`
+ * Dates and times for the whole app. Functions for the calendar take a day, those for the clock an instant. `CalendarDay.ofInstant`
  * converts an instant to its day.
  */
 export const TimeHelper = {
   /** Returns today's date in the user's time zone. */
-  getUtcDate: (): DayMs => DayMs.ofInstant(now()),
+  getUtcDate: (): CalendarDay => CalendarDay.ofInstant(now()),
 
   getLocalTime(): TimeOfDay {
     const clock = toWallClock(now())
@@ -19,72 +19,77 @@ export const TimeHelper = {
   },
 
   /** Stands for "no date". It is also the first day that date pickers and calendars offer. */
-  defaultMinDate: DayMs.of(2000, 1, 1),
+  defaultMinDate: CalendarDay.of(2000, 1, 1),
 
   /** Returns the first moment of a day in the user's time zone. */
-  millisToLocalDate(day: DayMs): Date {
+  millisToLocalDate(day: CalendarDay): Date {
     // `new Date(24, …)` would be in 1924.
     const date = new Date(2000, 0)
-    date.setFullYear(DayMs.year(day), DayMs.month(day) - 1, DayMs.dayOfMonth(day))
+    date.setFullYear(CalendarDay.year(day), CalendarDay.month(day) - 1, CalendarDay.dayOfMonth(day))
     return date
   },
 
   /** Compares the month only, not the year. */
-  isSameMonth: (a: DayMs, b: DayMs): boolean => DayMs.month(a) === DayMs.month(b),
+  isSameMonth: (a: CalendarDay, b: CalendarDay): boolean => CalendarDay.month(a) === CalendarDay.month(b),
 
-  isSameYear: (a: DayMs, b: DayMs): boolean => DayMs.year(a) === DayMs.year(b),
+  isSameYear: (a: CalendarDay, b: CalendarDay): boolean => CalendarDay.year(a) === CalendarDay.year(b),
 
-  isSameYearMonth: (a: DayMs, b: DayMs): boolean =>
+  isSameYearMonth: (a: CalendarDay, b: CalendarDay): boolean =>
     TimeHelper.isSameYear(a, b) && TimeHelper.isSameMonth(a, b),
 
-  isSameMD: (a: DayMs, b: DayMs): boolean =>
-    TimeHelper.isSameMonth(a, b) && DayMs.dayOfMonth(a) === DayMs.dayOfMonth(b),
+  isSameMD: (a: CalendarDay, b: CalendarDay): boolean =>
+    TimeHelper.isSameMonth(a, b) && CalendarDay.dayOfMonth(a) === CalendarDay.dayOfMonth(b),
 
-  getMonthFirstDay: (day: DayMs): DayMs => DayMs.of(DayMs.year(day), DayMs.month(day), 1),
+  getMonthFirstDay: (day: CalendarDay): CalendarDay =>
+    CalendarDay.of(CalendarDay.year(day), CalendarDay.month(day), 1),
 
-  getMonthLastDate: (day: DayMs): DayMs => DayMs.of(DayMs.year(day), DayMs.month(day) + 1, 0),
+  getMonthLastDate: (day: CalendarDay): CalendarDay =>
+    CalendarDay.of(CalendarDay.year(day), CalendarDay.month(day) + 1, 0),
 
   /** Returns "2024" or "2024年". */
-  formatY: (day: DayMs): string => formatDate('year', day),
+  formatY: (day: CalendarDay): string => formatDate('year', day),
 
   /** Returns "Jan 5" or "1月5日". */
-  formatMD: (day: DayMs): string => formatDate('monthAndDay', day),
+  formatMD: (day: CalendarDay): string => formatDate('monthAndDay', day),
 
   /** Returns "1/5/2024" or "2024/1/5". Unfit for file names because of its slashes. */
-  formatYMD: (day: DayMs): string => formatDate('compactDate', day),
+  formatYMD: (day: CalendarDay): string => formatDate('compactDate', day),
 
   /** Returns "Jan 5, 2024" or "2024年1月5日". */
-  formatShortDate: (day: DayMs): string => formatDate('shortDate', day),
+  formatShortDate: (day: CalendarDay): string => formatDate('shortDate', day),
 
   /** Returns "2024Jan 5" or "2024年1月5日". */
-  formatFullYMD: (day: DayMs): string => TimeHelper.formatY(day) + TimeHelper.formatMD(day),
+  formatFullYMD: (day: CalendarDay): string => TimeHelper.formatY(day) + TimeHelper.formatMD(day),
 
   /** Returns "1/2024" or "2024/1". */
-  formatYM: (day: DayMs): string => formatDate('yearAndMonth', day),
+  formatYM: (day: CalendarDay): string => formatDate('yearAndMonth', day),
 
   /** Returns "January 2024" or "2024年1月". */
-  formatMonth: (day: DayMs): string => formatDate('monthOfYear', day),
+  formatMonth: (day: CalendarDay): string => formatDate('monthOfYear', day),
 
   /** Returns "Jan" or "1月". */
-  formatM: (day: DayMs): string => formatDate('month', day),
+  formatM: (day: CalendarDay): string => formatDate('month', day),
 
   /** Returns "Fri" or "周五". */
-  formatWeekday: (day: DayMs): string => formatDate('weekday', day),
+  formatWeekday: (day: CalendarDay): string => formatDate('weekday', day),
 
   /** Returns "1/5/2024" or "2024/1/5". */
-  formatYMDByMs: (instant: Millis): string => TimeHelper.formatYMD(DayMs.ofInstant(instant)),
+  formatYMDByMs: (instant: Instant): string => TimeHelper.formatYMD(CalendarDay.ofInstant(instant)),
 
   /** Returns "09:30", or on a 12-hour clock "9:30 AM" or "上午9:30". */
-  formatTime: (instant: Millis, alwaysUse24HourFormat = true): string =>
+  formatTime: (instant: Instant, alwaysUse24HourFormat = true): string =>
     formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', toWallClock(instant)),
 
   /** Returns "1/5/2024 09:30" or "2024/1/5 09:30". */
-  formatFullTime: (instant: Millis): string =>
+  formatFullTime: (instant: Instant): string =>
     `${TimeHelper.formatYMDByMs(instant)} ${TimeHelper.formatTime(instant)}`,
 
   /** Names of the days from Sunday to Saturday, at index 1 to 7. */
   get weekLabels(): string[] {
-    return ['', ...Array.from({ length: 7 }, (_, i) => TimeHelper.formatWeekday(DayMs.of(2024, 1, 7 + i)))]
+    return [
+      '',
+      ...Array.from({ length: 7 }, (_, i) => TimeHelper.formatWeekday(CalendarDay.of(2024, 1, 7 + i))),
+    ]
   },
 
   /** Returns the current time for file names, such as "20240105093007". */

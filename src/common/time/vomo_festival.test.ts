@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
+import { CalendarDay } from './calendar_day.ts'
 import { setClockOffset, startClockAt } from './clock.ts'
-import { DayMs } from './day_ms.ts'
 import { VomoFestival } from './vomo_festival.ts'
 
 const zone = process.env.TZ
@@ -10,8 +10,8 @@ afterEach(() => {
   setClockOffset(0)
 })
 
-const birthday = DayMs.of(1990, 5, 3)
-const unknown = 0 as DayMs
+const birthday = CalendarDay.of(1990, 5, 3)
+const unknown = 0 as CalendarDay
 
 test.each([
   ['2026-02-14', '🌹'],

@@ -1,4 +1,4 @@
-import { DayMs } from './day_ms.ts'
+import { CalendarDay } from './calendar_day.ts'
 import { TimeHelper } from './time_helper.ts'
 
 const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
@@ -8,10 +8,10 @@ const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
 })
 
 /** Returns month and day in the Chinese calendar, such as "1/15". A leap month reads "6bis/15" and has no festivals. */
-const lunarDate = (day: DayMs): string => chineseCalendar.format(day)
+const lunarDate = (day: CalendarDay): string => chineseCalendar.format(day)
 
 /** The last month of the year has 29 or 30 days, so its last day is recognized by the day that follows. */
-const isNewYearsEve = (day: DayMs): boolean => lunarDate(DayMs.addDays(day, 1)) === '1/1'
+const isNewYearsEve = (day: CalendarDay): boolean => lunarDate(CalendarDay.addDays(day, 1)) === '1/1'
 
 const lunarFestivals: Readonly<Record<string, string>> = {
   '1/1': '🏮',
@@ -44,21 +44,21 @@ const solarFestivals: Readonly<Record<string, string>> = {
   '12-25': '🎄',
 }
 
-const monthAndDay = (day: DayMs): string => new Date(day).toISOString().slice(-19, -14)
+const monthAndDay = (day: CalendarDay): string => new Date(day).toISOString().slice(-19, -14)
 
 /** Emoji for entries that are written on a festival or on the user's birthday. Empty on any other day. */
 export const VomoFestival = {
   /** Returns the emoji for today. `birthday` is 0 if it is unknown. */
-  festival(birthday: DayMs): string {
+  festival(birthday: CalendarDay): string {
     const today = TimeHelper.getUtcDate()
     return VomoFestival.birthdayText(today, birthday) || VomoFestival.festivalText(today)
   },
 
-  chineseFestivalText: (day: DayMs): string =>
+  chineseFestivalText: (day: CalendarDay): string =>
     lunarFestivals[lunarDate(day)] ?? (isNewYearsEve(day) ? '🧨' : ''),
 
-  festivalText(day: DayMs): string {
-    const isLanternEvening = day === DayMs.of(2023, 2, 5)
+  festivalText(day: CalendarDay): string {
+    const isLanternEvening = day === CalendarDay.of(2023, 2, 5)
     return (
       VomoFestival.chineseFestivalText(day) ||
       (isLanternEvening ? '🏮' : (solarFestivals[monthAndDay(day)] ?? ''))
@@ -69,7 +69,7 @@ export const VomoFestival = {
    * Returns the emoji for a birthday, or an empty string on any other day. A birthday counts in the usual and in the Chinese
    * calendar.
    */
-  birthdayText(day: DayMs, birthday: DayMs): string {
+  birthdayText(day: CalendarDay, birthday: CalendarDay): string {
     if (birthday === 0) return ''
     return TimeHelper.isSameMD(birthday, day) || lunarDate(birthday) === lunarDate(day) ? '🎂' : ''
   },

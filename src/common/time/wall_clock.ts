@@ -1,10 +1,10 @@
-import type { Millis } from './millis.ts'
+import type { Instant } from './instant.ts'
 
 /**
- * Returns the local date and time at an instant in the UTC fields of a `Date`. `DayMs`, ISO texts and `Intl` read them there,
+ * Returns the local date and time at an instant in the UTC fields of a `Date`. `CalendarDay`, ISO texts and `Intl` read them there,
  * and needn't know the time zone, which can change.
  */
-export function toWallClock(instant: Millis): Date {
+export function toWallClock(instant: Instant): Date {
   const local = new Date(instant)
   const wall = new Date(0)
   // `Date.UTC` would read the year 24 as 1924.
@@ -14,5 +14,5 @@ export function toWallClock(instant: Millis): Date {
 }
 
 /** Returns the local time as text, such as "2024-01-02 03:04:05.678". */
-export const formatLocalTimestamp = (time: Millis) =>
+export const formatLocalTimestamp = (time: Instant) =>
   toWallClock(time).toISOString().replace('T', ' ').slice(0, -1)

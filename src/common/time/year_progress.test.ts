@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { DayMs } from './day_ms.ts'
+import { CalendarDay } from './calendar_day.ts'
 import { yearProgress } from './year_progress.ts'
 
 test.each([
@@ -10,5 +10,5 @@ test.each([
   [2026, 10, 24, 81, 69],
   [2024, 12, 31, 99, 1],
 ])('returns the year progress of %i-%i-%i: %s percent', (year, month, day, percent, left) => {
-  expect(yearProgress(DayMs.of(year, month, day))).toMatchObject({ year, percent, left })
+  expect(yearProgress(CalendarDay.of(year, month, day))).toMatchObject({ year, percent, left })
 })

@@ -5,12 +5,12 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 
-const at = (time: number) => time as Millis
+const at = (time: number) => time as Instant
 const times = { createTime: at(10), updateTime: at(10) }
 
 const entry = (id: string) => ({
@@ -22,7 +22,7 @@ const entry = (id: string) => ({
   weather: '',
   location: '',
   blur: false,
-  date: 0 as DayMs,
+  date: 0 as CalendarDay,
   time: at(0),
   ...times,
 })

@@ -6,7 +6,7 @@ import { expect, onTestFinished, type TestContext, test, vi } from 'vitest'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { mountSmallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
@@ -41,7 +41,7 @@ test('creates an undamaged copy during writes, and checkpoints the WAL when idle
   const folder = await testFolder()
   const path = join(folder, 'db.sqlite')
   const db = AppDb.open(path)
-  const times = { createTime: 0 as Millis, updateTime: 0 as Millis }
+  const times = { createTime: 0 as Instant, updateTime: 0 as Instant }
   db.insert(diaryComment, { id: 'a', diary: 'a', comment: 'long '.repeat(1_000_000), ...times })
   const moodsIn = (file: string) => {
     const copy = new Database(file)

@@ -6,7 +6,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Connection } from './connection.ts'
 
 /** Each table with the column that holds an entry's id. */
@@ -30,7 +30,7 @@ const maxDiaries = 200
 export function reportChanges(db: Connection, onChange: (change: DataChange) => void): void {
   let tables = new Set<string>()
   let diaries = new Set<string>()
-  let leftDays = new Set<DayMs>()
+  let leftDays = new Set<CalendarDay>()
   const report = () => {
     if (!db.isOpen) return
     const isMany = diaries.size > maxDiaries
@@ -49,7 +49,7 @@ export function reportChanges(db: Connection, onChange: (change: DataChange) => 
     tables.add(String(table))
     if (diaries.size > maxDiaries) return null
     if (typeof diary === 'string') diaries.add(diary)
-    if (typeof leftDay === 'number') leftDays.add(leftDay as DayMs)
+    if (typeof leftDay === 'number') leftDays.add(leftDay as CalendarDay)
     return null
   })
   const entryTables = reportedTables.flatMap(([{ sqlName }, column]) => (column ? sqlName : []))

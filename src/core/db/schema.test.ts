@@ -8,7 +8,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 import { rowOf } from './test_diary.ts'
@@ -60,7 +60,7 @@ test.each([13, 22, 28])(
     const path = join(await testFolder(), 'db.sqlite')
     writeOlderDatabase(path, version)
     const db = AppDb.open(path)
-    db.diaryPieceDao.markDiariesDeleted(['binned'], false, 9000 as Millis)
+    db.diaryPieceDao.markDiariesDeleted(['binned'], false, 9000 as Instant)
     const photos = db.rows(diaryMediaTable, 'WHERE deleted = 0 AND diary IS NOT NULL ORDER BY path')
     expect(photos.map(({ path, diary }) => [path, diary])).toEqual([
       ['/image/b.jpg', 'old'],
@@ -124,7 +124,7 @@ test('keeps photos that an earlier version has added to an upgraded file', async
 test('gives photos without a time the one of their entry or comment, in order', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   const before = AppDb.open(path)
-  const [noon, evening, unknown] = [1000, 2000, 0] as Millis[]
+  const [noon, evening, unknown] = [1000, 2000, 0] as Instant[]
   before.add({
     diaries: [rowOf.diary('a', { createTime: noon })],
     comments: [rowOf.comment('c', 'a', { createTime: evening })],
@@ -132,7 +132,7 @@ test('gives photos without a time the one of their entry or comment, in order', 
       rowOf.media('first.jpg', { diary: 'a', createTime: unknown, position: 0 }),
       rowOf.media('second.jpg', { diary: 'a', createTime: unknown, position: 1 }),
       rowOf.media('said.jpg', { comment: 'c', createTime: unknown }),
-      rowOf.media('known.jpg', { diary: 'a', createTime: 7 as Millis, position: 2 }),
+      rowOf.media('known.jpg', { diary: 'a', createTime: 7 as Instant, position: 2 }),
     ],
   })
   before.close()

@@ -6,13 +6,13 @@ import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { DiaryPieceTagRelCompanion } from '#common/tables/diary_piece_tag_rel.ts'
 import type { DiaryTagCompanion } from '#common/tables/diary_tag.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb, type RowsByTable } from './app_db.ts'
 
 /** Time of all test rows: 5 March 2024, 9:30 in the morning, local time. */
-const time = new Date(2024, 2, 5, 9, 30).getTime() as Millis
+const time = new Date(2024, 2, 5, 9, 30).getTime() as Instant
 const times = { createTime: time, updateTime: time }
 
 /** Creates rows with all required columns. The given values replace the defaults. */
@@ -22,7 +22,7 @@ export const rowOf = {
     event: '',
     thought: '',
     image: '',
-    date: DayMs.of(2024, 3, 5),
+    date: CalendarDay.of(2024, 3, 5),
     time,
     mood: '',
     weather: '',
@@ -33,7 +33,7 @@ export const rowOf = {
     star: 0,
     isCapsule: false,
     deleted: false,
-    deletedTime: 0 as Millis,
+    deletedTime: 0 as Instant,
     wordCount: 0,
     imageCount: 0,
     thoughtCount: 0,

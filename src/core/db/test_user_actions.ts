@@ -4,8 +4,8 @@ import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import type { AppDb } from './app_db.ts'
 import { rowOf } from './test_diary.ts'
 
@@ -134,7 +134,7 @@ const chooseCover = nameAction(entry, 'chooses a cover', (id) => {
   return (db, expected) => {
     const [photo] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
     if (!photo) return
-    db.diaryMediaDao.setCover(photo.path, DayMs.of(2024, 3, 5))
+    db.diaryMediaDao.setCover(photo.path, CalendarDay.of(2024, 3, 5))
     for (const [known, { place }] of expected)
       if (place === 'home') changeThings(expected, known, withoutCover)
     changeThings(expected, id, (things) => [...things, coverOf(photo.name)])

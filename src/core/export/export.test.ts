@@ -9,9 +9,9 @@ import type { MarkdownExportOptions } from '#common/records/export/export_config
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { mountSmallDisk } from '#core/files/test_disk.ts'
@@ -21,8 +21,8 @@ import { openImportDevice } from '#core/import/test_import.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 
 const { diary, media, comment, tag, rel } = rowOf
-const at = (day: number, hour: number) => new Date(2024, 2, day, hour, 30).getTime() as Millis
-const onDay = (day: number, hour: number) => ({ date: DayMs.of(2024, 3, day), time: at(day, hour) })
+const at = (day: number, hour: number) => new Date(2024, 2, day, hour, 30).getTime() as Instant
+const onDay = (day: number, hour: number) => ({ date: CalendarDay.of(2024, 3, day), time: at(day, hour) })
 const key = (name: string) => DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ name, isInDiary: true }))
 const group = { 'media-group': '{"mediaKeys":["k1","k2"],"mediaType":"image"}' }
 const card = { 'super-link': '{"url":"https://a.example","title":"A page"}' }
@@ -48,7 +48,7 @@ const rows: RowsByTable = {
       mood: 'assets/images/g_smile.png',
       event: '[{"insert":"early *bird*\\n"}]',
     }),
-    diary('c', { ...onDay(20, 7), date: DayMs.of(2023, 12, 31), event: '' }),
+    diary('c', { ...onDay(20, 7), date: CalendarDay.of(2023, 12, 31), event: '' }),
     diary('gone', { ...onDay(5, 8), deleted: true }),
   ],
   tags: [tag('friends'), tag('Wen', { parentTagId: 'friends' }), tag('sea')],
@@ -74,8 +74,8 @@ async function diaryToExport(more: RowsByTable = {}) {
   const jobs = home.locator.get(Jobs)
   const latest = () => jobs.list().find(({ kind }) => kind === exportJob.name) as Job<ExportOutcome>
   const defaults: MarkdownExportOptions = {
-    startDate: DayMs.of(2023, 1, 1),
-    endDate: DayMs.of(2024, 3, 31),
+    startDate: CalendarDay.of(2023, 1, 1),
+    endDate: CalendarDay.of(2024, 3, 31),
     orderDesc: false,
     filterTagIds: [],
     exportFileType: 'all',
@@ -191,7 +191,7 @@ home
 
 test('includes both ends of the date range, and the child tags of a tag', async () => {
   const home = await diaryToExport()
-  const [first, last] = [DayMs.of(2023, 12, 31), DayMs.of(2024, 3, 5)]
+  const [first, last] = [CalendarDay.of(2023, 12, 31), CalendarDay.of(2024, 3, 5)]
   expect(home.count({ startDate: first, endDate: last })).toBe(3)
   expect(home.count({ startDate: last, endDate: last })).toBe(2)
   expect(home.count({ startDate: last, endDate: first })).toBe(0)
@@ -243,7 +243,7 @@ test('imports exported tags with their parents, whatever characters their names 
   const unusualTags = ['France/Paris', 'a #1', 'C#', 'back\\slash/'].map((name, n) =>
     tag(`${n + 3}`, { tag: name }),
   )
-  const rels = [...tags, ...unusualTags].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Millis }))
+  const rels = [...tags, ...unusualTags].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Instant }))
   const home = await diaryToExport({ tags: [...tags, ...unusualTags], rels })
   const { path } = await home.toMarkdown()
   const other = await openImportDevice()
@@ -298,7 +298,7 @@ test('exports and imports a large video completely', async () => {
 test('keeps a heading at the end of an entry, in both languages', async () => {
   const title = [{ insert: 'Lake' }, { insert: '\n', attributes: { header: 1 } }]
   const titled = (id: string, day: number, month = 3) =>
-    diary(id, { event: JSON.stringify(title), date: DayMs.of(2024, month, day), time: at(1, 10) })
+    diary(id, { event: JSON.stringify(title), date: CalendarDay.of(2024, month, day), time: at(1, 10) })
   const home = await diaryToExport({
     diaries: [titled('1', 1), titled('2', 2), titled('3', 3), titled('4', 1, 2)],
   })
@@ -313,7 +313,7 @@ test('keeps a heading at the end of an entry, in both languages', async () => {
 
 test('duplicates no entry when an export is imported in another time zone', async () => {
   const home = await diaryToExport()
-  const { path } = await home.toMarkdown({ startDate: DayMs.of(2024, 1, 1) })
+  const { path } = await home.toMarkdown({ startDate: CalendarDay.of(2024, 1, 1) })
   onTestFinished(() => void vi.unstubAllEnvs())
   vi.stubEnv('TZ', 'America/New_York')
   const before = home.entries()
@@ -389,7 +389,9 @@ test('lists tags under their parents and with their entries in exported pages', 
 })
 
 test('leaves out only an entry that can’t be exported', async () => {
-  const home = await diaryToExport({ diaries: [diary('timeless', { ...onDay(5, 1), time: 1e18 as Millis })] })
+  const home = await diaryToExport({
+    diaries: [diary('timeless', { ...onDay(5, 1), time: 1e18 as Instant })],
+  })
   for (const { texts, message } of [await home.toMarkdown(), await home.toHtml()]) {
     expect(message).toBe('Exported, but 1 file is missing in the diary')
     expect(Object.values(texts).join('')).toContain('Old harbour')

@@ -4,7 +4,7 @@ import { pathInMediaFolder } from '#common/markdown/media_line.ts'
 import type { ExportFileType, MarkdownExportOptions } from '#common/records/export/export_config.ts'
 import { DiaryMood } from '#common/records/moods/diary_mood.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { entryToMarkdown } from './entry_to_markdown.ts'
 import type { ExportRun } from './export_run.ts'
@@ -27,7 +27,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
    */
   const videos = new Map<string, string>()
   let currentFileName: string | undefined
-  let day: DayMs | undefined
+  let day: CalendarDay | undefined
   let text: string[] = []
   const endFile = async () => {
     if (text.length > 0)
@@ -70,21 +70,21 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
  * Returns the name of the file to which a day belongs, in the user's language. Since the entries are in order, those of a file
  * follow each other.
  */
-function fileNameOfDay(day: DayMs, type: ExportFileType): string {
-  const [year, month] = [DayMs.year(day), `${DayMs.month(day)}${S.month}`]
+function fileNameOfDay(day: CalendarDay, type: ExportFileType): string {
+  const [year, month] = [CalendarDay.year(day), `${CalendarDay.month(day)}${S.month}`]
   if (type === 'oneYearOneFile') return `${year} ${S.year}`
   if (type === 'oneMonthOneFile') return `${year}${S.year}${month}`
-  return type === 'oneDayOneFile' ? `${year}${S.year}${month}${DayMs.dayOfMonth(day)}${S.day}` : ''
+  return type === 'oneDayOneFile' ? `${year}${S.year}${month}${CalendarDay.dayOfMonth(day)}${S.day}` : ''
 }
 
-const yearLine = (day: DayMs) => `# ${DayMs.year(day)} ${S.year}\n`
-const monthLine = (day: DayMs) => `## ${TimeHelper.formatYM(day)}\n`
-const dayLine = (day: DayMs) => `### ${TimeHelper.formatYMD(day)}\n`
+const yearLine = (day: CalendarDay) => `# ${CalendarDay.year(day)} ${S.year}\n`
+const monthLine = (day: CalendarDay) => `## ${TimeHelper.formatYM(day)}\n`
+const dayLine = (day: CalendarDay) => `### ${TimeHelper.formatYMD(day)}\n`
 
-const fileHeader = (day: DayMs, fileName: string) =>
+const fileHeader = (day: CalendarDay, fileName: string) =>
   `[TOC]\n\n${fileName === '' ? yearLine(day) + monthLine(day) : `# ${fileName}\n`}${dayLine(day)}`
 
-function headings(previousDay: DayMs, day: DayMs): string {
+function headings(previousDay: CalendarDay, day: CalendarDay): string {
   if (!TimeHelper.isSameYear(previousDay, day)) return yearLine(day) + monthLine(day) + dayLine(day)
   if (!TimeHelper.isSameMonth(previousDay, day)) return monthLine(day) + dayLine(day)
   return previousDay === day ? '' : dayLine(day)

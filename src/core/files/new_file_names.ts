@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import { fileNameDate } from '#common/time/file_name_date.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 
@@ -19,7 +19,7 @@ export class NewFileNames {
    * Returns a name such as `2024_3_5_Pixel7_1714000000003.jpg`. The date is that of the photo or its entry. `suffix` includes
    * the dot.
    */
-  generateMediaFileName(time: Millis, suffix: string): string {
+  generateMediaFileName(time: Instant, suffix: string): string {
     const day = fileNameDate(time)
     return this.#freeName('image', (device) => `${day}_${device}${now() + this.#counter}${suffix}`)
   }

@@ -1,11 +1,11 @@
 import exifr from 'exifr'
 import sharp from 'sharp'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 interface FileTimeInfo {
   readonly path: string
-  readonly createTime: Millis
-  readonly modifiedTime: Millis
+  readonly createTime: Instant
+  readonly modifiedTime: Instant
 }
 
 /** One array for all photos, because exifr keeps its settings for each array that it was ever given. */
@@ -17,7 +17,7 @@ export async function getFileTimeInfo(path: string): Promise<FileTimeInfo | null
     const { DateTimeOriginal: taken } = await exifr.parse(await exifOf(path), takenTags)
     // Cameras whose clock was never set write zeros, which are parsed as a date in 1899.
     if (!(taken.getFullYear() >= 1900)) return null
-    const time: Millis = taken.getTime()
+    const time: Instant = taken.getTime()
     return { path, createTime: time, modifiedTime: time }
   } catch {
     return null

@@ -5,7 +5,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { countMediasAndComments } from '#core/db/entries/count_medias_and_comments.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
@@ -30,7 +30,7 @@ import { updateMediaPlacement } from './update_media_placement.ts'
 export interface AddOptions {
   /** Prefix for an id that another entry has already: two sources may both number their entries from 1. */
   readonly source: string
-  readonly updateTime: Millis
+  readonly updateTime: Instant
   /** Ids of the entries that this run has written, with the times of their last changes in the other app. */
   readonly written: Map<string, number>
   readonly changes: ImportedChanges
@@ -135,7 +135,7 @@ function addComments(
   db: AppDb,
   { id: diary, isKnown }: TargetEntry,
   { entry, mediasOfComments }: PreparedEntry,
-  updateTime: Millis,
+  updateTime: Instant,
 ): void {
   // An exported comment has lost the whitespace at its end, so the query ignores whitespace there.
   const findSameComment = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
@@ -173,8 +173,8 @@ function addMedias(
   db: AppDb,
   owner: MediaOwner,
   medias: readonly CopiedMedia[],
-  createTime: Millis,
-  updateTime: Millis,
+  createTime: Instant,
+  updateTime: Instant,
 ): void {
   const paths = new Set<string>()
   for (const row of mediaRows(owner, medias, createTime, updateTime)) {

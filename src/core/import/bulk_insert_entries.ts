@@ -2,7 +2,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { BulkInsertRows } from '#core/db/bulk_insert_rows.ts'
 import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import type { AddOptions } from './add_or_update_entries.ts'
@@ -39,7 +39,7 @@ export async function bulkInsertEntries(
 function collectRows(
   rows: BulkInsertRows,
   { entry, tagIds, medias, mediasOfComments }: PreparedEntry,
-  updateTime: Millis,
+  updateTime: Instant,
 ): void {
   const { id, time, createTime = time, comments = [] } = entry
   rows.insert(diaryPiece, entryRow(entry, id, updateTime))

@@ -1,5 +1,5 @@
 import { IdHelper } from '#common/ids/id_helper.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 
 /** Returns an id that is the same on every device and in every app version, so that a second import creates no duplicates. */
@@ -10,5 +10,5 @@ export const deterministicId = (number: number, text: string): string =>
  * Like `deterministicId`, for a source that has local times without a time zone: the id doesn't change if the user moves to
  * another one.
  */
-export const deterministicIdAt = (time: Millis | null, text: string): string =>
+export const deterministicIdAt = (time: Instant | null, text: string): string =>
   deterministicId(time ? toWallClock(time).getTime() : 0, text)

@@ -4,9 +4,9 @@ import type { DiaryCommentCompanion } from '#common/tables/diary_comment.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { DiaryPieceTagRelCompanion } from '#common/tables/diary_piece_tag_rel.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { MediaOwner } from '#core/db/media/unique_media_path.ts'
 import { deterministicId } from './deterministic_id.ts'
 import { type ImportedChange, textChecksum } from './imported_changes.ts'
@@ -22,7 +22,7 @@ export interface PreparedEntry {
   readonly mediasOfComments: ReadonlyMap<string, readonly CopiedMedia[]>
 }
 
-export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): Partial<DiaryPieceData> {
+export function entryRow(entry: ImportedEntry, id: string, updateTime: Instant): Partial<DiaryPieceData> {
   const { event, time, createTime = now(), wordCount, imageCount = 0 } = entry
   const { mood = '', weather = '', location = '', extra } = entry
   return {
@@ -30,7 +30,7 @@ export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): 
     event,
     thought: '',
     image: '',
-    date: DayMs.ofInstant(time),
+    date: CalendarDay.ofInstant(time),
     time,
     mood,
     weather,
@@ -50,8 +50,8 @@ export function entryRow(entry: ImportedEntry, id: string, updateTime: Millis): 
 export function mediaRows(
   { diary, comment }: MediaOwner,
   medias: readonly CopiedMedia[],
-  createTime: Millis,
-  updateTime: Millis,
+  createTime: Instant,
+  updateTime: Instant,
 ): (Partial<DiaryMediaTableData> & { path: string })[] {
   const videos = medias.filter(({ media }) => media.videoOf !== undefined)
   const photos = videos.length > 0 ? medias.filter((one) => !videos.includes(one)) : medias
@@ -74,7 +74,7 @@ export function commentRow(
   { id, comment, time }: ImportedComment,
   diary: string,
   mediaCount: number,
-  updateTime: Millis,
+  updateTime: Instant,
 ): DiaryCommentCompanion {
   return { id, comment, diary, mediaCount, createTime: time, updateTime }
 }
@@ -87,7 +87,7 @@ export function tagRelationRow(
 ): DiaryPieceTagRelCompanion {
   const id = deterministicId(time, `diary_${pieceId}_tag_${tagId}`)
   // Each tag gets a later creation time than the previous one, because an entry shows its tags in this order.
-  return { id, pieceId, tagId, createTime: (now() + position) as Millis }
+  return { id, pieceId, tagId, createTime: (now() + position) as Instant }
 }
 
 export const sourceChangeTime = ({ changeTime, updateTime }: ImportedEntry): number =>

@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
@@ -14,7 +14,7 @@ import type { TagResolver } from './tag_resolver.ts'
 interface Parts {
   readonly db: AppDb
   readonly source: string
-  readonly updateTime: Millis
+  readonly updateTime: Instant
   readonly tags: TagResolver
   readonly medias: MediaImporter
   /** Called for an entry that can't be written. The others are still written. */

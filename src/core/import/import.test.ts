@@ -5,9 +5,9 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { Comment } from '#common/records/comments/comment.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import { mergeAllDevices, rowOf } from '#core/db/test_diary.ts'
@@ -131,7 +131,7 @@ test('imports an entry deleted for good again without what was added here', asyn
     )
     diaryPieceDao.markDiariesDeleted(['A'], true, now())
     diaryPieceDao.deleteDiariesForGood(['A'], now())
-    if (isPurged) purgeDeletedText(home.db, (now() + 1000) as Millis)
+    if (isPurged) purgeDeletedText(home.db, (now() + 1000) as Instant)
 
     await home.importFile('dayOne', '2.zip', archive)
     const [{ event, mood, comments, medias } = opened] = diaryPieceDao.getDiaries()
@@ -515,7 +515,7 @@ test('keeps complete entries when the user stops an import', async () => {
   expect(home.entries().length).toBeLessThan(5000)
   await home.importFile('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   expect(home.entries()).toHaveLength(5000)
-  expect(home.db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2020, 1, 1))
+  expect(home.db.diaryPieceDao.getFirstDiaryDay()).toBe(CalendarDay.of(2020, 1, 1))
 })
 
 test('writes a log for each import, and keeps the last nine of a week', async () => {

@@ -1,5 +1,5 @@
 import type { ImportSource } from '#common/jobs/import_job.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { SyncLogFile, SyncLogPiece } from '#core/sync/sync_api.ts'
 
 /**
@@ -7,7 +7,7 @@ import type { SyncLogFile, SyncLogPiece } from '#core/sync/sync_api.ts'
  */
 export interface ImportApi {
   /** Starts importing a picked file, unless another import is running. `time` becomes the update time of the entries. */
-  start(source: ImportSource, path: string, time: Millis): void
+  start(source: ImportSource, path: string, time: Instant): void
 
   /** Returns the log of the latest import. Later lines come with `importLogged`. */
   log(): SyncLogPiece

@@ -1,6 +1,6 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
@@ -20,7 +20,7 @@ interface Parts {
   readonly workFolder: string
   /** Path of the file that the user has picked. */
   readonly path: string
-  readonly updateTime: Millis
+  readonly updateTime: Instant
   log(line: string): void
 }
 

@@ -1,6 +1,6 @@
 import { crc32 } from 'node:zlib'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { BulkInsertRows } from '#core/db/bulk_insert_rows.ts'
 import type { SqlValue } from '#core/db/connection.ts'
@@ -23,9 +23,9 @@ export class ImportedChanges {
    * Recorded change times by entry id, for each import. The key is the time of the import, which is also the `updateTime` of
    * its entries until they are changed.
    */
-  readonly #changeTimes = new Map<Millis, ReadonlyMap<string, number>>()
+  readonly #changeTimes = new Map<Instant, ReadonlyMap<string, number>>()
   #texts: ReadonlySet<string> | undefined
-  #sharedUpdateTimes: ReadonlySet<Millis> | undefined
+  #sharedUpdateTimes: ReadonlySet<Instant> | undefined
 
   constructor(db: AppDb) {
     this.#db = db
@@ -33,7 +33,7 @@ export class ImportedChanges {
   }
 
   record(
-    updateTime: Millis,
+    updateTime: Instant,
     changes: readonly ImportedChange[],
     rows: Pick<BulkInsertRows, 'run'> = this.#db,
   ): void {
@@ -61,10 +61,10 @@ export class ImportedChanges {
     return hasTimeOfImport && !this.#findSharedUpdateTimes().has(updateTime)
   }
 
-  #findSharedUpdateTimes(): ReadonlySet<Millis> {
+  #findSharedUpdateTimes(): ReadonlySet<Instant> {
     this.#sharedUpdateTimes ??= new Set(
       this.#db
-        .all<{ time: Millis }>(
+        .all<{ time: Instant }>(
           'SELECT update_time AS time FROM vomo_diary_piece GROUP BY update_time HAVING count(*) > 1',
         )
         .map(({ time }) => time),
@@ -72,7 +72,7 @@ export class ImportedChanges {
     return this.#sharedUpdateTimes
   }
 
-  #read(updateTime: Millis): ReadonlyMap<string, number> {
+  #read(updateTime: Instant): ReadonlyMap<string, number> {
     const known = new Map(
       this.#readRecords('WHERE update_time = ?', updateTime).map(([id, time]) => [id, time]),
     )

@@ -1,7 +1,7 @@
 import type { TagPath } from '#common/markdown/tag_line.ts'
 import type { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 
 /** An entry from another app. A missing field is empty. */
@@ -14,13 +14,13 @@ export interface ImportedEntry {
   readonly isIdFromText?: boolean
   readonly event: string
   readonly wordCount: number
-  readonly time: Millis
+  readonly time: Instant
   /** Tells two entries with the same id apart. If it is missing, the id alone decides. */
-  readonly createTime?: Millis
+  readonly createTime?: Instant
   /** When the entry was last changed in the other app. Its row gets the time of the import instead. */
-  readonly changeTime?: Millis
+  readonly changeTime?: Instant
   /** When the entry was last changed in the other app, for sources whose rows keep this time. */
-  readonly updateTime?: Millis
+  readonly updateTime?: Instant
   readonly mood?: string
   readonly weather?: string
   readonly location?: string
@@ -51,6 +51,6 @@ export interface ImportedMedia {
 export interface ImportedComment {
   readonly id: string
   readonly comment: string
-  readonly time: Millis
+  readonly time: Instant
   readonly medias?: readonly ImportedMedia[]
 }

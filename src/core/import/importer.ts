@@ -5,7 +5,7 @@ import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/i
 import { S } from '#common/texts/s.ts'
 import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -42,7 +42,7 @@ export class Importer {
     return this.#parts.log
   }
 
-  start(source: ImportSource, path: string, time: Millis): void {
+  start(source: ImportSource, path: string, time: Instant): void {
     this.#parts.jobs.start(importJob, (job) => this.#run(source, path, time, job))
   }
 
@@ -53,7 +53,7 @@ export class Importer {
   async #run(
     source: ImportSource,
     picked: string,
-    updateTime: Millis,
+    updateTime: Instant,
     job: JobContext,
   ): Promise<ImportOutcome> {
     const { paths, allowed } = this.#parts
@@ -73,7 +73,7 @@ export class Importer {
   async #import(
     source: ImportSource,
     path: string,
-    updateTime: Millis,
+    updateTime: Instant,
     job: JobContext,
   ): Promise<ImportOutcome> {
     const { db, paths, log } = this.#parts

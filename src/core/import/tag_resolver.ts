@@ -1,7 +1,7 @@
 import type { TagPath } from '#common/markdown/tag_line.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { newId } from '#core/db/new_id.ts'
 import { deterministicId } from './deterministic_id.ts'
@@ -13,11 +13,11 @@ const keyOf = (path: TagPath): string => JSON.stringify(path)
 export class TagResolver {
   readonly #db: AppDb
   /** The update time of new tags. */
-  readonly #updateTime: Millis
+  readonly #updateTime: Instant
   readonly #byName = new Map<string, string>()
   readonly #byPath = new Map<string, string>()
 
-  constructor(db: AppDb, updateTime: Millis) {
+  constructor(db: AppDb, updateTime: Instant) {
     this.#db = db
     this.#updateTime = updateTime
     // If two tags have the same name, the older one is used.

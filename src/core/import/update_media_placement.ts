@@ -2,14 +2,14 @@ import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /**
  * Updates which media are shown within the text of an entry after its text was replaced. Those that the new text doesn't
  * contain are shown below it. Otherwise they would be invisible.
  */
-export function updateMediaPlacement(db: AppDb, id: string, updateTime: Millis): void {
+export function updateMediaPlacement(db: AppDb, id: string, updateTime: Instant): void {
   const [diary] = db.diaryPieceDao.queryDiariesByIds([id])
   if (!diary) return
   const { event, medias } = diary

@@ -1,7 +1,7 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { ImageRepair } from '#common/jobs/image_repair_job.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** Where a stored media file is on this device. */
 export interface StoredFile {
@@ -32,7 +32,7 @@ export interface MediaApi {
    * copy. Afterwards `NewPhotoProcessor` processes the photo, unless the user still has to decide whether it stays a live
    * photo.
    */
-  saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
+  saveToLocal(media: DiaryMedia, time: Instant): Promise<DiaryMedia>
   locate(path: string): Promise<StoredFile>
   /** Finds the thumbnails of videos that earlier app versions stored elsewhere. */
   repairThumbnails(): Promise<RepairedThumbnails>

@@ -4,13 +4,13 @@ import { expect, test } from 'vitest'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
 
-const time = new Date(2024, 4, 6, 23, 30).getTime() as Millis
+const time = new Date(2024, 4, 6, 23, 30).getTime() as Instant
 
 /** `pick` creates a file in the folder of picked files. */
 async function openMedia() {

@@ -3,7 +3,7 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
@@ -27,7 +27,7 @@ export class MediaSaver {
     this.#db = db
   }
 
-  async saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia> {
+  async saveToLocal(media: DiaryMedia, time: Instant): Promise<DiaryMedia> {
     const name =
       media.extraInfo?.name ||
       this.#newFileNames.generateMediaFileName(time, extname(withSlashes(media.path)))
@@ -51,7 +51,7 @@ export class MediaSaver {
   }
 
   /** Copies the thumbnail of a video, or the video of a live photo. */
-  async #copyThumbnail(media: DiaryMedia, time: Millis): Promise<string | null> {
+  async #copyThumbnail(media: DiaryMedia, time: Instant): Promise<string | null> {
     const { mediaType, thumbnailPath } = media
     if (!thumbnailPath || (mediaType !== 'video' && mediaType !== 'livePhoto')) return thumbnailPath
     try {

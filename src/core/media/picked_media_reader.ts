@@ -5,7 +5,7 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { getFileTimeInfo, getPhotoPosition } from '#core/files/photo_exif.ts'
@@ -52,7 +52,7 @@ export class PickedMediaReader {
       thumbnailPath: file.thumbnailPath ?? null,
       extra,
       // When a document was last changed says nothing about the day of the entry.
-      fileCreateTime: taken ?? ((isImage || mediaType === 'video' ? file.lastModified : 0) as Millis),
+      fileCreateTime: taken ?? ((isImage || mediaType === 'video' ? file.lastModified : 0) as Instant),
       extraInfo: DiaryMediaExtra.of({ name, ...size, isPotentialLivePhoto }),
     })
   }

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isVideo } from '#core/db/media/media_conditions.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
@@ -84,7 +84,7 @@ export class VideoThumbnailStore {
     const db = this.#db()
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', video)
     if (!row) return
-    const updateTime = (row.updateTime + db.timeStep) as Millis
+    const updateTime = (row.updateTime + db.timeStep) as Instant
     db.update(diaryMediaTable, { thumbnailPath, updateTime }, 'path = ?', video)
   }
 }

@@ -9,7 +9,7 @@ import {
 import { S } from '#common/texts/s.ts'
 import { now, systemTime } from '#common/time/clock.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
@@ -114,7 +114,7 @@ export class LocalNetworkManager implements HostDevice {
   get status(): LocalNetworkStatus {
     const requests = this.pairings.waiting.map((request) => {
       const { id: requestId, device, digits = null } = request
-      const until = (now() + this.pairings.remainingSeconds(request) * 1000) as Millis
+      const until = (now() + this.pairings.remainingSeconds(request) * 1000) as Instant
       return { requestId, name: device.name, ip: device.ip, digits, until }
     })
     const { step } = this.#pairing

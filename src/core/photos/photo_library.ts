@@ -3,7 +3,7 @@ import { basename, join } from 'node:path'
 import pLimit from 'p-limit'
 import type { AlbumPhoto, LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 
 const maxLatest = 10
@@ -78,5 +78,5 @@ async function describe({ path, time }: AlbumPhoto): Promise<LatestPhotoInfo | u
 async function readAlbumPhoto(path: string): Promise<AlbumPhoto> {
   const { birthtimeMs, mtimeMs } = await stat(path)
   // Some file systems don't store when a file was created.
-  return { path, time: Math.floor(Math.max(birthtimeMs, mtimeMs)) as Millis }
+  return { path, time: Math.floor(Math.max(birthtimeMs, mtimeMs)) as Instant }
 }

@@ -6,7 +6,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
@@ -45,7 +45,7 @@ export class UnusedFiles {
       const found = await stat(join(imageFolder, name)).catch(() => undefined)
       // A new file may be about to be added to an entry.
       if (!found || systemTime() - found.ctimeMs < aDay) continue
-      const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
+      const fileCreateTime = Math.trunc(found.mtimeMs) as Instant
       files.push(
         DiaryMedia.of({
           name,

@@ -24,7 +24,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { S } from '#common/texts/s.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { repairDatabaseIfDamaged } from '#core/db/rescue/repair_database_if_damaged.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
@@ -396,7 +396,7 @@ test('creates no folder on this device while the drive is disconnected', async (
   expect(existsSync(folder)).toBe(false)
 
   await mkdir(folder)
-  await changeSyncPreference(phone.locator.get(KeyValueStore), { localSyncTime: 0 as Millis })
+  await changeSyncPreference(phone.locator.get(KeyValueStore), { localSyncTime: 0 as Instant })
   expect(await phone.sync()).toMatchObject(success)
   expect(await readdir(join(data, 'Image'))).toEqual(['sea.jpg'])
 })

@@ -1,7 +1,7 @@
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { SyncAction } from '#common/records/sync/sync_job.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /**
  * Syncs the diary with the user's other devices through a location that all of them can reach.
@@ -63,5 +63,5 @@ export interface SyncLogFile {
   readonly path: string
   readonly name: string
   readonly size: number
-  readonly changed: Millis
+  readonly changed: Instant
 }

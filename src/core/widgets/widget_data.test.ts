@@ -4,9 +4,9 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -15,8 +15,8 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { widgetDataOf } from './widget_data_of.ts'
 
-const today = DayMs.of(2026, 10, 24)
-const morning = new Date(2026, 9, 24, 9).getTime() as Millis
+const today = CalendarDay.of(2026, 10, 24)
+const morning = new Date(2026, 9, 24, 9).getTime() as Instant
 
 async function openDiaryWith(entries: Readonly<Record<string, Partial<DiaryPieceData>>>) {
   startClockAt(new Date(2026, 9, 24, 12).toISOString())
@@ -35,23 +35,23 @@ async function openDiaryWith(entries: Readonly<Record<string, Partial<DiaryPiece
 }
 
 test('sends widgets no blurred or sealed entries, and empty data when all are deleted', async () => {
-  const lastYear = DayMs.of(2025, 10, 24)
+  const lastYear = CalendarDay.of(2025, 10, 24)
   const { locator, remove, settings } = await openDiaryWith({
     open: {},
     blurred: { blur: true },
-    sealed: { isCapsule: true, time: new Date(2026, 9, 24, 18).getTime() as Millis },
-    'without a date': { date: 0 as DayMs, time: 0 as Millis },
+    sealed: { isCapsule: true, time: new Date(2026, 9, 24, 18).getTime() as Instant },
+    'without a date': { date: 0 as CalendarDay, time: 0 as Instant },
     'a year ago': { date: lastYear },
     'a year ago, blurred': { date: lastYear, blur: true },
-    'five days later': { date: DayMs.addDays(lastYear, 5) },
-    'six days later': { date: DayMs.addDays(lastYear, 6) },
+    'five days later': { date: CalendarDay.addDays(lastYear, 5) },
+    'six days later': { date: CalendarDay.addDays(lastYear, 6) },
   })
   const data = widgetDataOf(locator)
   const random = data.randomDiary.map(({ content }) => content).toSorted()
   expect(random).toEqual(['a year ago', 'five days later', 'open', 'six days later'])
   expect(data.thatDayDiary.map(({ date, diary }) => [date, diary.id])).toEqual([
     [today, 'a year ago'],
-    [DayMs.addDays(today, 5), 'five days later'],
+    [CalendarDay.addDays(today, 5), 'five days later'],
   ])
   expect(data.monthDiaryInfo).toMatchObject([{ date: today, count: 2, emoji: 'a' }])
 
@@ -62,7 +62,7 @@ test('sends widgets no blurred or sealed entries, and empty data when all are de
 })
 
 test('hides entries with excluded tags from widgets, also those of this day in other years', async () => {
-  const lastYear = DayMs.of(2025, 10, 24)
+  const lastYear = CalendarDay.of(2025, 10, 24)
   const { locator, settings } = await openDiaryWith({ secret: { date: lastYear }, open: { date: lastYear } })
   const tags = { tags: [rowOf.tag('private')], rels: [rowOf.rel('secret#private')] }
   locator.get(AppDb).add(tags)

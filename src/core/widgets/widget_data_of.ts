@@ -6,8 +6,8 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 import { lockedWidgetData, type WidgetData, type WidgetDiary } from '#common/records/widgets/widget_data.ts'
 import { currentLanguage } from '#common/texts/language.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { clockOffset } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import type { Locator } from '#core/locator.ts'
@@ -34,7 +34,7 @@ export function widgetDataOf(locator: Locator, seed?: number): WidgetData {
   const { diaryPieceDao } = locator.get(AppDb)
   const { tags, showSelectedTag } = config.diaryConfig
   const today = TimeHelper.getUtcDate()
-  const days = dayOffsets.map((day) => DayMs.addDays(today, day))
+  const days = dayOffsets.map((day) => CalendarDay.addDays(today, day))
   const [first, last] = [TimeHelper.getMonthFirstDay(today), TimeHelper.getMonthLastDate(today)]
   const user = DiaryUser.inLanguage(settings.record('user') ?? DiaryUser.empty(), language)
   return {

@@ -6,7 +6,7 @@ import { createComment } from '#app/state/comments/save_comment.ts'
 import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CardAction } from './card_action.ts'
 
@@ -20,14 +20,14 @@ export const reburyTimeCapsule: CardAction = {
   isAvailable: ({ diary, type }) => diary.isCapsule && type !== 'review',
   async run({ diary, ref }) {
     const today = TimeHelper.getUtcDate()
-    const tomorrow = DayMs.addDays(today, 1)
+    const tomorrow = CalendarDay.addDays(today, 1)
     const time = await DateTimeHelper.showDateTimePicker({
       firstDate: tomorrow,
       initialDate: tomorrow,
-      lastDate: DayMs.of(2500, 1, 1),
+      lastDate: CalendarDay.of(2500, 1, 1),
     })
     if (time === null) return
-    const date = DayMs.ofInstant(time)
+    const date = CalendarDay.ofInstant(time)
     const days = [diary.date, today, date].map(TimeHelper.formatYMD) as [string, string, string]
     const comment = createComment(diary.id, S.timeCapsuleReburyComment(...days))
     await saveOrToast(async () => {

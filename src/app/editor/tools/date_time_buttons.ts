@@ -1,8 +1,8 @@
 import { CalendarBlankIcon } from '@phosphor-icons/react/CalendarBlank'
 import { ClockIcon } from '@phosphor-icons/react/Clock'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { EditButton } from './edit_button.ts'
 
@@ -10,7 +10,8 @@ export const dateButton: EditButton = {
   id: 'date',
   icon: CalendarBlankIcon,
   label: () => S.editorDate,
-  onTap: ({ editor }) => editor.selected.replace(`[${TimeHelper.formatShortDate(DayMs.ofInstant(now()))}]`),
+  onTap: ({ editor }) =>
+    editor.selected.replace(`[${TimeHelper.formatShortDate(CalendarDay.ofInstant(now()))}]`),
 }
 
 export const timeButton: EditButton = {

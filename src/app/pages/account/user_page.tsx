@@ -12,7 +12,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './account.module.css'
 
@@ -63,8 +63,8 @@ function Profile() {
   }
   const changeBirthday = async () => {
     const day = await NavigationHelper.showAppDatePicker({
-      initialDate: birthday === 0 ? DayMs.of(2020, 1, 1) : birthday,
-      lowerDate: DayMs.of(1900, 1, 1),
+      initialDate: birthday === 0 ? CalendarDay.of(2020, 1, 1) : birthday,
+      lowerDate: CalendarDay.of(1900, 1, 1),
       upperDate: TimeHelper.getUtcDate(),
     })
     if (day !== null) user.changeUserBirthday(day)

@@ -1,7 +1,7 @@
 import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { clamp } from '#common/numbers/clamp.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_date_index_bar.module.css'
 import { type AlbumDateIndexData, type AlbumDateIndexGranularity, dateIndexAt } from './album_dates.ts'
@@ -10,7 +10,7 @@ interface Props extends AlbumDateIndexData {
   readonly scroller: RefObject<HTMLElement | null>
 }
 
-const format: Record<AlbumDateIndexGranularity, (date: DayMs) => string> = {
+const format: Record<AlbumDateIndexGranularity, (date: CalendarDay) => string> = {
   day: TimeHelper.formatYMD,
   month: TimeHelper.formatYM,
   year: TimeHelper.formatY,

@@ -1,17 +1,17 @@
 import type { AppMedia } from '#app/state/album/album.ts'
 import { clamp } from '#common/numbers/clamp.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Media of one day or month. A month is identified by its first day. */
 interface AlbumDateSection {
-  readonly date: DayMs
+  readonly date: CalendarDay
   readonly medias: readonly AppMedia[]
 }
 
 /** Groups media by day or month. They must be sorted by date. */
 export function groupByDate(medias: readonly AppMedia[], showAsDay: boolean): readonly AlbumDateSection[] {
-  const sections: { date: DayMs; medias: AppMedia[] }[] = []
+  const sections: { date: CalendarDay; medias: AppMedia[] }[] = []
   for (const item of medias) {
     const { day } = item.owner
     const last = sections.at(-1)
@@ -26,7 +26,7 @@ export type AlbumDateIndexGranularity = 'day' | 'month' | 'year'
 
 /** A mark on the date index bar, and the scroll position that it leads to. */
 interface AlbumDateIndexNode {
-  readonly date: DayMs
+  readonly date: CalendarDay
   readonly offset: number
 }
 
@@ -46,7 +46,7 @@ export function createDateIndex(
 ): AlbumDateIndexData {
   const granularity = showAsDay ? 'day' : sections.length > 100 ? 'year' : 'month'
   const nodes = sections.map(({ date }, index) => ({ date, offset: offsets[index] ?? 0 }))
-  const yearOf = ({ date }: AlbumDateIndexNode) => DayMs.year(date)
+  const yearOf = ({ date }: AlbumDateIndexNode) => CalendarDay.year(date)
   const isFirstOfYear = (node: AlbumDateIndexNode, index: number) => {
     const before = nodes[index - 1]
     return granularity !== 'year' || !before || yearOf(before) !== yearOf(node)

@@ -13,7 +13,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './component_gallery_page.module.css'
@@ -74,7 +74,10 @@ export function LayersTab() {
       </AppSection>
       <AppSection>
         <AppListTile title="showAppDatePicker" onTap={() => show(pickDay(TimeHelper.getUtcDate()))} />
-        <AppListTile title="showAppDatePicker · 5/5/1995" onTap={() => show(pickDay(DayMs.of(1995, 5, 5)))} />
+        <AppListTile
+          title="showAppDatePicker · 5/5/1995"
+          onTap={() => show(pickDay(CalendarDay.of(1995, 5, 5)))}
+        />
         <AppListTile title="showDateTimePicker" onTap={() => show(pickCapsuleTime())} />
         <AppListTile title="selectMonth" onTap={() => show(NavigationHelper.selectMonth(10))} />
         <AppListTile title="selectYear" onTap={() => show(NavigationHelper.selectYear(2020))} />
@@ -130,15 +133,15 @@ function warnOfThree() {
   })
 }
 
-const pickDay = (initialDate: DayMs) =>
+const pickDay = (initialDate: CalendarDay) =>
   NavigationHelper.showAppDatePicker({ initialDate, upperDate: TimeHelper.getUtcDate() })
 
 function pickCapsuleTime() {
-  const tomorrow = DayMs.addDays(TimeHelper.getUtcDate(), 1)
+  const tomorrow = CalendarDay.addDays(TimeHelper.getUtcDate(), 1)
   return DateTimeHelper.showDateTimePicker({
     firstDate: tomorrow,
     initialDate: tomorrow,
-    lastDate: DayMs.of(2500, 1, 1),
+    lastDate: CalendarDay.of(2500, 1, 1),
   })
 }
 

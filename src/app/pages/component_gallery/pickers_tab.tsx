@@ -4,7 +4,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { CupertinoDatePicker } from '#app/widgets/wheel/cupertino_date_picker.tsx'
 import { CupertinoTimePicker } from '#app/widgets/wheel/cupertino_time_picker.tsx'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './component_gallery_page.module.css'
 
@@ -18,7 +18,7 @@ export function PickersTab() {
         <div className={styles.wheels}>
           <CupertinoDatePicker
             initialDate={today}
-            minimumDate={DayMs.of(1900, 1, 1)}
+            minimumDate={CalendarDay.of(1900, 1, 1)}
             maximumDate={today}
             onDateChanged={setDay}
           />

@@ -8,7 +8,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { ExportEntryCount, ExportPageLayout, LatestExport } from './export_page_layout.tsx'
 import { ExportTagFilter } from './export_tag_filter.tsx'
@@ -20,9 +20,9 @@ interface Months {
   readonly last: number
 }
 
-const thisYear = () => DayMs.year(TimeHelper.getUtcDate())
+const thisYear = () => CalendarDay.year(TimeHelper.getUtcDate())
 const rangeOf = ({ year, first, last }: Months) =>
-  [DayMs.of(year, first, 1), DayMs.of(year, last + 1, 0)] as const
+  [CalendarDay.of(year, first, 1), CalendarDay.of(year, last + 1, 0)] as const
 
 /** Exports some months of a year as HTML, which any browser can show and print. */
 export function ExportHtmlPage() {
@@ -43,7 +43,7 @@ export function ExportHtmlPage() {
     exportState.changeRange(...rangeOf(next))
   }
   const chooseYear = async () => {
-    const firstYear = Math.min(DayMs.year(config.firstDairyDate), thisYear())
+    const firstYear = Math.min(CalendarDay.year(config.firstDairyDate), thisYear())
     const year = await choose(S.selectYear, S.year, [firstYear, thisYear()], months.year)
     if (year !== null && year !== months.year) change({ year, first: 1, last: 12 })
   }

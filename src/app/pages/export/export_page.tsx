@@ -10,7 +10,7 @@ import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import { type ExportFileType, exportFileTypes } from '#common/records/export/export_config.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { ExportEntryCount, ExportPageLayout, LatestExport } from './export_page_layout.tsx'
 import { ExportTagFilter } from './export_tag_filter.tsx'
@@ -29,7 +29,7 @@ export function ExportPage() {
   const { startDate, endDate, orderDesc, exportFileType } = config
   const doExport = () =>
     runExport(() => core.export.startMarkdown({ ...toExportedEntries(config), exportFileType, flavour }))
-  const chooseDay = async (initialDate: DayMs, change: (day: DayMs) => void) => {
+  const chooseDay = async (initialDate: CalendarDay, change: (day: CalendarDay) => void) => {
     const day = await NavigationHelper.showAppDatePicker({
       initialDate,
       lowerDate: config.firstDairyDate,

@@ -9,7 +9,7 @@ import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { type PullAction, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /**
@@ -22,7 +22,7 @@ export function HomeRefreshLoadMoreView({ children }: { readonly children: React
   const list = container.notifier(homeDiaryListProvider)
 
   const goToDay = (day: number, otherwise = ''): void => {
-    if (Number.isFinite(day)) container.notifier(calendarDateProvider).updateDate(day as DayMs)
+    if (Number.isFinite(day)) container.notifier(calendarDateProvider).updateDate(day as CalendarDay)
     else ToastHelper.showToast(otherwise)
   }
   const goToPreviousDay = () => {

@@ -8,13 +8,13 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /**
  * Returns a function that lets the user pick a file, imports it and shows the progress. If an import is still running when the
  * page opens, because the browser has reloaded it, its progress is shown again.
  */
-export function useImport(openedAt: Millis): (source: ImportSource) => void {
+export function useImport(openedAt: Instant): (source: ImportSource) => void {
   const resumeRunningJob = useEffectEvent(() => {
     if (latestJobOf(importJob)?.status === 'running') void finish()
   })

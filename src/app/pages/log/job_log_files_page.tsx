@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { LoggedJob } from '#common/logging/logged_job.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
@@ -30,7 +30,10 @@ export function JobLogFilesPage({ kind }: { readonly kind: LoggedJob }) {
               <AppListTile
                 key={path}
                 title={`${index + 1}. ${name}`}
-                subtitle={S.logFileMetaSizeCreated(formatSize(size), formatLocalTimestamp(changed as Millis))}
+                subtitle={S.logFileMetaSizeCreated(
+                  formatSize(size),
+                  formatLocalTimestamp(changed as Instant),
+                )}
                 trailing={false}
                 onTap={() => void NavigationHelper.showFileOpDialog(path)}
               />

@@ -7,7 +7,7 @@ import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import styles from './calendar_step.module.css'
 import { StepScaffold } from './step_scaffold.tsx'
 
@@ -56,13 +56,13 @@ export function CalendarStep({ chosen, onChosen }: Props) {
   )
 }
 
-const first = DayMs.of(2026, 5, 1)
-const today = DayMs.addDays(first, 15)
+const first = CalendarDay.of(2026, 5, 1)
+const today = CalendarDay.addDays(first, 15)
 
 const moods = ['o_happy', 'g_smile', 'o_love', 'g_sad', 'o_cool', 'o_shy', 'g_big_smile']
 
 const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
-  date: DayMs.addDays(first, index),
+  date: CalendarDay.addDays(first, index),
   count: 1,
   wordCount: 120 + 4 * index,
   image: style === 'image' ? `assets/example/small/${(index % 6) + 1}.jpeg` : '',

@@ -10,7 +10,7 @@ import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
@@ -62,7 +62,7 @@ export function HomeUISetting() {
   )
 }
 
-const thisYear = () => DayMs.year(TimeHelper.getUtcDate())
+const thisYear = () => CalendarDay.year(TimeHelper.getUtcDate())
 
 function FirstOfFiveYears() {
   const year = useWatch(diaryConfigStateProvider, (config) => config.fiveYearStartYear)

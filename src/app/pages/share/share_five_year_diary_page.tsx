@@ -4,7 +4,7 @@ import { shareConfigStateProvider } from '#app/state/preferences/share_config_st
 import type { Diary } from '#common/records/entries/diary.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
 import { ShareBackground } from './share_background.tsx'
@@ -14,7 +14,7 @@ import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
   /** The same date in several years, with its entries. */
-  readonly years: readonly { readonly date: DayMs; readonly diaries: readonly Diary[] }[]
+  readonly years: readonly { readonly date: CalendarDay; readonly diaries: readonly Diary[] }[]
 }
 
 /** Shares one date of several years as a picture. */

@@ -15,7 +15,7 @@ import { Period } from '#common/records/statistics/period.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { BasicInfoView } from './basic_info_view.tsx'
 import { MoodTextView } from './mood_text_view.tsx'
@@ -31,7 +31,7 @@ interface Props {
 export function StatisticalMonthPage({ ref }: Props) {
   const [{ year, month }, choose] = useState(() => {
     const today = TimeHelper.getUtcDate()
-    return { year: DayMs.year(today), month: DayMs.month(today) }
+    return { year: CalendarDay.year(today), month: CalendarDay.month(today) }
   })
   const chooseYear = async () => {
     const chosen = await NavigationHelper.selectYear(year)
@@ -55,7 +55,7 @@ export function StatisticalMonthPage({ ref }: Props) {
 }
 
 export function StatisticalYearPage({ ref }: Props) {
-  const [year, choose] = useState(() => DayMs.year(TimeHelper.getUtcDate()))
+  const [year, choose] = useState(() => CalendarDay.year(TimeHelper.getUtcDate()))
   const reportYear = DiaryConfigMapper.getAnnualReportYear()
   const chooseYear = async () => {
     const chosen = await NavigationHelper.selectYear(year)

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import type { WidgetColour, WidgetPartColours } from '#common/records/widgets/widget_config.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './home_widget.module.css'
@@ -31,8 +31,8 @@ export function MonthBars({ part, shares }: BarsProps) {
 
 interface DaysProps {
   /** Any day of the month that is shown. */
-  readonly month: DayMs
-  readonly children: (day: DayMs) => ReactNode
+  readonly month: CalendarDay
+  readonly children: (day: CalendarDay) => ReactNode
 }
 
 /** The days of a month, week by week. Each cell has its day in `data-day`, because the widget handles taps as a whole. */
@@ -69,19 +69,19 @@ export function HeatDay({
   day,
   level,
 }: {
-  readonly day: DayMs
+  readonly day: CalendarDay
   readonly level: HeatLevels[number] | undefined
 }) {
   const [background, color] = level ?? []
   return (
     <span className={styles.mood} style={{ background, color, fontSize: 'inherit' }}>
-      {DayMs.dayOfMonth(day)}
+      {CalendarDay.dayOfMonth(day)}
     </span>
   )
 }
 
 interface MoodProps {
-  readonly day: DayMs
+  readonly day: CalendarDay
   /** Mood of the day, or an empty string. */
   readonly mood: string
   readonly hasNumber: boolean
@@ -89,19 +89,19 @@ interface MoodProps {
 
 /** Shows the mood of a day, or its number if it has none. */
 export function MoodDay({ day, mood, hasNumber }: MoodProps) {
-  if (mood === '') return <span className={styles.empty}>{DayMs.dayOfMonth(day)}</span>
+  if (mood === '') return <span className={styles.empty}>{CalendarDay.dayOfMonth(day)}</span>
   return (
     <>
       <span className={styles.mood}>
         <MoodIcon mood={mood} />
       </span>
-      {hasNumber && <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>}
+      {hasNumber && <span className={styles.number}>{CalendarDay.dayOfMonth(day)}</span>}
     </>
   )
 }
 
 interface PhotoProps {
-  readonly day: DayMs
+  readonly day: CalendarDay
   /** Address of the day's photo, or an empty string. */
   readonly photo: string
 }
@@ -117,7 +117,7 @@ export function PhotoDay({ day, photo: address }: PhotoProps) {
       ) : (
         <img className={styles.photo} src={photo} alt="" loading="lazy" onError={onError} />
       )}
-      <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
+      <span className={styles.number}>{CalendarDay.dayOfMonth(day)}</span>
     </>
   )
 }

@@ -8,8 +8,8 @@ import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import type { WidgetData, WidgetDiary } from '#common/records/widgets/widget_data.ts'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
@@ -57,7 +57,7 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
   /** In a calendar widget, a tap on a day opens that day. */
   const linkToTappedDay = ({ target, currentTarget }: MouseEvent<HTMLAnchorElement>) => {
     const day = Number((target as Element).closest('[data-day]')?.getAttribute('data-day'))
-    const datetime = String(TimeHelper.millisToLocalDate(day as DayMs).getTime())
+    const datetime = String(TimeHelper.millisToLocalDate(day as CalendarDay).getTime())
     currentTarget.href = clickAction === 'toDetail' && day ? buildDeepLink('openInDate', { datetime }) : link
   }
   return (
@@ -143,7 +143,7 @@ const renderers: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> =
   imageConfig({ imageDiary, config, isLocked }) {
     if (!imageDiary) return <EmptyWidget isLocked={isLocked} />
     const { datetime, image } = imageDiary
-    const date = S.monthDayLabel(DayMs.month(datetime), DayMs.dayOfMonth(datetime))
+    const date = S.monthDayLabel(CalendarDay.month(datetime), CalendarDay.dayOfMonth(datetime))
     return (
       <ImageWidget
         picture={mediaUrls.thumbnailUrl(image, devicePixels(innerWidth / 2), 0)}
@@ -176,7 +176,7 @@ function EmptyWidget({ part, isLocked }: EmptyProps) {
 interface DaysProps {
   readonly part: WidgetPartColours
   readonly data: WidgetData
-  readonly children: (day: DayMs, info: DiaryCount | undefined) => ReactNode
+  readonly children: (day: CalendarDay, info: DiaryCount | undefined) => ReactNode
 }
 
 function Days({ part, data, children }: DaysProps) {
@@ -192,9 +192,9 @@ function monthOf({ monthDiaryInfo }: WidgetData) {
   const today = TimeHelper.getUtcDate()
   const known = new Map(monthDiaryInfo.map((day) => [day.date, day]))
   const first = TimeHelper.getMonthFirstDay(today)
-  const length = DayMs.dayOfMonth(TimeHelper.getMonthLastDate(today))
-  const days = Array.from({ length }, (_, index) => DayMs.addDays(first, index))
-  return { days, dayOf: (day: DayMs) => known.get(day) }
+  const length = CalendarDay.dayOfMonth(TimeHelper.getMonthLastDate(today))
+  const days = Array.from({ length }, (_, index) => CalendarDay.addDays(first, index))
+  return { days, dayOf: (day: CalendarDay) => known.get(day) }
 }
 
 function figuresOf({ monthDiaryInfo: days, isLocked }: WidgetData) {

@@ -6,8 +6,8 @@ import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/w
 import { VomoEmoji } from '#common/records/moods/vomo_emoji.ts'
 import type { WidgetPartColours } from '#common/records/widgets/widget_config.ts'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DiaryWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
 import {
@@ -77,7 +77,7 @@ function HeatMapPreview() {
   return (
     <>
       <BothSizes part={part}>
-        {(day) => <HeatDay day={day} level={levels[sampleLevels[DayMs.dayOfMonth(day) % 12] ?? 0]} />}
+        {(day) => <HeatDay day={day} level={levels[sampleLevels[CalendarDay.dayOfMonth(day) % 12] ?? 0]} />}
       </BothSizes>
       <div className={styles.legend}>
         {S.levelColorPreview}
@@ -146,7 +146,7 @@ function CalendarPreview({ part: name }: { readonly part: 'moodCalendarConfig' |
   return (
     <BothSizes part={part}>
       {(day) => {
-        const [number, month] = [DayMs.dayOfMonth(day), DayMs.month(day)]
+        const [number, month] = [CalendarDay.dayOfMonth(day), CalendarDay.month(day)]
         const mood = moods[(7 * number + 3 * month) % moods.length] ?? ''
         const photo = `/assets/example/small/${((5 * number + 7 * month) % 6) + 1}.jpeg`
         return isOfMoods ? (
@@ -162,7 +162,7 @@ function CalendarPreview({ part: name }: { readonly part: 'moodCalendarConfig' |
 function ImagePreview() {
   const { showDate } = useWatch(widgetConfigStateProvider, ({ imageConfig }) => imageConfig)
   const today = useWatch(todayProvider)
-  const date = showDate ? S.monthDayLabel(DayMs.month(today), DayMs.dayOfMonth(today)) : ''
+  const date = showDate ? S.monthDayLabel(CalendarDay.month(today), CalendarDay.dayOfMonth(today)) : ''
   return (
     <div className={styles.wide}>
       <ImageWidget picture="/assets/example/2.jpeg" date={date} />
@@ -182,7 +182,7 @@ function SignPreview() {
 
 interface BothSizesProps {
   readonly part: WidgetPartColours
-  readonly children: (day: DayMs) => ReactNode
+  readonly children: (day: CalendarDay) => ReactNode
 }
 
 function BothSizes({ part, children }: BothSizesProps) {

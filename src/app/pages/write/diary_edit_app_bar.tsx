@@ -15,8 +15,8 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppDatePicker } from '#app/widgets/wheel/app_date_picker.tsx'
 import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import styles from './diary_edit_app_bar.module.css'
@@ -63,13 +63,13 @@ function DateTitle() {
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
   if (!date) return null
   const pick = async (title: HTMLElement) => {
-    const today = DayMs.ofInstant(now())
-    const tomorrow = DayMs.addDays(today, 1)
+    const today = CalendarDay.ofInstant(now())
+    const tomorrow = CalendarDay.addDays(today, 1)
     const days = isCapsule
-      ? { initialDate: tomorrow, lowerDate: tomorrow, upperDate: DayMs.addDays(today, 36_500) }
+      ? { initialDate: tomorrow, lowerDate: tomorrow, upperDate: CalendarDay.addDays(today, 36_500) }
       : { initialDate: date, lowerDate: TimeHelper.defaultMinDate, upperDate: today }
     const picker = <AppDatePicker {...days} />
-    const picked = await NavigationHelper.showAttached<DayMs>(title, picker, { tag: '/EditDatePicker' })
+    const picked = await NavigationHelper.showAttached<CalendarDay>(title, picker, { tag: '/EditDatePicker' })
     if (picked) info.changeDate(picked)
   }
   return (

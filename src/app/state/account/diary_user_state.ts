@@ -5,7 +5,7 @@ import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The user's profile, and whether they are signed in. The token itself stays in the core. */
 class DiaryUserState extends SettingRecordNotifier<'user'> {
@@ -34,9 +34,9 @@ class DiaryUserState extends SettingRecordNotifier<'user'> {
     this.change('sign', sign)
   }
 
-  changeUserBirthday(birthday: DayMs): void {
+  changeUserBirthday(birthday: CalendarDay): void {
     // A stored 0 means that there is no birthday, but 0 is also the first day of 1970. That day is stored as 1.
-    this.change('birthday', birthday === 0 ? (1 as DayMs) : birthday)
+    this.change('birthday', birthday === 0 ? (1 as CalendarDay) : birthday)
   }
 
   /** Takes the name of a file in the avatar folder, a web link, or an empty text for no avatar. */

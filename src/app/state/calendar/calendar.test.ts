@@ -6,9 +6,9 @@ import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -21,15 +21,15 @@ const entry = (values: Partial<Diary>): Diary =>
     id: 'a',
     event: '',
     image: '',
-    date: 0 as DayMs,
-    time: 0 as Millis,
+    date: 0 as CalendarDay,
+    time: 0 as Instant,
     mood: '',
     weather: '',
     location: '',
     blur: false,
     star: 0,
-    createTime: 0 as Millis,
-    updateTime: 0 as Millis,
+    createTime: 0 as Instant,
+    updateTime: 0 as Instant,
     wordCount: 0,
     imageCount: 0,
     ...values,
@@ -44,9 +44,9 @@ async function openCalendar(...diaries: Diary[]) {
 }
 
 test('replaces the cover of a day, and updates both rows for other devices', async () => {
-  const day = DayMs.of(2024, 5, 6)
+  const day = CalendarDay.of(2024, 5, 6)
   const { container, db } = await openCalendar(entry({ date: day }))
-  const before = 5 as Millis
+  const before = 5 as Instant
   for (const path of ['old.jpg', 'new.jpg']) {
     db.insert(diaryMediaTable, {
       name: path,
@@ -56,7 +56,7 @@ test('replaces the cover of a day, and updates both rows for other devices', asy
       size: 1,
       position: 0,
       extra: '',
-      calendarDate: path === 'old.jpg' ? day : (0 as DayMs),
+      calendarDate: path === 'old.jpg' ? day : (0 as CalendarDay),
       createTime: before,
       updateTime: before,
     })
@@ -72,7 +72,7 @@ test('replaces the cover of a day, and updates both rows for other devices', asy
 
 test('counts this day in earlier years without today', async () => {
   const today = new Date(TimeHelper.getUtcDate())
-  const ago = (years: number) => new Date(today).setUTCFullYear(today.getUTCFullYear() - years) as DayMs
+  const ago = (years: number) => new Date(today).setUTCFullYear(today.getUTCFullYear() - years) as CalendarDay
   const { container } = await openCalendar(
     entry({ id: 'a', date: ago(0), imageCount: 5 }),
     entry({ id: 'b', date: ago(4), imageCount: 1 }),
@@ -86,10 +86,10 @@ test('counts this day in earlier years without today', async () => {
 test('selects the new day after midnight only if today was selected', async () => {
   onTestFinished(() => setClockOffset(0))
   const { container } = await startRealCore()
-  const [first, next] = [DayMs.of(2026, 10, 24), DayMs.of(2026, 10, 25)]
+  const [first, next] = [CalendarDay.of(2026, 10, 24), CalendarDay.of(2026, 10, 25)]
   for (const [chosen, shown] of [
     [first, next],
-    [DayMs.of(2026, 10, 20), DayMs.of(2026, 10, 20)],
+    [CalendarDay.of(2026, 10, 20), CalendarDay.of(2026, 10, 20)],
   ] as const) {
     startClockAt('2026-10-24T12:00:00Z')
     const calendar = container.notifier(calendarDateProvider)

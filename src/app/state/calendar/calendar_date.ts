@@ -2,15 +2,15 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day that is selected in the calendar. If the home page lists a single day, it is this one. */
-class CalendarDate extends Notifier<DayMs> {
+class CalendarDate extends Notifier<CalendarDay> {
   /** Today's date at the time of the last selection. */
   #selectedOn = TimeHelper.getUtcDate()
 
-  build(): DayMs {
+  build(): CalendarDay {
     this.ref.listen(homePageStateProvider, ({ homeDiaryType }) => {
       const day = filterDay(homeDiaryType)
       if (day !== null) this.#setDay(day)
@@ -19,7 +19,7 @@ class CalendarDate extends Notifier<DayMs> {
   }
 
   /** Called when the user selects a day. If the home page can't show a single day now, it switches to the calendar. */
-  changeSelectedDay(day: DayMs): void {
+  changeSelectedDay(day: CalendarDay): void {
     this.#setDay(day)
     const home = this.ref.notifier(homePageStateProvider)
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
@@ -28,7 +28,7 @@ class CalendarDate extends Notifier<DayMs> {
   }
 
   /** Called when the app selects a day. Does nothing if it is selected already. */
-  updateDate(day: DayMs): void {
+  updateDate(day: CalendarDay): void {
     if (day !== this.state) this.changeSelectedDay(day)
   }
 
@@ -36,11 +36,13 @@ class CalendarDate extends Notifier<DayMs> {
    * Called when the calendar shows another month. Selects the same day of the month as today, or the last day of a shorter
    * month.
    */
-  changeRangeDay(inMonth: DayMs): void {
+  changeRangeDay(inMonth: CalendarDay): void {
     if (TimeHelper.isSameYearMonth(inMonth, this.state)) return
     const first = TimeHelper.getMonthFirstDay(inMonth)
-    const today = DayMs.dayOfMonth(TimeHelper.getUtcDate())
-    this.#selectDay(Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs)
+    const today = CalendarDay.dayOfMonth(TimeHelper.getUtcDate())
+    this.#selectDay(
+      Math.min(CalendarDay.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as CalendarDay,
+    )
   }
 
   /**
@@ -51,21 +53,21 @@ class CalendarDate extends Notifier<DayMs> {
     if (this.state === this.#selectedOn && today !== this.#selectedOn) this.#selectDay(today)
   }
 
-  #selectDay(day: DayMs): void {
+  #selectDay(day: CalendarDay): void {
     const { filterCalendar } = this.ref.read(homePageStateProvider).homeDiaryType
     // If a tag's list shows only the selected day, that filter must change too.
     if (filterCalendar) this.ref.notifier(homePageStateProvider).setTagDate(day)
     else this.#setDay(day)
   }
 
-  #setDay(day: DayMs): void {
+  #setDay(day: CalendarDay): void {
     this.#selectedOn = TimeHelper.getUtcDate()
     this.state = day
   }
 }
 
 /** The day by which a tag's list is filtered, or null. Without the filter, the stored day has no meaning. */
-const filterDay = ({ filterCalendar, calendarDate }: HomeDiaryType): DayMs | null =>
+const filterDay = ({ filterCalendar, calendarDate }: HomeDiaryType): CalendarDay | null =>
   filterCalendar ? calendarDate : null
 
 export const calendarDateProvider = notifierProvider('calendarDateProvider', () => new CalendarDate())

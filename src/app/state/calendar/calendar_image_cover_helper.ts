@@ -4,12 +4,12 @@ import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { heatMapInfoProvider } from './heat_map_info.ts'
 
 export const CalendarImageCoverHelper = {
   /** Sets the picture that the calendar shows for a day. */
-  async setCover(media: DiaryMedia, day: DayMs): Promise<void> {
+  async setCover(media: DiaryMedia, day: CalendarDay): Promise<void> {
     if (!(await saveOrToast(() => core.diaryMediaDao.setCover(media.path, day)))) return
     await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)
     ToastHelper.showToast(S.setSuccess)

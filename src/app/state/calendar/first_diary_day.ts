@@ -4,12 +4,12 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day of the earliest entry. */
-class FirstDiaryDay extends Notifier<DayMs> {
-  build(): DayMs {
+class FirstDiaryDay extends Notifier<CalendarDay> {
+  build(): CalendarDay {
     refreshOnChange(this.ref, [diaryPiece], () => this.refresh())
     return TimeHelper.getUtcDate()
   }

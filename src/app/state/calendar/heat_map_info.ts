@@ -10,13 +10,13 @@ import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { todayProvider } from './today.ts'
 
 /** Entries per request. The core can send pictures between the requests, so none of them has to wait for long. */
 const entriesPerRequest = 500
 
-type HeatMap = ReadonlyMap<DayMs, DiaryCount>
+type HeatMap = ReadonlyMap<CalendarDay, DiaryCount>
 
 /** The tag whose entries the calendar counts. Empty if it counts all entries. */
 export const calendarTagProvider = provider<string>('calendarTagProvider', (ref) => {
@@ -49,8 +49,8 @@ class HeatMapInfo extends Notifier<HeatMap> {
   async #countAll(): Promise<void> {
     const countId = ++this.#latestCount
     const tagId = this.ref.read(calendarTagProvider)
-    const days = new Map<DayMs, DiaryCount>()
-    let before: DayMs | null | undefined = null
+    const days = new Map<CalendarDay, DiaryCount>()
+    let before: CalendarDay | null | undefined = null
     while (before !== undefined) {
       const last = { before, atLeast: entriesPerRequest }
       const part: readonly DiaryCount[] = await core.diaryPieceDao.getCalendarInfo({ tagId, last })
@@ -67,7 +67,7 @@ class HeatMapInfo extends Notifier<HeatMap> {
    * Shows the new picture of a day before the database has been read again. If the calendar shows only one tag, the database
    * must decide which picture it is.
    */
-  async replaceDayImage(day: DayMs, image: string): Promise<void> {
+  async replaceDayImage(day: CalendarDay, image: string): Promise<void> {
     if (this.ref.read(calendarTagProvider) !== '') return
     const known = this.state.get(day)
     if (known) this.state = new Map(this.state).set(day, { ...known, image })

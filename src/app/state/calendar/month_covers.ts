@@ -3,10 +3,10 @@ import { family } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The photos from which the user can choose calendar pictures for a month, by day. `month` is its first day. */
-export const calendarImageMonthMediasProvider = family((month: DayMs) =>
+export const calendarImageMonthMediasProvider = family((month: CalendarDay) =>
   coreQuery(`calendarImageMonthMediasProvider ${month}`, [diaryMediaTable, diaryPiece], () =>
     core.diaryMediaDao.getCoversOfMonth(month),
   ),

@@ -2,10 +2,10 @@ import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The moods of all entries from `first` to `last`, in order. */
-export const moodsOfDaysProvider = family((first: DayMs, last: DayMs) =>
+export const moodsOfDaysProvider = family((first: CalendarDay, last: CalendarDay) =>
   coreQuery(`moodsOfDaysProvider ${first} ${last}`, [diaryPiece], () =>
     core.diaryPieceDao.getMoods(first, last),
   ),

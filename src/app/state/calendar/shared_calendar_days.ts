@@ -6,9 +6,9 @@ import type { SharedCalendarQuery } from '#common/records/entries/shared_calenda
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
-export type SharedCalendarDays = ReadonlyMap<DayMs, DiaryCount>
+export type SharedCalendarDays = ReadonlyMap<CalendarDay, DiaryCount>
 
 /** What a shared picture of a month or a year shows for each day with entries. */
 export const sharedCalendarDaysProvider = family((wanted: SharedCalendarQuery) =>

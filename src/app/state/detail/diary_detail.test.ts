@@ -5,7 +5,7 @@ import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -24,7 +24,7 @@ async function openPager(count: number, first: number) {
   db.run('DELETE FROM vomo_diary_piece')
   const today = TimeHelper.getUtcDate()
   for (let i = 0; i < count; i++) {
-    db.insert(diaryPiece, rowOf.diary(`${i}`, { date: DayMs.addDays(today, -i) }))
+    db.insert(diaryPiece, rowOf.diary(`${i}`, { date: CalendarDay.addDays(today, -i) }))
   }
   container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeMode.all), false)
   await container.notifier(homeDiaryListProvider).refresh()

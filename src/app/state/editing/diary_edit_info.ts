@@ -23,9 +23,9 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
@@ -63,9 +63,9 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#latestRequest++
     const draft = isCapsule || text ? undefined : DiaryDraftHelper.get()
     const time = now()
-    const today = DayMs.ofInstant(time)
+    const today = CalendarDay.ofInstant(time)
     const id = IdHelper.uniqueId(AppHelper.facts, time, 'diary_')
-    const day = date ?? (isCapsule ? DayMs.addDays(today, 1) : today)
+    const day = date ?? (isCapsule ? CalendarDay.addDays(today, 1) : today)
     const diary = Diary.of({
       id,
       event: text && PlainTextBody.of(text),
@@ -213,12 +213,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   /** Moves the entry to another day, at the same time of day. */
-  changeDate(date: DayMs): void {
+  changeDate(date: CalendarDay): void {
     if (!this.state) return
     const clock = new Date(this.state.time)
     const day = new Date(date)
     clock.setFullYear(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate())
-    this.#changeDay(date, clock.getTime() as Millis)
+    this.#changeDay(date, clock.getTime() as Instant)
   }
 
   /** Uses the seconds of the current time, so that entries of the same minute keep their order. */
@@ -228,21 +228,21 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     const day = new Date(this.state.date)
     clock.setFullYear(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate())
     clock.setHours(hour, minute)
-    this.#change({ time: clock.getTime() as Millis })
+    this.#change({ time: clock.getTime() as Instant })
   }
 
-  changeDateTime(time: Millis): void {
-    this.#changeDay(DayMs.ofInstant(time), time)
+  changeDateTime(time: Instant): void {
+    this.#changeDay(CalendarDay.ofInstant(time), time)
   }
 
-  #changeDay(date: DayMs, time: Millis): void {
+  #changeDay(date: CalendarDay, time: Instant): void {
     this.#change({ date, time, ...(this.isNew && { festival: this.#festivalOf(date) }) })
   }
 
   /** Returns today's festival. An entry for another day gets none. */
-  #festivalOf(date: DayMs): string {
+  #festivalOf(date: CalendarDay): string {
     const isWanted = this.ref.read(diaryConfigStateProvider).showFestival
-    if (!isWanted || date !== DayMs.ofInstant(now())) return ''
+    if (!isWanted || date !== CalendarDay.ofInstant(now())) return ''
     return VomoFestival.festival(this.ref.read(diaryUserStateProvider).birthday)
   }
 

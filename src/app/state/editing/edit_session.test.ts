@@ -21,8 +21,8 @@ import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { Tag } from '#common/records/tags/tag.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -172,7 +172,7 @@ async function endPage({ info, shown }: Writer): Promise<Diary | null> {
   return core.diaryPieceDao.queryDiaryById(id)
 }
 
-const lake = DiaryLocationExtra.typed('Lake', 0 as Millis)
+const lake = DiaryLocationExtra.typed('Lake', 0 as Instant)
 
 let moods = 0
 
@@ -791,13 +791,13 @@ test('stores the day and the time that the user has chosen', async () => {
     const moments = stored && [DiaryMapper.datetime(stored), stored.time]
     expect(moments?.map((moment) => formatLocalTimestamp(moment).slice(0, 16))).toEqual([local, local])
   }
-  info.create({ date: DayMs.of(2024, 2, 29) })
+  info.create({ date: CalendarDay.of(2024, 2, 29) })
   info.attachEditor({ takeChanges: () => JSON.stringify([{ insert: 'leap\n' }]), mergeText: async () => {} })
   info.changeTime({ hour: 0, minute: 5 })
   await stands('2024-02-29 00:05')
-  info.changeDate(DayMs.of(2023, 12, 31))
+  info.changeDate(CalendarDay.of(2023, 12, 31))
   await stands('2023-12-31 00:05')
-  info.changeDateTime(new Date('2020-05-01T23:50').getTime() as Millis)
+  info.changeDateTime(new Date('2020-05-01T23:50').getTime() as Instant)
   await stands('2020-05-01 23:50')
 })
 
@@ -886,7 +886,7 @@ test('keeps the draft of an earlier app version until a new entry with it is sav
   const { createTime, updateTime } = shown()
   const places = { level: 1, position: 1, archived: false, deleted: false }
   const tag = Tag.of({ id: 'a', tag: 'a', ...places, createTime, updateTime })
-  const begun = { ...shown(), event, star: 4, createTime: (createTime - 5000) as Millis }
+  const begun = { ...shown(), event, star: 4, createTime: (createTime - 5000) as Instant }
   const draft = { diary: begun, tags: [tag], medias: [] }
   await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
 

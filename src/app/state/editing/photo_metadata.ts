@@ -3,13 +3,13 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { editMediasProvider } from './edit_medias.ts'
 
 /** Metadata of a photo that was just added. It has a time or a place, or both. */
 export interface PhotoMetadata {
   readonly key: string
-  readonly time: Millis | null
+  readonly time: Instant | null
   readonly place: DiaryLocationExtra | null
 }
 

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { core } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { pinDiaryListViewModelProvider } from './pin_diary_list_view_model.ts'
@@ -49,7 +49,7 @@ test('lists the latest pin first, and removes pins of deleted entries with the n
   }
   expect(await list()).toEqual([a, c, b])
 
-  locator.get(AppDb).diaryPieceDao.markDiariesDeleted([c], true, 1 as Millis)
+  locator.get(AppDb).diaryPieceDao.markDiariesDeleted([c], true, 1 as Instant)
   expect(pinned()).toEqual([b, c, a])
   await pins.removeDiary(b)
   expect(pinned()).toEqual([a])

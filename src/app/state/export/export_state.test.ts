@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { setCallTransport } from '#app/bridge/core.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
@@ -11,7 +11,7 @@ test('counts the entries of the latest selection, including new ones', async () 
   const { container, locator, call } = await startRealCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
-  const entry = (id: string, month: number) => rowOf.diary(id, { date: DayMs.of(2024, month, 1) })
+  const entry = (id: string, month: number) => rowOf.diary(id, { date: CalendarDay.of(2024, month, 1) })
   db.add({ diaries: [entry('a', 1), entry('b', 1), entry('c', 2)] } as never)
   const waiting: (() => void)[] = []
   setCallTransport(async (name, args) => {
@@ -22,8 +22,8 @@ test('counts the entries of the latest selection, including new ones', async () 
   const end = container.listen(exportStateProvider, () => {})
   const exportState = container.notifier(exportStateProvider)
   const count = () => container.read(exportStateProvider).count
-  exportState.begin({ startDate: DayMs.of(2024, 1, 1), endDate: DayMs.of(2024, 1, 31) })
-  exportState.changeRange(DayMs.of(2024, 2, 1), DayMs.of(2024, 2, 29))
+  exportState.begin({ startDate: CalendarDay.of(2024, 1, 1), endDate: CalendarDay.of(2024, 1, 31) })
+  exportState.changeRange(CalendarDay.of(2024, 2, 1), CalendarDay.of(2024, 2, 29))
   // Two requests for the selections, and one for the new entries.
   await vi.waitFor(() => expect(waiting).toHaveLength(3))
   for (const answer of waiting.toReversed()) {

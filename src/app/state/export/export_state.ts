@@ -8,15 +8,15 @@ import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** What the user has selected on an export page. */
 interface ExportConfig {
   /** Day of the earliest entry. No earlier day can be selected. */
-  readonly firstDairyDate: DayMs
-  readonly startDate: DayMs
-  readonly endDate: DayMs
+  readonly firstDairyDate: CalendarDay
+  readonly startDate: CalendarDay
+  readonly endDate: CalendarDay
   readonly exportFileType: ExportFileType
   /** Path of the newest archive. Empty if there is none. */
   readonly exportPath: string
@@ -41,9 +41,9 @@ class ExportState extends Notifier<ExportConfig> {
   }
 
   setFilterTag = (filterTags: readonly Tag[]) => this.#change({ filterTags })
-  changeStartDate = (startDate: DayMs) => this.#change({ startDate })
-  changeEndDate = (endDate: DayMs) => this.#change({ endDate })
-  changeRange = (startDate: DayMs, endDate: DayMs) => this.#change({ startDate, endDate })
+  changeStartDate = (startDate: CalendarDay) => this.#change({ startDate })
+  changeEndDate = (endDate: CalendarDay) => this.#change({ endDate })
+  changeRange = (startDate: CalendarDay, endDate: CalendarDay) => this.#change({ startDate, endDate })
 
   changeOrderDesc(orderDesc: boolean): void {
     this.state = { ...this.state, orderDesc }

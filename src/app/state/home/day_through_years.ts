@@ -8,7 +8,7 @@ import {
   groupEntriesByDay,
   sameDateInYears,
 } from '#common/records/entries/group_entries_by_day.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
@@ -32,7 +32,7 @@ export const fiveYearDiaryViewModelProvider = provider<readonly DayWithEntries[]
   'fiveYearDiaryViewModelProvider',
   (ref) => {
     const { fiveYearStartYear, fiveYearEndYear, showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
-    const thisYear = DayMs.year(ref.watch(todayProvider))
+    const thisYear = CalendarDay.year(ref.watch(todayProvider))
     const years = { first: fiveYearStartYear || thisYear, last: Math.max(thisYear, fiveYearEndYear) }
     const { query } = ref.watch(homeDiaryListProvider)
     const chosen = ref.watch(calendarDateProvider)

@@ -4,8 +4,8 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -39,13 +39,13 @@ test.each(seeds)(
     const home = container.notifier(homePageStateProvider)
     container.notifier(heatMapInfoProvider)
     const today = TimeHelper.getUtcDate()
-    const someDay = () => DayMs.addDays(today, -random(4))
+    const someDay = () => CalendarDay.addDays(today, -random(4))
     let count = 0
     const write = () =>
       db.add({
         ...none,
         diaries: Array.from({ length: 1 + random(30) }, () =>
-          rowOf.diary(`e${count++}`, { date: someDay(), star: random(3), time: random(9e12) as Millis }),
+          rowOf.diary(`e${count++}`, { date: someDay(), star: random(3), time: random(9e12) as Instant }),
         ),
       })
     const someEntry = () => `e${random(count)}`

@@ -16,9 +16,9 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb, type RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
@@ -28,17 +28,17 @@ import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeTitleProvider } from './home_title.ts'
 
-const today = DayMs.of(2026, 10, 24)
+const today = CalendarDay.of(2026, 10, 24)
 const { comment, rel, tag } = rowOf
 
 beforeEach(() => startClockAt('2026-10-24T21:36:00+08:00'))
 afterEach(() => setClockOffset(0))
 
 /** An entry for an hour of a day. */
-const entry = (id: string, day: string | DayMs, hour = 9, values: Partial<DiaryPieceData> = {}) => {
-  const date = typeof day === 'string' ? (Date.parse(day) as DayMs) : day
+const entry = (id: string, day: string | CalendarDay, hour = 9, values: Partial<DiaryPieceData> = {}) => {
+  const date = typeof day === 'string' ? (Date.parse(day) as CalendarDay) : day
   const at = new Date(date)
-  const time = new Date(at.getUTCFullYear(), at.getUTCMonth(), at.getUTCDate(), hour).getTime() as Millis
+  const time = new Date(at.getUTCFullYear(), at.getUTCMonth(), at.getUTCDate(), hour).getTime() as Instant
   return rowOf.diary(id, { date, time, ...values })
 }
 
@@ -90,10 +90,10 @@ test('lists the right entries in the right order for every mode', async () => {
       entry('deleted', today, 9, { deleted: true, star: 5 }),
     ],
     comments: [
-      comment('1', 'long ago', { createTime: 30 as Millis }),
-      comment('2', 'last year', { createTime: 10 as Millis }),
-      comment('3', 'last year', { createTime: 20 as Millis }),
-      comment('4', 'morning', { createTime: 99 as Millis, deleted: true }),
+      comment('1', 'long ago', { createTime: 30 as Instant }),
+      comment('2', 'last year', { createTime: 10 as Instant }),
+      comment('3', 'last year', { createTime: 20 as Instant }),
+      comment('4', 'morning', { createTime: 99 as Instant, deleted: true }),
     ],
     tags: [tag('work'), tag('plans', { parentTagId: 'work' }), tag('gone', { deleted: true })],
     rels: [rel('morning#plans'), rel('opened#work'), rel('evening#gone'), rel('last year#work')],
@@ -188,7 +188,7 @@ test('ignores a late result of a previous list', async () => {
 
 test('loads every entry once, also when entries are added between pages', async () => {
   const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
-  const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, DayMs.addDays(today, -30 - i)))
+  const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, CalendarDay.addDays(today, -30 - i)))
   const { db, whole, list, lists, shown } = await openHome({ diaries: [...crowded, ...older] })
   lists(HomeMode.all)
   await vi.waitFor(() => expect(shown()).toHaveLength(50))
@@ -231,7 +231,7 @@ test('shows a new entry at once and switches to its day, but not for a time caps
   await write('capsule', '2027-01-01', 9, { isCapsule: true })
   await write('yesterday', '2026-10-23')
   await becomes(['yesterday'])
-  expect(container.read(calendarDateProvider)).toBe(DayMs.of(2026, 10, 23))
+  expect(container.read(calendarDateProvider)).toBe(CalendarDay.of(2026, 10, 23))
 
   // A changed entry stays visible until the list loads again, even if it no longer belongs there.
   lists(HomeMode.starred)
@@ -247,8 +247,8 @@ test('shows a new entry at once and switches to its day, but not for a time caps
   expect(days()).toEqual(
     expect.arrayContaining([
       [today, 3],
-      [DayMs.of(2026, 10, 23), 1],
-      [DayMs.of(2027, 1, 1), 1],
+      [CalendarDay.of(2026, 10, 23), 1],
+      [CalendarDay.of(2027, 1, 1), 1],
     ]),
   )
 })
@@ -290,7 +290,7 @@ test('deletes an entry before its card has disappeared, and shows it again when 
   expect(shown()).toEqual(['b', 'a'])
   await deleting
   expect(shown()).toEqual(['a'])
-  db.diaryPieceDao.markDiariesDeleted(['b'], false, Date.now() as Millis)
+  db.diaryPieceDao.markDiariesDeleted(['b'], false, Date.now() as Instant)
   await becomes(['b', 'a'])
 })
 
@@ -321,7 +321,7 @@ test("switches to the calendar if the tag of the list is gone, and doesn't resto
   await tags.refresh()
   lists(HomeMode.tag, 't')
   await becomes(['b'])
-  container.notifier(calendarDateProvider).changeSelectedDay(DayMs.of(2026, 10, 3))
+  container.notifier(calendarDateProvider).changeSelectedDay(CalendarDay.of(2026, 10, 3))
 
   const next = await startRealCore({
     settings: { home_page_config: settings.get('home_page_config') ?? '' },
@@ -364,7 +364,7 @@ test('limits the calendar to a tag only if that is turned on', async () => {
     rels: [rel('b#t')],
   })
   const all = [
-    [DayMs.of(2026, 10, 1), 1],
+    [CalendarDay.of(2026, 10, 1), 1],
     [today, 2],
   ]
   const become = (expected: unknown) => vi.waitFor(() => expect(days()).toEqual(expected))
@@ -376,13 +376,13 @@ test('limits the calendar to a tag only if that is turned on', async () => {
   db.add({ ...none, rels: [rel('c#t')] })
   await become([
     [today, 1],
-    [DayMs.of(2026, 10, 1), 1],
+    [CalendarDay.of(2026, 10, 1), 1],
   ])
   // Shows one day of the tag, at first the latest.
   await home.toggleTagFilter()
   expect(container.read(calendarDateProvider)).toBe(today)
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])
-  container.notifier(calendarDateProvider).changeSelectedDay(DayMs.of(2026, 10, 1))
+  container.notifier(calendarDateProvider).changeSelectedDay(CalendarDay.of(2026, 10, 1))
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['c'])
   lists(HomeMode.calendar)
   await vi.waitFor(() => expect(days()).toHaveLength(2))

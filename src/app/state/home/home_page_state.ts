@@ -9,7 +9,7 @@ import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Delay in ms, about two frames, so that the drawer closes after the page behind it has changed. */
@@ -60,7 +60,7 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
   }
 
   /** Sets the day by which a tag's list is filtered. The calendar selects it too. */
-  setTagDate(day: DayMs): void {
+  setTagDate(day: CalendarDay): void {
     const mode = this.state.homeDiaryType
     if (HomeDiaryType.isTag(mode)) this.update({ ...mode, calendarDate: day }, false)
   }

@@ -6,7 +6,7 @@ import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/delet
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
@@ -37,7 +37,7 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
 })
 
 /** Returns a title such as "Oct 24 Sat". It contains the year if that isn't the current one. */
-export function dayTitle(day: DayMs, today: DayMs): string {
+export function dayTitle(day: CalendarDay, today: CalendarDay): string {
   const isThisYear = TimeHelper.isSameYear(day, today)
   return `${isThisYear ? TimeHelper.formatMD(day) : TimeHelper.formatYMD(day)} ${TimeHelper.formatWeekday(day)}`
 }

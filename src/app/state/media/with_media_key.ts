@@ -4,12 +4,12 @@ import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { createMediaFileName } from '#common/records/media/media_file_name.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** Gives media a name if it has none, because the text and the lists of an entry identify media by that name. */
 export function withMediaKey(media: DiaryMedia): DiaryMedia {
   if (mediaKeyOf(media) !== '') return media
   const time = media.fileCreateTime || now()
-  const name = createMediaFileName(AppHelper.facts.deviceModel, media.path, time as Millis)
+  const name = createMediaFileName(AppHelper.facts.deviceModel, media.path, time as Instant)
   return withMediaExtra(media, { name })
 }

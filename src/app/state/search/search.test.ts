@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { setCallTransport } from '#app/bridge/core.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb, type RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
@@ -45,7 +45,7 @@ const trip = {
   diaries: [
     diary('a', { event: bodyOf('sea'), mood: '🙂', location: 'Pier' }),
     diary('b', { event: bodyOf(''), location: 'by the sea', mood: '🙂', weather: 'rain' }),
-    diary('c', { event: bodyOf('sea and hut'), location: 'Pier', date: DayMs.of(2024, 3, 6) }),
+    diary('c', { event: bodyOf('sea and hut'), location: 'Pier', date: CalendarDay.of(2024, 3, 6) }),
     diary('d', { event: bodyOf('hut') }),
   ],
   medias: [media('b.mp4', { diary: 'b' }), media('c.jpg', { diary: 'c', deleted: true })],
@@ -100,7 +100,7 @@ test.each<[string, Partial<SearchInfo>, string]>([
   ['a mood', { moods: ['🙂'] }, 'a b'],
   ['entries with pictures', { keyword: 'sea', displayType: 'justImage' }, 'b'],
   ['entries with words', { keyword: 'sea', displayType: 'justEvent' }, 'a c'],
-  ['a day', { startDate: DayMs.of(2024, 3, 6) }, 'c'],
+  ['a day', { startDate: CalendarDay.of(2024, 3, 6) }, 'c'],
   ['a word that is also the name of a tag', { keyword: 'hut', tagIds: ['trips'] }, 'a c d'],
   ['nothing', {}, ''],
 ])('finds the entries of a search for %s', async (_, asked, expected) => {
@@ -155,7 +155,7 @@ test('updates the result when its entries change', async () => {
 
 test('shows the first results early, in both sort orders', async () => {
   const many = Array.from({ length: 1001 }, (_, index) =>
-    diary(`many${index}`, { event: bodyOf('sea'), date: DayMs.of(2024, 1, 1 + index) }),
+    diary(`many${index}`, { event: bodyOf('sea'), date: CalendarDay.of(2024, 1, 1 + index) }),
   )
   const { container, call, info } = await openSearch({ diaries: many })
   let answers = 0

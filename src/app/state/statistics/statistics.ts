@@ -5,12 +5,12 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 const counted = [diaryPiece, diaryComment, diaryPieceTagRel, diaryTag]
 
 /** Statistics of the days from `first` to `last`. */
-export const periodStatisticsProvider = family((first: DayMs, last: DayMs) =>
+export const periodStatisticsProvider = family((first: CalendarDay, last: CalendarDay) =>
   coreQuery(`periodStatisticsProvider ${first} ${last}`, counted, () =>
     core.diaryPieceDao.getPeriodStatistics(first, last),
   ),

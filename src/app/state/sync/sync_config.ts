@@ -4,7 +4,7 @@ import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncService, syncPreferencePrefixes } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 type ServiceSwitch = `${(typeof syncPreferencePrefixes)[SyncService]}Sync`
 
@@ -38,7 +38,7 @@ class SyncConfig extends SettingRecordNotifier<'sync_preference'> {
 
   /** Also resets the time of the last sync, because the folder may be empty or the user may want to start again. */
   chooseFolder(folder: string): void {
-    void this.replace({ ...this.state, localSyncDir: folder, localSyncTime: 0 as Millis })
+    void this.replace({ ...this.state, localSyncDir: folder, localSyncTime: 0 as Instant })
   }
 
   /** Removes the account of a cloud drive. The diary has no access then until the user allows it again. */

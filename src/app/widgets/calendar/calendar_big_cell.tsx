@@ -3,12 +3,12 @@ import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { calendarCellContent } from '#common/records/entries/calendar_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import styles from './day_cell.module.css'
 
 interface Props {
   readonly style: CalendarCellStyle
-  readonly day: DayMs
+  readonly day: CalendarDay
   readonly isSelected: boolean
   readonly summary: DiaryCount | undefined
   /** Whether a day with a picture or a mood shows its number too. */
@@ -18,7 +18,7 @@ interface Props {
 /** A calendar day that shows a picture or a mood. */
 export function CalendarBigCell({ style, day, isSelected, summary, showDate }: Props) {
   const content = calendarCellContent(summary, style)
-  const number = <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
+  const number = <span className={styles.number}>{CalendarDay.dayOfMonth(day)}</span>
   const classNames = [styles.cell, styles.square]
   if (content && 'mood' in content) classNames.push(styles.withMood)
   if (content && 'image' in content && showDate) classNames.push(styles.dateOnPicture)

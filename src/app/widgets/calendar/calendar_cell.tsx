@@ -1,10 +1,10 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './day_cell.module.css'
 
 interface Props {
-  readonly day: DayMs
+  readonly day: CalendarDay
   readonly isSelected: boolean
   readonly summary: DiaryCount | undefined
 }
@@ -17,7 +17,7 @@ export function CalendarCell({ day, isSelected, summary }: Props) {
       data-selected={isSelected}
       data-later={day > TimeHelper.getUtcDate()}
     >
-      <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
+      <span className={styles.number}>{CalendarDay.dayOfMonth(day)}</span>
       <span className={styles.dot} data-written={summary !== undefined} />
     </span>
   )

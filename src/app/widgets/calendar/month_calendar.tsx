@@ -8,7 +8,7 @@ import { Pager } from '#app/widgets/lists/pager.tsx'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { type CalendarCellStyle, calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { firstDaysOfMonths, weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CalendarBigCell } from './calendar_big_cell.tsx'
@@ -16,18 +16,18 @@ import { CalendarCell } from './calendar_cell.tsx'
 import styles from './month_calendar.module.css'
 
 interface Props {
-  readonly selected: DayMs
+  readonly selected: CalendarDay
   /** Default: the style that the user has chosen for the home page. */
   readonly cellStyle?: CalendarCellStyle
   /** Whether days with a picture or a mood show their number. Default: the user's choice for the home page. */
   readonly showDate?: boolean
   /** What each day shows. Default: the same as on the home page. */
-  readonly days?: ReadonlyMap<DayMs, DiaryCount> | undefined
+  readonly days?: ReadonlyMap<CalendarDay, DiaryCount> | undefined
   /** Whether the selected day is highlighted. It isn't in pictures that the user shares. */
   readonly marksSelected?: boolean
   /** Called with the first day of the month that the user has turned to. */
-  readonly onTurn: (month: DayMs) => void
-  readonly onChoose: (day: DayMs) => void
+  readonly onTurn: (month: CalendarDay) => void
+  readonly onChoose: (day: CalendarDay) => void
 }
 
 /** A calendar whose months the user swipes through, from the earliest month that can be chosen to the current one. */
@@ -38,8 +38,8 @@ export function MonthCalendar(props: Props) {
   const firstWeekday = startDayOfWeek === 1 ? 1 : 0
   const today = useWatch(todayProvider)
   // Includes the month of the selected day: an entry may be very old or dated in the future.
-  const first = Math.min(TimeHelper.defaultMinDate, TimeHelper.getMonthFirstDay(selected)) as DayMs
-  const last = TimeHelper.getMonthFirstDay(Math.max(today, selected) as DayMs)
+  const first = Math.min(TimeHelper.defaultMinDate, TimeHelper.getMonthFirstDay(selected)) as CalendarDay
+  const last = TimeHelper.getMonthFirstDay(Math.max(today, selected) as CalendarDay)
   const months = useMemo(
     () => firstDaysOfMonths(first, last).map((month) => ({ id: String(month), month })),
     [first, last],
@@ -81,7 +81,7 @@ interface MonthProps extends Pick<Props, 'selected' | 'onChoose'> {
   readonly showDate: boolean | undefined
   readonly days: Props['days']
   readonly marksSelected: boolean
-  readonly month: DayMs
+  readonly month: CalendarDay
   readonly firstWeekday: 0 | 1
   readonly style: CalendarCellStyle
 }
@@ -96,7 +96,7 @@ function Month(props: MonthProps) {
   )
   const showDate = props.showDate ?? showDateByDefault
   const today = useWatch(todayProvider)
-  const choose = (day: DayMs) => {
+  const choose = (day: CalendarDay) => {
     haptics.selectionClick()
     onChoose(day)
   }

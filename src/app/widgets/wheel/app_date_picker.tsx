@@ -4,7 +4,7 @@ import { layers } from '#app/layers/layers.ts'
 import type { AppDatePickerProps } from '#app/navigation/dialogs.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CupertinoDatePicker } from './cupertino_date_picker.tsx'
 import styles from './picker_panel.module.css'
@@ -20,10 +20,10 @@ export function AppDatePicker({
   useUnconfirmedValue(day === initialDate ? null : day)
   // The initial day may be outside the selectable range, for example for a very old entry. The range must include it, because
   // the picker returns what the wheels show.
-  const earliest = Math.min(lowerDate, initialDate) as DayMs
-  const latest = Math.max(upperDate, initialDate) as DayMs
+  const earliest = Math.min(lowerDate, initialDate) as CalendarDay
+  const latest = Math.max(upperDate, initialDate) as CalendarDay
   const today = TimeHelper.getUtcDate()
-  const step = (days: 1 | -1, end: DayMs) => day !== end && layers.pop(DayMs.addDays(day, days))
+  const step = (days: 1 | -1, end: CalendarDay) => day !== end && layers.pop(CalendarDay.addDays(day, days))
   return (
     <PickerPanel label={S.editorDate}>
       <div className={styles.header}>

@@ -1,21 +1,21 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { formatDate } from '#common/time/date_format.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import styles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
 import { WheelDate } from './wheel_date.ts'
 
 interface Props {
-  readonly initialDate: DayMs
-  readonly minimumDate: DayMs
-  readonly maximumDate: DayMs
+  readonly initialDate: CalendarDay
+  readonly minimumDate: CalendarDay
+  readonly maximumDate: CalendarDay
   /**
    * Called with each day that the user turns to, even while the wheels still turn, but never with the initial one. For 31 April
    * it receives the day to which the wheels will turn back.
    */
-  readonly onDateChanged: (day: DayMs) => void
+  readonly onDateChanged: (day: CalendarDay) => void
 }
 
 /** A date picker with three wheels. */
@@ -50,7 +50,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       label={S.year}
       count={Math.max(1, WheelDate.of(maximumDate).year - firstYear + 1)}
       value={shown.year - firstYear}
-      textOf={(item) => formatDate('year', DayMs.of(firstYear + item, 1, 1))}
+      textOf={(item) => formatDate('year', CalendarDay.of(firstYear + item, 1, 1))}
       onChanged={(item) => setPart({ year: firstYear + item })}
       onTurning={onTurning}
     />
@@ -75,7 +75,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       loops
       count={31}
       value={shown.day - 1}
-      textOf={(item) => formatDate('dayOfMonth', DayMs.of(2000, 1, item + 1))}
+      textOf={(item) => formatDate('dayOfMonth', CalendarDay.of(2000, 1, item + 1))}
       isValid={(item) => WheelDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
       onChanged={(item) => setPart({ day: item + 1 })}
       onTurning={onTurning}
@@ -90,4 +90,4 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
 
 /** Returns "October" or "10月". */
 const monthName = (month: number) =>
-  formatDate(currentLanguage() === 'en' ? 'monthName' : 'month', DayMs.of(2000, month, 1))
+  formatDate(currentLanguage() === 'en' ? 'monthName' : 'month', CalendarDay.of(2000, month, 1))

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { WheelDate } from './wheel_date.ts'
 
-const bounds = { minimumDate: DayMs.of(2000, 1, 1), maximumDate: DayMs.of(2024, 3, 10) }
+const bounds = { minimumDate: CalendarDay.of(2000, 1, 1), maximumDate: CalendarDay.of(2024, 3, 10) }
 
 test('replaces a date that does not exist or is out of range by the nearest day that can be chosen', () => {
   const cases: [shown: string, day: string][] = [

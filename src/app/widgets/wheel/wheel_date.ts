@@ -1,5 +1,5 @@
 import { clamp } from '#common/numbers/clamp.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The date that the three wheels show. It may not exist, like 31 April. */
 export interface WheelDate {
@@ -9,26 +9,26 @@ export interface WheelDate {
 }
 
 interface Bounds {
-  readonly minimumDate: DayMs
-  readonly maximumDate: DayMs
+  readonly minimumDate: CalendarDay
+  readonly maximumDate: CalendarDay
 }
 
 export const WheelDate = {
-  of(day: DayMs): WheelDate {
+  of(day: CalendarDay): WheelDate {
     const date = new Date(day)
     return { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1, day: date.getUTCDate() }
   },
 
   /** Returns the nearest day that exists and is within the bounds. */
-  nearestDay({ year, month, day }: WheelDate, { minimumDate, maximumDate }: Bounds): DayMs {
-    const lastOfMonth = DayMs.of(year, month + 1, 0)
-    const existing = Math.min(DayMs.of(year, month, day), lastOfMonth)
-    return clamp(existing, minimumDate, maximumDate) as DayMs
+  nearestDay({ year, month, day }: WheelDate, { minimumDate, maximumDate }: Bounds): CalendarDay {
+    const lastOfMonth = CalendarDay.of(year, month + 1, 0)
+    const existing = Math.min(CalendarDay.of(year, month, day), lastOfMonth)
+    return clamp(existing, minimumDate, maximumDate) as CalendarDay
   },
 
   /** Returns the day of the date, or undefined if it doesn't exist or is outside the bounds. */
-  dayOf(date: WheelDate, bounds: Bounds): DayMs | undefined {
+  dayOf(date: WheelDate, bounds: Bounds): CalendarDay | undefined {
     const day = WheelDate.nearestDay(date, bounds)
-    return day === DayMs.of(date.year, date.month, date.day) ? day : undefined
+    return day === CalendarDay.of(date.year, date.month, date.day) ? day : undefined
   },
 }

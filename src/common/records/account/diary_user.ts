@@ -3,7 +3,7 @@ import { record } from '#common/records/record.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { texts } from '#common/texts/texts.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 const fields = record('DiaryUser', {
   nickname: text().default(''),
@@ -15,7 +15,7 @@ const fields = record('DiaryUser', {
   /** Token of the account on the maker's server. It is kept in the secret store. */
   token: secret().default(''),
   /** 0 if the birthday isn't set. 1 January 1970 is stored as 1. */
-  birthday: integer<DayMs>().default(0 as DayMs),
+  birthday: integer<CalendarDay>().default(0 as CalendarDay),
   hasShowBirthday: integer().default(0), // unused, keeps what an older app version has stored
 })
 

@@ -1,7 +1,7 @@
 import { boolean, integer, listOf, nested, text } from '#common/records/field.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { CommentExtra } from './comment_extra.ts'
 
 /** A comment that the user has added to an entry. */
@@ -14,8 +14,8 @@ export const Comment = record('Comment', {
   diary: text(),
   extra: nested(CommentExtra).default(CommentExtra.of({})),
   asDiary: boolean().default(false),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
   /** For comments with which a time capsule was buried again: 1 for the first time, 2 for the second. Otherwise 0. */
   capsuleCount: integer().default(0),
   mediaCount: integer().default(0),

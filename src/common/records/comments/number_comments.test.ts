@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { Comment } from './comment.ts'
 import { numberComments } from './number_comments.ts'
 
 test('numbers comments by age in both sort orders, also with equal times', () => {
   const createComment = (id: string, time: number) => {
-    const at = time as Millis
+    const at = time as Instant
     return Comment.of({ id, comment: id, diary: 'd', image: '', createTime: at, updateTime: at })
   }
   const [a, b, c] = [createComment('b', 7), createComment('a', 7), createComment('c', 1)]

@@ -2,7 +2,7 @@ import { md5Of } from '#common/ids/md5.ts'
 import { boolean, integer, listOf, text } from '#common/records/field.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 const fields = record('DividerTemplateModel', {
   id: text(),
@@ -10,7 +10,7 @@ const fields = record('DividerTemplateModel', {
   content: text(),
   isBuiltin: boolean(),
   position: integer(),
-  createTime: integer<Millis>(),
+  createTime: integer<Instant>(),
   deleted: boolean().default(false),
 })
 

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { calendarCellContent, heatMapLevel } from './calendar_cell_content.ts'
 import type { DiaryCount } from './diary_count.ts'
 
 const day = (values: Partial<DiaryCount>): DiaryCount => ({
-  date: DayMs.of(2026, 10, 24),
+  date: CalendarDay.of(2026, 10, 24),
   count: 1,
   image: '',
   emoji: '',

@@ -3,8 +3,8 @@ import { boolean, integer, listOf, nested, real, text } from '#common/records/fi
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { record } from '#common/records/record.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { DiaryExtra } from './diary_extra.ts'
 
 /** An entry with everything that belongs to it. */
@@ -15,9 +15,9 @@ export const Diary = record('Diary', {
   event: text(),
   /** Always empty now. Older app versions stored image paths here, separated by commas. */
   image: text(),
-  date: integer<DayMs>(),
+  date: integer<CalendarDay>(),
   /** Time of the entry: an instant of which only the time of day matters. `DiaryMapper.datetime` combines it with the day. */
-  time: integer<Millis>(),
+  time: integer<Instant>(),
   /** Mood of the entry: an emoji, the path of one of the app's own mood images, or an empty string. */
   mood: text(),
   /** Weather of the entry: the name of a `Weather`, an emoji, or an empty string. */
@@ -28,8 +28,8 @@ export const Diary = record('Diary', {
   blur: boolean(),
   /** 0 to 5 stars. */
   star: real(),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
   wordCount: integer(),
   imageCount: integer(),
   festival: text().default(''),
@@ -37,7 +37,7 @@ export const Diary = record('Diary', {
   isCapsule: boolean().default(false),
   thoughtCount: integer().default(0),
   /** When the entry was deleted for good. 0 for entries in the recycle bin. */
-  deletedTime: integer<Millis>().default(0 as Millis),
+  deletedTime: integer<Instant>().default(0 as Instant),
   deleted: boolean().default(false),
   medias: listOf(DiaryMedia).default([]),
   comments: listOf(Comment).default([]),

@@ -1,8 +1,8 @@
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** Data of one day for the calendar, the heat map and the statistics. */
 export interface DiaryCount {
-  readonly date: DayMs
+  readonly date: CalendarDay
   /** Number of entries. */
   readonly count: number
   /** Path of the image that represents the day, or an empty string. */

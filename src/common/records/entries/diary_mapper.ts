@@ -1,7 +1,7 @@
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { DiaryPieceTagRelData } from '#common/tables/diary_piece_tag_rel.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
 import { DiaryExtra } from './diary_extra.ts'
 
@@ -18,7 +18,7 @@ export const DiaryMapper = {
   }),
 
   /** Returns the instant that is shown for an entry: its day, with the time of day of `time`. */
-  datetime({ date, time }: Pick<Diary, 'date' | 'time'>): Millis {
+  datetime({ date, time }: Pick<Diary, 'date' | 'time'>): Instant {
     const day = new Date(date)
     const clock = new Date(time)
     return new Date(
@@ -29,7 +29,7 @@ export const DiaryMapper = {
       clock.getMinutes(),
       clock.getSeconds(),
       clock.getMilliseconds(),
-    ).getTime() as Millis
+    ).getTime() as Instant
   },
 }
 

@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { Diary } from './diary.ts'
 
 /**
@@ -8,7 +8,7 @@ import type { Diary } from './diary.ts'
 export interface DiaryOutline
   extends Pick<Diary, 'id' | 'date' | 'time' | 'star' | 'wordCount' | 'imageCount' | 'isCapsule'> {
   /** Time of the latest comment, or 0 without comments. */
-  readonly commentTime: Millis
+  readonly commentTime: Instant
 }
 
 export const DiaryOutline = {
@@ -20,6 +20,6 @@ export const DiaryOutline = {
     wordCount,
     imageCount,
     isCapsule,
-    commentTime: Math.max(0, ...comments.map(({ createTime }) => createTime)) as Millis,
+    commentTime: Math.max(0, ...comments.map(({ createTime }) => createTime)) as Instant,
   }),
 }

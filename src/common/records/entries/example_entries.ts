@@ -1,10 +1,10 @@
 import { Comment } from '#common/records/comments/comment.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
 
 /** Returns an example entry, with which pages show how entries look. */
@@ -19,12 +19,12 @@ export function exampleEntry(event: string): Diary {
     location: S.location,
     blur: false,
     star: 0,
-    date: DayMs.ofInstant(time),
+    date: CalendarDay.ofInstant(time),
     time,
     wordCount: 99,
     imageCount: 0,
-    createTime: 0 as Millis,
-    updateTime: 0 as Millis,
+    createTime: 0 as Instant,
+    updateTime: 0 as Instant,
   })
 }
 
@@ -45,8 +45,8 @@ const examples = (...numbers: number[]) =>
 
 function comments(medias: readonly DiaryMedia[]): Comment[] {
   const time = now()
-  const yesterday = (time - aDay) as Millis
-  const comment = (number: number, createTime: Millis) =>
+  const yesterday = (time - aDay) as Instant
+  const comment = (number: number, createTime: Instant) =>
     Comment.of({
       id: `comment_${number}`,
       comment: S.sampleComment(number),

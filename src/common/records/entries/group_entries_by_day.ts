@@ -1,10 +1,10 @@
 import { groupBy } from '#common/collections/group_by.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
 /** One day of a list that shows the same date in several years. */
 export interface DayWithEntries {
-  readonly date: DayMs
+  readonly date: CalendarDay
   readonly diaries: readonly DiaryOutline[]
 }
 
@@ -21,20 +21,20 @@ export function groupEntriesByDay(
 
 /** Returns the same date in each year from `first` to `last`, with those of the given entries that belong to it. */
 export function sameDateInYears(
-  day: DayMs,
+  day: CalendarDay,
   { first, last }: { readonly first: number; readonly last: number },
   diaries: readonly DiaryOutline[],
   newestFirst: boolean,
 ): readonly DayWithEntries[] {
   const date = new Date(day)
   const isInRange = ({ date }: DiaryOutline) =>
-    date >= DayMs.of(first, 1, 1) && date < DayMs.of(last + 1, 1, 1)
+    date >= CalendarDay.of(first, 1, 1) && date < CalendarDay.of(last + 1, 1, 1)
   const written = groupEntriesByDay(diaries.filter(isInRange), newestFirst)
   const writtenDays = new Set(written.map(({ date }) => date))
   const empty: DayWithEntries[] = []
   for (let year = first; year <= last; year++) {
     // In a year without 29 February, this is 1 March.
-    const dateInYear = DayMs.of(year, date.getUTCMonth() + 1, date.getUTCDate())
+    const dateInYear = CalendarDay.of(year, date.getUTCMonth() + 1, date.getUTCDate())
     if (!writtenDays.has(dateInYear)) empty.push({ date: dateInYear, diaries: [] })
   }
   return [...written, ...empty].sort((a, b) => (newestFirst ? b.date - a.date : a.date - b.date))

@@ -1,4 +1,4 @@
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Diary } from './diary.ts'
 
 /** The values that determine an entry's position in the timeline. */
@@ -9,7 +9,7 @@ export const timelinePageSize = 50
 
 /** Selects the entries for a list of the home page. */
 export type OutlineQuery =
-  | { readonly of: 'day' | 'month and day'; readonly day: DayMs }
+  | { readonly of: 'day' | 'month and day'; readonly day: CalendarDay }
   /** The timeline, which is loaded page by page. `after` is the last entry of the page before. */
   | {
       readonly of: 'timeline'

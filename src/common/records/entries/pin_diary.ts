@@ -1,6 +1,6 @@
 import { integer, listOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** An entry that is pinned to the top of the home list. */
 export const PinDiary = record('PinDiary', {
@@ -8,7 +8,7 @@ export const PinDiary = record('PinDiary', {
   /** Number of pinned entries when this one was pinned, including it. Nothing depends on it. */
   position: integer(),
   /** When the entry was pinned. The one that was pinned last is shown first. */
-  pinTime: integer<Millis>(),
+  pinTime: integer<Instant>(),
 })
 
 export type PinDiary = ReturnType<typeof PinDiary.of>

@@ -1,15 +1,15 @@
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { Diary } from './diary.ts'
 import { DiaryMapper } from './diary_mapper.ts'
 
 /** Whether a time capsule is still closed. The rule depends on where it is shown. */
 export const TimeCapsule = {
   /** In lists, a capsule opens at the start of its day. */
-  isSealedUntilItsDay: (diary: Diary, now: Millis): boolean =>
-    diary.isCapsule && diary.date > DayMs.ofInstant(now),
+  isSealedUntilItsDay: (diary: Diary, now: Instant): boolean =>
+    diary.isCapsule && diary.date > CalendarDay.ofInstant(now),
 
   /** On the home screen, which anybody may see, it only opens at its exact time. */
-  isSealedUntilItsMoment: (diary: Diary, now: Millis): boolean =>
+  isSealedUntilItsMoment: (diary: Diary, now: Instant): boolean =>
     diary.isCapsule && DiaryMapper.datetime(diary) > now,
 }

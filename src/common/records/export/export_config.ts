@@ -1,5 +1,5 @@
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** How a Markdown export splits entries into files. */
 export const exportFileTypes = ['all', 'oneYearOneFile', 'oneMonthOneFile', 'oneDayOneFile'] as const
@@ -8,8 +8,8 @@ export type ExportFileType = (typeof exportFileTypes)[number]
 /** Which entries an export contains, and in which order. */
 export interface ExportSelection {
   /** Both days are included. */
-  readonly startDate: DayMs
-  readonly endDate: DayMs
+  readonly startDate: CalendarDay
+  readonly endDate: CalendarDay
   readonly orderDesc: boolean
   /** An entry must have one of these tags, or a child of one. An empty list matches every entry. */
   readonly filterTagIds: readonly string[]

@@ -2,7 +2,7 @@ import { boolean, type Codec, integer, nested, text } from '#common/records/fiel
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** What the home page can list. These numbers are stored. */
 export const HomeMode = {
@@ -23,11 +23,11 @@ export const HomeMode = {
 export type HomeMode = (typeof HomeMode)[keyof typeof HomeMode]
 
 /** A day as an ISO text, such as "2024-05-06T00:00:00.000Z". */
-const isoDay: Codec<DayMs> = {
+const isoDay: Codec<CalendarDay> = {
   fromJson(json) {
     const day = typeof json === 'string' ? new Date(json).setUTCHours(0, 0, 0, 0) : Number.NaN
     if (Number.isNaN(day)) throw new TypeError('not a date')
-    return day as DayMs
+    return day as CalendarDay
   },
   toJsonText: (day) => JSON.stringify(new Date(day)),
 }

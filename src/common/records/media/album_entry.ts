@@ -1,5 +1,5 @@
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { DiaryMedia } from './diary_media.ts'
 
 /** Tabs of the album: media of entries, and media of comments. */
@@ -17,8 +17,8 @@ export interface AlbumMedia
 export interface AlbumEntry {
   /** Id of the entry, or of the entry to which the comment belongs. */
   readonly diaryId: string
-  readonly day: DayMs
-  readonly time: Millis
+  readonly day: CalendarDay
+  readonly time: Instant
   /** Beginning of the text of the entry or comment, in one line. */
   readonly words: string
   readonly medias: readonly AlbumMedia[]
@@ -28,7 +28,7 @@ export interface AlbumEntry {
 export interface DayCoverChoices {
   /** The value of `day` as text. */
   readonly id: string
-  readonly day: DayMs
+  readonly day: CalendarDay
   readonly covers: readonly CoverChoice[]
 }
 

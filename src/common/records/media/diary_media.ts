@@ -3,8 +3,8 @@ import { boolean, integer, nested, oneOf, text, transient } from '#common/record
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { DiaryMediaExtra } from './diary_media_extra.ts'
 import { mediaTypes } from './media_type.ts'
 
@@ -22,17 +22,17 @@ const fields = record('DiaryMedia', {
   /** Duration of a video or a recording in whole seconds. */
   duration: integer().default(0),
   position: integer().default(0),
-  fileCreateTime: integer<Millis>().default(0 as Millis),
+  fileCreateTime: integer<Instant>().default(0 as Instant),
   /**
    * Until the media is saved: where the photo was taken, as `DiaryLocationExtra` writes it. Afterwards: the JSON text of
    * `extraInfo`.
    */
   extra: text().default(''),
   /** The day whose calendar cell shows this image, or 0. */
-  calendarDate: integer<DayMs>().default(0 as DayMs),
+  calendarDate: integer<CalendarDay>().default(0 as CalendarDay),
   deleted: boolean().default(false),
-  createTime: integer<Millis>().default(0 as Millis),
-  updateTime: integer<Millis>().default(0 as Millis),
+  createTime: integer<Instant>().default(0 as Instant),
+  updateTime: integer<Instant>().default(0 as Instant),
   /** Always 0. Photos are rotated by their own metadata. */
   orientation: integer().default(0),
   /** Preview of a picked file. It is never sent between page and core, because calls can't contain bytes. */

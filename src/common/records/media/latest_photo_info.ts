@@ -1,10 +1,10 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** A photo in the device's album. `mediaUrls.albumUrl` returns the address under which pages can show it. */
 export interface AlbumPhoto {
   readonly path: string
   /** When the photo was added. */
-  readonly time: Millis
+  readonly time: Instant
 }
 
 /** One of the newest photos on the device, which the editor offers for an entry. */

@@ -1,6 +1,6 @@
 import { now } from '#common/time/clock.ts'
 import { fileNameDate } from '#common/time/file_name_date.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 let count = 0
 
@@ -8,7 +8,7 @@ let count = 0
  * Returns the name under which a picked file is stored, and by which the entry's text refers to it:
  * 2024_5_6_Pixel7_1714000000003.jpg. Device, time and counter keep names different on all devices of a user.
  */
-export function createMediaFileName(deviceModel: string, path: string, time: Millis): string {
+export function createMediaFileName(deviceModel: string, path: string, time: Instant): string {
   const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
   const parts = [fileNameDate(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`]
   return parts.filter(Boolean).join('_')

@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** Direction of a transfer, as seen from this device. */
 export type LocalNetworkSyncType = 'pull' | 'push' | 'pullAndPush'
@@ -60,7 +60,7 @@ export interface ReceivedPairingRequest {
   /** Six digits that the other device shows too. Null if it can't show any. */
   readonly digits: string | null
   /** The request expires at this time. */
-  readonly until: Millis
+  readonly until: Instant
 }
 
 /** A running transfer of the diary between two devices. */

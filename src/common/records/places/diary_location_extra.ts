@@ -1,7 +1,7 @@
 import { integer, real, text } from '#common/records/field.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 const fields = record('DiaryLocationExtra', {
   /** "manual" for a place that was typed, "auto" for the position of the device, or the name of another source. */
@@ -11,7 +11,7 @@ const fields = record('DiaryLocationExtra', {
   accuracyM: real().omittable(),
   name: text().default(''),
   formattedAddress: text().default(''),
-  updatedAt: integer<Millis>().omittable(),
+  updatedAt: integer<Instant>().omittable(),
 })
 
 export type DiaryLocationExtra = ReturnType<typeof fields.of>
@@ -34,7 +34,7 @@ export const DiaryLocationExtra = {
     DiaryLocationExtra.isEmpty(location) ? '' : fields.toJsonText(location),
 
   /** Returns a place that the user has typed. It has no coordinates. */
-  typed: (name: string, updatedAt: Millis): DiaryLocationExtra =>
+  typed: (name: string, updatedAt: Instant): DiaryLocationExtra =>
     fields.of({ source: 'manual', name, formattedAddress: name, updatedAt }),
 
   isEmpty: (location: DiaryLocationExtra): boolean =>

@@ -1,8 +1,8 @@
 import { boolean, integer, listOf, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { Tag } from '#common/records/tags/tag.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** Selects the entries from which the random review takes some. */
 export const RandomReviewConfigEntity = record('RandomReviewConfigEntity', {
@@ -15,8 +15,8 @@ export const RandomReviewConfigEntity = record('RandomReviewConfigEntity', {
   showBlurDiary: boolean().default(false),
   tagRelation: oneOf(['and', 'or', 'not']).default('and'), // unused, keeps what an older app version has stored
   /** Both days are included; 0 leaves an end open. An instant stands for its day. */
-  startDate: integer<DayMs | Millis | 0>().default(0),
-  endDate: integer<DayMs | Millis | 0>().default(0),
+  startDate: integer<CalendarDay | Instant | 0>().default(0),
+  endDate: integer<CalendarDay | Instant | 0>().default(0),
 })
 
 export type RandomReviewConfigEntity = ReturnType<typeof RandomReviewConfigEntity.of>

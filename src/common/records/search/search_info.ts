@@ -1,4 +1,4 @@
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** Properties by which search results can be filtered. */
 export const filterTypes = ['tag', 'mood', 'location', 'weather'] as const
@@ -33,8 +33,8 @@ export interface SearchInfo {
   /** Whether the children of a tag count too. */
   readonly containsSecondaryTags: boolean
   /** Both days are included; 0 leaves an end open. */
-  readonly startDate: DayMs | 0
-  readonly endDate: DayMs | 0
+  readonly startDate: CalendarDay | 0
+  readonly endDate: CalendarDay | 0
 }
 
 /** A search without any condition. */

@@ -1,4 +1,4 @@
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** A year, or one of its months. */
@@ -12,14 +12,15 @@ export interface PartOfPeriod {
   /** Label below the part's bar in a chart. */
   readonly label: string
   readonly name: string
-  readonly first: DayMs
-  readonly last: DayMs
+  readonly first: CalendarDay
+  readonly last: CalendarDay
 }
 
 export const Period = {
-  first: ({ year, month = 1 }: Period): DayMs => DayMs.of(year, month, 1),
+  first: ({ year, month = 1 }: Period): CalendarDay => CalendarDay.of(year, month, 1),
 
-  last: ({ year, month = 12 }: Period): DayMs => TimeHelper.getMonthLastDate(DayMs.of(year, month, 1)),
+  last: ({ year, month = 12 }: Period): CalendarDay =>
+    TimeHelper.getMonthLastDate(CalendarDay.of(year, month, 1)),
 
   parts(period: Period): readonly PartOfPeriod[] {
     const { year, month } = period
@@ -34,10 +35,10 @@ export const Period = {
         }
       })
     }
-    const count = DayMs.dayOfMonth(Period.last(period))
+    const count = CalendarDay.dayOfMonth(Period.last(period))
     return Array.from({ length: count }, (_, index) => {
       const number = index + 1
-      const day = DayMs.of(year, month, number)
+      const day = CalendarDay.of(year, month, number)
       // There is only room for the number of every fifth day, and the last day must have its number.
       const hasLabel = number === 1 || number === count || (number % 5 === 0 && number <= 25)
       return {

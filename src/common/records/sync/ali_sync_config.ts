@@ -1,6 +1,6 @@
 import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** The user's account at Aliyun Drive. */
 export const AliSyncConfig = record('AliSyncConfig', {
@@ -9,7 +9,7 @@ export const AliSyncConfig = record('AliSyncConfig', {
   accessToken: secret().default(''),
   refreshToken: secret().default(''),
   /** When the access token expires. */
-  expiresIn: integer<Millis>().default(0 as Millis),
+  expiresIn: integer<Instant>().default(0 as Instant),
   driverId: text().default(''),
   /** File ids of the folders for data and media. */
   rootDirId: text().default(''),

@@ -1,11 +1,11 @@
 import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** Tokens with which the app accesses Baidu Netdisk. */
 export const SarnicBaiduAuth = record('SarnicBaiduAuth', {
   /** When the access token expires. */
-  expiresIn: integer<Millis>(),
+  expiresIn: integer<Instant>(),
   accessToken: secret(),
   refreshToken: secret(),
   sessionSecret: secret(),

@@ -1,6 +1,6 @@
 import { boolean, integer, nested, oneOf, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { SarnicBaiduAuth } from './sarnic_baidu.ts'
 
 const common = {
@@ -39,7 +39,7 @@ export const SyncConfig = {
     redirectUri: text(),
     accessToken: secret(),
     refreshToken: secret(),
-    expiresIn: integer<Millis>(),
+    expiresIn: integer<Instant>(),
     driverId: text(),
     dataRootId: text(),
     mediaId: text(),

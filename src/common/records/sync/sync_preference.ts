@@ -3,13 +3,13 @@ import { record } from '#common/records/record.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import { S } from '#common/texts/s.ts'
 import { anHour } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
 import { type SyncService, syncPreferencePrefixes, syncServicePriority } from './sync_service.ts'
 
-const never = 0 as Millis
+const never = 0 as Instant
 
 const fields = record('SyncPreference', {
   iCloudSync: boolean().default(false),
@@ -27,11 +27,11 @@ const fields = record('SyncPreference', {
   aliYunFilterSelfDevice: boolean().default(false),
   baiduFilterSelfDevice: boolean().default(false),
   /** When the last successful sync was. The same holds for the next four. */
-  iCloudSyncTime: integer<Millis>().default(never),
-  webDAVSyncTime: integer<Millis>().default(never),
-  localSyncTime: integer<Millis>().default(never),
-  aliYunSyncTime: integer<Millis>().default(never),
-  baiduSyncTime: integer<Millis>().default(never),
+  iCloudSyncTime: integer<Instant>().default(never),
+  webDAVSyncTime: integer<Instant>().default(never),
+  localSyncTime: integer<Instant>().default(never),
+  aliYunSyncTime: integer<Instant>().default(never),
+  baiduSyncTime: integer<Instant>().default(never),
   /** Time between automatic syncs in ms. The same holds for the next four. */
   iCloudSyncInterval: integer().default(anHour),
   webDAVSyncInterval: integer().default(anHour),
@@ -69,7 +69,7 @@ export const SyncPreference = {
   currentSyncType: (preference: SyncPreference): SyncService | null =>
     SyncPreference.findActive(preference, syncServicePriority.current) ?? null,
 
-  lastSyncTime(preference: SyncPreference): Millis {
+  lastSyncTime(preference: SyncPreference): Instant {
     const type = SyncPreference.currentSyncType(preference)
     return type ? preference[`${syncPreferencePrefixes[type]}SyncTime`] : never
   },

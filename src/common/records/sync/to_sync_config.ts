@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { SyncConfig } from './sync_config.ts'
 import { SyncPreference } from './sync_preference.ts'
 import type { SyncType } from './sync_type.ts'
@@ -87,7 +87,7 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
         redirectUri: `${keys.returnLink}?method=aliAuth`,
         accessToken: account?.accessToken ?? '',
         refreshToken: account?.refreshToken ?? '',
-        expiresIn: account?.expiresIn ?? (0 as Millis),
+        expiresIn: account?.expiresIn ?? (0 as Instant),
         driverId: account?.driverId ?? '',
         dataRootId: rootDir,
         mediaId: mediaDir,

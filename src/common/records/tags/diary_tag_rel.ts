@@ -1,17 +1,17 @@
 import { boolean, integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** Links an entry to a tag. A link is valid as long as neither of the two is deleted. */
 export const DiaryTagRel = record('DiaryTagRel', {
   id: text(),
   diaryId: text(),
   tagId: text(),
-  createTime: integer<Millis>(),
+  createTime: integer<Instant>(),
   diaryDeleted: boolean().default(false),
   tagDeleted: boolean().default(false),
-  diaryDeletedTime: integer<Millis>().default(0 as Millis),
-  tagDeletedTime: integer<Millis>().default(0 as Millis),
+  diaryDeletedTime: integer<Instant>().default(0 as Instant),
+  tagDeletedTime: integer<Instant>().default(0 as Instant),
 })
 
 export type DiaryTagRel = ReturnType<typeof DiaryTagRel.of>

@@ -1,6 +1,6 @@
 import { boolean, integer, listOf, text } from '#common/records/field.ts'
 import { type NewRecord, type RecordFunctions, type RecordOf, record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 const fields = {
   id: text(),
@@ -17,8 +17,8 @@ const fields = {
   position: integer(),
   archived: boolean(),
   deleted: boolean(),
-  createTime: integer<Millis>(),
-  updateTime: integer<Millis>(),
+  createTime: integer<Instant>(),
+  updateTime: integer<Instant>(),
 }
 
 /** A tag for entries. In a tree, tags of the first level contain their children. */

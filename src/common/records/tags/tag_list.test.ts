@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { PinYin } from './pin_yin.ts'
 import { selectableTags } from './selectable_tags.ts'
 import { Tag } from './tag.ts'
 import { TagList } from './tag_list.ts'
 import { DiaryTagDataMapper, TagMapper } from './tag_mapper.ts'
 
-const time = 0 as Millis
+const time = 0 as Instant
 
 /** Creates a tag with children. "*" in a name makes the tag pinned, "~" makes it archived. */
 function tagged(name: string, ...children: string[]): Tag {

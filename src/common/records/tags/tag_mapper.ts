@@ -1,6 +1,6 @@
 import type { DiaryTagData } from '#common/tables/diary_tag.ts'
 import { EmojiHelper } from '#common/text/emoji_helper.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { Tag } from './tag.ts'
 
 /** Emoji that the general pattern doesn't know, or doesn't match completely. */
@@ -42,8 +42,8 @@ export const TagMapper = {
     createTime,
     updateTime,
     color: 0,
-    deletedTime: 0 as Millis,
-    latestUsedTime: 0 as Millis,
+    deletedTime: 0 as Instant,
+    latestUsedTime: 0 as Instant,
   }),
 
   /** Returns "parent/child" for a child. */

@@ -1,6 +1,6 @@
 import { boolean, integer, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** The background image of the home page, and how the page is drawn on it. */
 export const HomeBackgroundConfig = record('HomeBackgroundConfig', {
@@ -15,7 +15,7 @@ export const HomeBackgroundConfig = record('HomeBackgroundConfig', {
   /** A web address, a path below the data root, or an absolute path. Empty without an image. */
   backgroundImage: text().default(''),
   /** Distinguishes a new image from an old one with the same path. */
-  updateTime: integer<Millis>().default(0 as Millis),
+  updateTime: integer<Instant>().default(0 as Instant),
 })
 
 export type HomeBackgroundConfig = ReturnType<typeof HomeBackgroundConfig.of>

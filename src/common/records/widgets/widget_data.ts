@@ -1,7 +1,7 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { Language } from '#common/texts/language.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { WidgetConfig } from './widget_config.ts'
 
 /** An entry as a widget shows it. */
@@ -10,13 +10,13 @@ export interface WidgetDiary {
   readonly content: string
   /** Path of the first image, or an empty string. */
   readonly image: string
-  readonly datetime: Millis
+  readonly datetime: Instant
 }
 
 /** An image of an entry. */
 export interface ImageDiary {
   readonly id: string
-  readonly datetime: DayMs
+  readonly datetime: CalendarDay
   readonly image: string
 }
 
@@ -38,7 +38,7 @@ export interface WidgetData {
   /** A few random entries. */
   readonly randomDiary: readonly WidgetDiary[]
   /** Entries of earlier years, each with the coming day that has the same date. */
-  readonly thatDayDiary: readonly { readonly date: DayMs; readonly diary: WidgetDiary }[]
+  readonly thatDayDiary: readonly { readonly date: CalendarDay; readonly diary: WidgetDiary }[]
   readonly imageDiary: ImageDiary | null
   /** The days of this month that have entries. */
   readonly monthDiaryInfo: readonly DiaryCount[]

@@ -1,5 +1,5 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CalendarQuery } from '#core/db/entries/diary_piece_dao_api.ts'
 import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
@@ -8,7 +8,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 
 interface Entry {
   readonly id: string
-  readonly date: DayMs
+  readonly date: CalendarDay
   readonly mood: string
   readonly wordCount: number
   /** The entry is a time capsule for a later day. It is counted, but its mood and photo stay hidden. */
@@ -47,7 +47,7 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Cale
     entries.filter(({ isSealed }) => !isSealed).map(({ id }) => id),
   )
   const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
-  const days = new Map<DayMs, DiaryCount>(changedDays?.map((date) => [date, { date, ...empty }]))
+  const days = new Map<CalendarDay, DiaryCount>(changedDays?.map((date) => [date, { date, ...empty }]))
   for (const { id, date, mood, wordCount, isSealed } of entries) {
     const day = days.get(date) ?? { date, ...empty }
     days.set(date, {
@@ -70,7 +70,10 @@ export function createDayPictureLookup(db: TableStore, entryIds: readonly string
   const ids = JSON.stringify(entryIds)
   const chosen = new Map(
     db
-      .all<{ date: DayMs; path: string }>(`${chosenImages} AND ${isOfThese} ORDER BY time, position`, ids)
+      .all<{ date: CalendarDay; path: string }>(
+        `${chosenImages} AND ${isOfThese} ORDER BY time, position`,
+        ids,
+      )
       .map(({ date, path }) => [date, path]),
   )
   const first = new Map(
@@ -78,7 +81,7 @@ export function createDayPictureLookup(db: TableStore, entryIds: readonly string
       .all<{ diary: string; path: string }>(`${firstImages} AND ${isOfThese} GROUP BY diary`, ids)
       .map(({ diary, path }) => [diary, path]),
   )
-  return (id: string, date: DayMs): string => chosen.get(date) || first.get(id) || ''
+  return (id: string, date: CalendarDay): string => chosen.get(date) || first.get(id) || ''
 }
 
 function isOfLastDays(
@@ -102,8 +105,8 @@ function isOfLastDays(
 function findChangedDays(
   db: TableStore,
   { diaries, leftDays }: NonNullable<CalendarQuery['changed']>,
-): DayMs[] {
-  const rows = db.all<{ date: DayMs }>(
+): CalendarDay[] {
+  const rows = db.all<{ date: CalendarDay }>(
     `SELECT date FROM vomo_diary_piece WHERE id ${inJsonArray}`,
     JSON.stringify(diaries),
   )

@@ -1,6 +1,6 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { sealedCapsuleIds } from '#core/db/entries/sealed_capsule_ids.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -8,7 +8,7 @@ import { createDayPictureLookup } from './calendar_info.ts'
 
 interface Entry {
   readonly id: string
-  readonly date: DayMs
+  readonly date: CalendarDay
   readonly mood: string
   readonly wordCount: number
   readonly blur: 0 | 1
@@ -22,7 +22,7 @@ export function sharedCalendarDays(db: TableStore, query: SharedCalendarQuery): 
   const entries = sharedEntries(db, query)
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
   const pictureOf = createDayPictureLookup(db, open)
-  const days = new Map<DayMs, DiaryCount>()
+  const days = new Map<CalendarDay, DiaryCount>()
   for (const { id, date, mood, wordCount, blur } of entries) {
     const day = days.get(date) ?? { date, count: 0, image: '', emoji: '', wordCount: 0 }
     days.set(date, {

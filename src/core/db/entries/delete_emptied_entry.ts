@@ -1,6 +1,6 @@
 import type { Editing } from '#common/editing/editing.ts'
 import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
@@ -11,7 +11,7 @@ export function deleteEmptiedEntry(
   db: TableStore,
   { queryDiaryById }: Pick<DiaryPieceDao, 'queryDiaryById'>,
   editing: Editing,
-  time: Millis,
+  time: Instant,
   unsaved: readonly string[],
 ): void {
   const { id } = editing.diary

@@ -4,9 +4,9 @@ import { afterEach, expect, test } from 'vitest'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -19,7 +19,7 @@ const idsOf = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id
 /** Creates one entry per day. Its id is the day. */
 const createEntriesOn = (...days: string[]) =>
   days.map((day) =>
-    diary(day, { date: Date.parse(day) as DayMs, time: new Date(`${day}T09:30`).getTime() as Millis }),
+    diary(day, { date: Date.parse(day) as CalendarDay, time: new Date(`${day}T09:30`).getTime() as Instant }),
   )
 
 test('finds entries of the same day in other years, for 29 February only in leap years', async () => {
@@ -34,10 +34,10 @@ test('finds entries of the same day in other years, for 29 February only in leap
   ]
   const db = await testDiary({ diaries: createEntriesOn(...days) })
   const { getThisDayThatYear, getOutlines } = db.diaryPieceDao
-  const ofLeapDay = () => idsOf(getOutlines({ of: 'month and day', day: DayMs.of(2024, 2, 29) }))
+  const ofLeapDay = () => idsOf(getOutlines({ of: 'month and day', day: CalendarDay.of(2024, 2, 29) }))
 
-  expect(idsOf(getThisDayThatYear(DayMs.of(2028, 2, 29)))).toEqual(['2020-02-29', '2024-02-29'])
-  expect(idsOf(getThisDayThatYear(DayMs.of(2023, 3, 1)))).toEqual(['2021-03-01'])
+  expect(idsOf(getThisDayThatYear(CalendarDay.of(2028, 2, 29)))).toEqual(['2020-02-29', '2024-02-29'])
+  expect(idsOf(getThisDayThatYear(CalendarDay.of(2023, 3, 1)))).toEqual(['2021-03-01'])
 
   startClockAt('2024-03-01T00:30:00+08:00')
   expect(idsOf(getOutlines({ of: 'this day', withThisYear: false }))).toEqual(['2021-03-01', '2023-03-01'])
@@ -56,8 +56,8 @@ test('returns no memories in the first year, and the default first day for an em
   startClockAt('2024-03-05T12:00:00+08:00')
   const db = await testDiary({ diaries: createEntriesOn('2024-03-05') })
   expect(db.diaryPieceDao.getOutlines({ of: 'this day', withThisYear: true })).toEqual([])
-  expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2024, 3, 5))
-  db.diaryPieceDao.markDiariesDeleted(['2024-03-05'], true, 9 as Millis)
+  expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(CalendarDay.of(2024, 3, 5))
+  db.diaryPieceDao.markDiariesDeleted(['2024-03-05'], true, 9 as Instant)
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(TimeHelper.defaultMinDate)
 })
 
@@ -85,7 +85,7 @@ test('selects the first photo of an entry for the home screen, never one of a fu
   const db = await testDiary({
     diaries: [
       diary('today', { imageCount }),
-      diary('later', { imageCount, date: DayMs.of(2024, 3, 6) }),
+      diary('later', { imageCount, date: CalendarDay.of(2024, 3, 6) }),
       diary('none'),
     ],
     medias: [
@@ -95,17 +95,17 @@ test('selects the first photo of an entry for the home screen, never one of a fu
       media('of later', { diary: 'later' }),
     ],
   })
-  const shown = { id: 'today', datetime: DayMs.of(2024, 3, 5), image: 'first' }
+  const shown = { id: 'today', datetime: CalendarDay.of(2024, 3, 5), image: 'first' }
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([shown])
-  db.diaryPieceDao.markDiariesDeleted(['today'], true, 9 as Millis)
+  db.diaryPieceDao.markDiariesDeleted(['today'], true, 9 as Instant)
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([])
 })
 
 test('replaces the location of several entries, and keeps their unknown values', async () => {
   const extra = '{"later":1e400,"location":{"name":"Paris","latitude":48.85}}'
   const db = await testDiary({ diaries: [diary('a', { extra }), diary('b'), diary('c', { deleted: true })] })
-  const place = { location: 'Home', extra: DiaryLocationExtra.typed('Home', 7 as Millis) }
-  expect(db.diaryPieceDao.updateDiaryPieceLocation(['a', 'b', 'c'], place, 8 as Millis)).toBe(2)
+  const place = { location: 'Home', extra: DiaryLocationExtra.typed('Home', 7 as Instant) }
+  expect(db.diaryPieceDao.updateDiaryPieceLocation(['a', 'b', 'c'], place, 8 as Instant)).toBe(2)
   expect(db.rows(diaryPiece).map(({ location }) => location)).toEqual(['Home', 'Home', ''])
   const [first] = db.rows(diaryPiece)
   expect(first?.extra).toMatch(/^\{"later":1e400,"location":\{"source":"manual"/)
@@ -115,12 +115,12 @@ test('replaces the location of several entries, and keeps their unknown values',
 test('removes an entry from the recycle bin when it is restored or deleted for good', async () => {
   const db = await testDiary({ diaries: [diary('a'), diary('b'), diary('c')] })
   const { markDiariesDeleted, deleteDiariesForGood, queryAllDeletedDiary, getDiaries } = db.diaryPieceDao
-  markDiariesDeleted(['a'], true, 1e13 as Millis)
-  markDiariesDeleted(['b'], true, 2e13 as Millis)
+  markDiariesDeleted(['a'], true, 1e13 as Instant)
+  markDiariesDeleted(['b'], true, 2e13 as Instant)
   expect(queryAllDeletedDiary().map(({ id }) => id)).toEqual(['b', 'a'])
 
-  expect(deleteDiariesForGood(['a', 'c'], 1 as Millis)).toBe(1)
-  markDiariesDeleted(['b'], false, 3e13 as Millis)
+  expect(deleteDiariesForGood(['a', 'c'], 1 as Instant)).toBe(1)
+  markDiariesDeleted(['b'], false, 3e13 as Instant)
   expect(queryAllDeletedDiary()).toEqual([])
   expect(idsOf(getDiaries())).toEqual(['b', 'c'])
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({
@@ -145,7 +145,7 @@ test('deletes a file only with the last entry that uses it, including the recycl
     ],
     templates: [
       {
-        ...{ id: 'trip', title: 'Trip', position: 0, createTime: 1 as Millis, updateTime: 1 as Millis },
+        ...{ id: 'trip', title: 'Trip', position: 0, createTime: 1 as Instant, updateTime: 1 as Instant },
         template: JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['of template.jpg'] }) } }]),
       },
     ],
@@ -155,14 +155,14 @@ test('deletes a file only with the last entry that uses it, including the recycl
   mkdirSync(db.imageFolder)
   for (const name of names) writeFileSync(join(db.imageFolder, name), '')
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
-  markDiariesDeleted(['gone', 'bin'], true, 1e13 as Millis)
+  markDiariesDeleted(['gone', 'bin'], true, 1e13 as Instant)
   expect(readdirSync(db.imageFolder)).toHaveLength(names.length)
   // The first photo was cut out of an entry, and the user may still paste it into another one. The template is unfinished and
   // has no title.
   const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
-  deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied, ''])
+  deleteDiariesForGood(['gone', 'home'], 2e13 as Instant, [copied, ''])
   expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...keptNames, 'shared.jpg'])
-  deleteDiariesForGood(['bin'], 3e13 as Millis)
+  deleteDiariesForGood(['bin'], 3e13 as Instant)
   expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...keptNames])
   expect(existsSync(join(db.imageFolder, '../db.sqlite'))).toBe(true)
 })

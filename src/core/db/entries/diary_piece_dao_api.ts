@@ -11,9 +11,9 @@ import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { DayRange } from '#common/time/day_range.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /**
  * The diary's entries. Unless a method says otherwise, it returns entries that aren't deleted, each with its media, tag links
@@ -27,7 +27,7 @@ export interface DiaryPieceDao {
    * `queryStatisticalBasic` for counts and `getOutlines` for lists.
    */
   getDiaries(): Diary[]
-  queryDiariesByDate(day: DayMs): Diary[]
+  queryDiariesByDate(day: CalendarDay): Diary[]
 
   /** Returns the short form of a list's entries. Only those of the timeline are sorted. */
   getOutlines(query: OutlineQuery): DiaryOutline[]
@@ -62,7 +62,7 @@ export interface DiaryPieceDao {
   /**
    * Returns the entries with the same month and day in earlier years than that of `date`. For the tags see `queryWidgetDiary`.
    */
-  getThisDayThatYear(date: DayMs, tagIds?: readonly string[], showSelectedTag?: boolean): Diary[]
+  getThisDayThatYear(date: CalendarDay, tagIds?: readonly string[], showSelectedTag?: boolean): Diary[]
   /**
    * Returns what the calendar shows for each day with entries. For changed days (`changed`), it also returns days that have
    * none any more.
@@ -76,14 +76,14 @@ export interface DiaryPieceDao {
   /** Returns the moods of the entries in a shared calendar. Leaves out blurred entries and sealed time capsules. */
   getSharedMoods(query: SharedCalendarQuery): string[]
   /** Returns the moods of the entries between two days, in order of time. */
-  getMoods(first: DayMs, last: DayMs): string[]
+  getMoods(first: CalendarDay, last: CalendarDay): string[]
   /** Returns the earliest day with an entry, or `TimeHelper.defaultMinDate` if there is none. */
-  getFirstDiaryDay(): DayMs
+  getFirstDiaryDay(): CalendarDay
   /** Returns the latest day that has an entry with this tag or one of its child tags. */
-  getLatestDayOfTag(tagId: string): DayMs | null
+  getLatestDayOfTag(tagId: string): CalendarDay | null
   queryStatisticalBasic(): StatisticalBasic
   /** Returns counts for the days from `first` to `last`, both included, and the most frequent moods, places and tags. */
-  getPeriodStatistics(first: DayMs, last: DayMs): PeriodStatistics
+  getPeriodStatistics(first: CalendarDay, last: CalendarDay): PeriodStatistics
 
   /** Returns the ids of up to a hundred random entries in random order. Leaves out time capsules. */
   dealReview(config: RandomReviewConfigEntity): string[]
@@ -115,17 +115,17 @@ export interface DiaryPieceDao {
    * Sets the place of several entries. Skips deleted ones, and returns the number of changed entries. `updateDiaryPieceMood`
    * does the same for the mood.
    */
-  updateDiaryPieceLocation(ids: readonly string[], place: NamedPlace, time: Millis): number
-  updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
+  updateDiaryPieceLocation(ids: readonly string[], place: NamedPlace, time: Instant): number
+  updateDiaryPieceMood(ids: readonly string[], mood: string, time: Instant): number
   /** Moves entries with all that belongs to them into the recycle bin, or restores them. */
-  markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
+  markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Instant): void
   /**
    * Deletes entries from the recycle bin for good, with their files. Keeps files that `unsaved` mentions, which are texts that
    * the page hasn't saved yet. Returns the number of deleted entries.
    */
-  deleteDiariesForGood(ids: readonly string[], time: Millis, unsaved?: readonly string[]): number
+  deleteDiariesForGood(ids: readonly string[], time: Instant, unsaved?: readonly string[]): number
   /** Deletes a new entry for good whose text was removed again in the editor, unless it has got other content meanwhile. */
-  removeEmptied(editing: Editing, time: Millis, unsaved: readonly string[]): void
+  removeEmptied(editing: Editing, time: Instant, unsaved: readonly string[]): void
   /** Corrects wrong numbers of words, media and comments. */
   fixWordCountAndImageCount(): void
 }
@@ -146,12 +146,12 @@ export interface CalendarQuery {
    * Selects the last days before `before` that together have at least `atLeast` entries, or all days if there are fewer
    * entries. If `before` is null, the last days of the whole diary.
    */
-  readonly last?: { readonly before: DayMs | null; readonly atLeast: number }
+  readonly last?: { readonly before: CalendarDay | null; readonly atLeast: number }
   /**
    * Selects only the days that a change affects: those of the changed entries, and `leftDays`, from which entries were moved
    * away.
    */
-  readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
+  readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly CalendarDay[] }
 }
 
 export interface DiaryQuery extends DayRange {

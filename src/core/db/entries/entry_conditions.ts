@@ -1,4 +1,4 @@
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { type DayRange, firstAndLastDay } from '#common/time/day_range.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 
@@ -29,11 +29,11 @@ export const hasNoTag = `id NOT IN (
 export const hasComment = 'id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'
 
 /** Matches entries with the same month and day in a year before `beforeYear`. 29 February matches only itself. */
-export function isOnSameDateBeforeYear(day: DayMs, beforeYear: number): SqlCondition {
+export function isOnSameDateBeforeYear(day: CalendarDay, beforeYear: number): SqlCondition {
   return [
     `date < ? AND date IN (
       SELECT DISTINCT date FROM vomo_diary_piece WHERE strftime('%m-%d', date / 1000, 'unixepoch') = ?)`,
-    DayMs.of(beforeYear, 1, 1),
+    CalendarDay.of(beforeYear, 1, 1),
     new Date(day).toISOString().slice(5, 10),
   ]
 }

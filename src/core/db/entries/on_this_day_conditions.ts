@@ -1,4 +1,4 @@
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { isOnSameDateBeforeYear, type SqlCondition } from './entry_conditions.ts'
@@ -7,13 +7,13 @@ import { firstDiaryDay } from './first_diary_day.ts'
 /** Matches entries of today's month and day in earlier years, and of today with `withThisYear`. */
 export function isOnThisDay(db: TableStore, withThisYear: boolean): SqlCondition {
   const today = TimeHelper.getUtcDate()
-  const year = DayMs.year(today)
+  const year = CalendarDay.year(today)
   const first = firstDiaryDay(db)
   // A diary that began this year has no earlier years to show. Then today's entries aren't shown either.
-  if (first === null || DayMs.year(first) === year) return ['false']
+  if (first === null || CalendarDay.year(first) === year) return ['false']
   return isOnSameDateBeforeYear(today, withThisYear ? year + 1 : year)
 }
 
 /** Matches entries of this month and day in all years. Nine years ahead are included for entries with a future date. */
-export const isOnSameDateInAnyYear = (day: DayMs): SqlCondition =>
-  isOnSameDateBeforeYear(day, DayMs.year(TimeHelper.getUtcDate()) + 10)
+export const isOnSameDateInAnyYear = (day: CalendarDay): SqlCondition =>
+  isOnSameDateBeforeYear(day, CalendarDay.year(TimeHelper.getUtcDate()) + 10)

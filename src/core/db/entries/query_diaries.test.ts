@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const { diary, media, comment, rel } = rowOf
@@ -17,13 +17,13 @@ test('returns an entry with its photos, comments and tags in order, without dele
       media('of nobody', {}),
     ],
     comments: [
-      comment('later', id, { createTime: 9e12 as Millis }),
+      comment('later', id, { createTime: 9e12 as Instant }),
       comment('sooner', id),
       comment('deleted', id, { deleted: true }),
     ],
     rels: [
-      rel(`${id}#b`, { createTime: 2 as Millis }),
-      rel(`${id}#a`, { createTime: 1 as Millis }),
+      rel(`${id}#b`, { createTime: 2 as Instant }),
+      rel(`${id}#a`, { createTime: 1 as Instant }),
       rel(`${id}#off`, { tagDeleted: true }),
     ],
   })

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { Comment } from '#common/records/comments/comment.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
-const on = (year: number) => ({ date: DayMs.of(year, 1, 1), time: Date.UTC(year, 0, 1, 8) as Millis })
+const on = (year: number) => ({ date: CalendarDay.of(year, 1, 1), time: Date.UTC(year, 0, 1, 8) as Instant })
 const comment = (id: string, diary: string) =>
-  Comment.of({ id, diary, comment: id, image: '', createTime: 1 as Millis, updateTime: 1 as Millis })
+  Comment.of({ id, diary, comment: id, image: '', createTime: 1 as Instant, updateTime: 1 as Instant })
 
 test('counts how often a capsule was buried, and keeps text that was saved meanwhile', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('capsule', { isCapsule: true })] })

@@ -11,7 +11,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay, anHour } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -70,7 +70,7 @@ test('keeps a change that a sync has made to a photo while the entry was open', 
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('a'), photo('b')] }), null)
-  const renamed = { name: 'synced', updateTime: (opened.updateTime + 5) as Millis }
+  const renamed = { name: 'synced', updateTime: (opened.updateTime + 5) as Instant }
   db.update(diaryMediaTable, renamed, 'path = ?', 'a')
   const saved = saveDiary({ ...opened, event: 'x' }, opened)
   saveDiary({ ...saved, medias: [...saved.medias, photo('c')], event: 'y' }, saved)
@@ -98,7 +98,7 @@ test('keeps the whole text of an open entry if the stored one was purged long af
   const opened = saveDiary(entry('a', { event: bodyOf('Lake'), location: 'Pier' }), null)
   markDiariesDeleted(['a'], true, now())
   deleteDiariesForGood(['a'], now())
-  purgeDeletedText(db, (now() + aDay) as Millis)
+  purgeDeletedText(db, (now() + aDay) as Instant)
   saveDiary({ ...opened, event: bodyOf('Lake at dusk') }, opened)
   expect(queryDiaryById('a')).toMatchObject({ event: bodyOf('Lake at dusk'), location: 'Pier' })
 })
@@ -111,7 +111,7 @@ test('writes nothing if a save fails', async () => {
 })
 
 test('saves an edit even if the clock is behind', async () => {
-  const futureTime = (now() + anHour) as Millis
+  const futureTime = (now() + anHour) as Instant
   const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: futureTime })] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(futureTime + db.timeStep)
@@ -173,7 +173,7 @@ test('removes no photo that a merge has assigned to another entry', async () => 
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('1.jpg')] }), null)
-  const updateTime = (now() + anHour) as Millis
+  const updateTime = (now() + anHour) as Instant
   const elsewhere = {
     diaries: [rowOf.diary('b')],
     medias: [rowOf.media('1.jpg', { diary: 'b', updateTime })],

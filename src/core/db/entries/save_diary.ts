@@ -5,7 +5,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { readMedias } from '#core/db/media/read_medias.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
 import { markNeverShared } from '#core/db/merge/last_shared_texts.ts'
@@ -47,7 +47,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       medias,
       rels,
       deleted: false,
-      deletedTime: 0 as Millis,
+      deletedTime: 0 as Instant,
       wordCount: BodyText.wordCount(written.event),
       ...countMediasAndComments(db, id),
     }

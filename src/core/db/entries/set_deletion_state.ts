@@ -2,7 +2,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { clearConflictingCovers } from '#core/db/media/set_calendar_cover.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
@@ -30,10 +30,10 @@ export function setDeletionState(
   db: TableStore,
   id: string,
   to: 'home' | 'bin' | 'gone',
-  time: Millis,
+  time: Instant,
 ): boolean {
   const isDeleting = to === 'bin'
-  const entry = db.get<{ deletedAt: Millis }>(
+  const entry = db.get<{ deletedAt: Instant }>(
     'SELECT update_time AS deletedAt FROM vomo_diary_piece WHERE id = ? AND deleted = ? AND (? OR deleted_time = 0)',
     id,
     !isDeleting,
@@ -41,7 +41,7 @@ export function setDeletionState(
   )
   if (!entry) return false
   // The last write wins on other devices, so this must be the latest time, even if this device's clock runs behind.
-  const last = db.get<{ time: Millis }>(lastChange, id, id, id, id)?.time
+  const last = db.get<{ time: Instant }>(lastChange, id, id, id, id)?.time
   const changes = { deleted: to !== 'home', updateTime: nextUpdateTime(db, last, time) }
 
   if (to === 'home') clearConflictingCovers(db, id)
@@ -57,7 +57,7 @@ export function setDeletionState(
   // A tag that the user removed from the entry has `tag_deleted` set. It stays removed.
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !isDeleting)
-  const deletedTime = to === 'gone' ? time : (0 as Millis)
+  const deletedTime = to === 'gone' ? time : (0 as Instant)
   // Count again, because a merge may have added media or comments while the entry was in the recycle bin.
   const counts = to === 'home' ? countMediasAndComments(db, id) : {}
   return db.update(diaryPiece, { ...changes, ...counts, deletedTime }, 'id = ?', id) > 0
@@ -67,7 +67,7 @@ export function setDeletionState(
 export function updateMediasAndComments(
   db: TableStore,
   id: string,
-  changes: { readonly deleted: boolean; readonly updateTime: Millis },
+  changes: { readonly deleted: boolean; readonly updateTime: Instant },
   where: string,
   ...values: SqlValue[]
 ): void {

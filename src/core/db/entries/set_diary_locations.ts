@@ -1,6 +1,6 @@
 import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { NamedPlace } from './diary_piece_dao_api.ts'
 import { inJsonArray } from './entry_conditions.ts'
@@ -10,7 +10,7 @@ export function setDiaryLocations(
   db: TableStore,
   ids: readonly string[],
   { location, extra }: NamedPlace,
-  updateTime: Millis,
+  updateTime: Instant,
 ): number {
   return db.transaction(() => {
     const diaries = db.all<{ readonly id: string; readonly extra: string }>(

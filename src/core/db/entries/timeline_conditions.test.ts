@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))
@@ -11,9 +11,9 @@ afterEach(() => setClockOffset(0))
 test('returns every entry exactly once in pages, also on a full day and during writes', async () => {
   startClockAt('2026-10-24T07:00:00+08:00')
   const crowded = Array.from({ length: 130 }, (_, index) => rowOf.diary(`crowded ${index}`))
-  const others = [1, 2, 3, 4].map((day) => rowOf.diary(`day ${day}`, { date: DayMs.of(1958, 3, day) }))
-  const today = rowOf.diary('today', { date: DayMs.of(2026, 10, 24) })
-  const tomorrow = rowOf.diary('tomorrow', { date: DayMs.of(2026, 10, 25) })
+  const others = [1, 2, 3, 4].map((day) => rowOf.diary(`day ${day}`, { date: CalendarDay.of(1958, 3, day) }))
+  const today = rowOf.diary('today', { date: CalendarDay.of(2026, 10, 24) })
+  const tomorrow = rowOf.diary('tomorrow', { date: CalendarDay.of(2026, 10, 25) })
   const db = await testDiary({ diaries: [...crowded, ...others, today, tomorrow] })
 
   for (const newestFirst of [true, false]) {
@@ -29,7 +29,7 @@ test('returns every entry exactly once in pages, also on a full day and during w
       met.push(...diaries.map(({ id }) => id))
       behind = diaries.at(-1) ?? behind
       // New entries on a full day must not shift the next page.
-      db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (newestFirst ? 9e12 : 0) as Millis }))
+      db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (newestFirst ? 9e12 : 0) as Instant }))
     }
     const expected = [...crowded, ...others, today, ...(newestFirst ? [] : [tomorrow])].map(({ id }) => id)
     const seen = met.filter((id) => !id.startsWith('late'))

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { isPhoto } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -43,7 +43,7 @@ export function createWidgetQueries(db: TableStore) {
     },
 
     getThisDayThatYear(date, tagIds = [], showSelectedTag = true) {
-      const [isOfThatDay, ...day] = isOnSameDateBeforeYear(date, DayMs.year(date))
+      const [isOfThatDay, ...day] = isOnSameDateBeforeYear(date, CalendarDay.year(date))
       const [condition, ...values] = isShown(tagIds, showSelectedTag)
       return queryDiaries(db, `WHERE deleted = 0 AND ${isOfThatDay} AND ${condition}`, ...day, ...values)
     },

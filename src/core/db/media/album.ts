@@ -5,7 +5,7 @@ import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { diaryComment } from '#common/tables/diary_comment.ts'
 import type { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Row } from '#common/tables/table.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -13,7 +13,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 /** Maximum number of characters of an entry's text. The album shows two lines at most. */
 const maxLength = 160
 
-export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number): AlbumEntry[] {
+export function diaryAlbum(db: TableStore, before: CalendarDay | null, atLeast: number): AlbumEntry[] {
   const last = Math.min(TimeHelper.getUtcDate(), before === null ? Number.MAX_SAFE_INTEGER : before - 1)
   const hasMedia = `deleted = 0 AND date <= ? AND 
     EXISTS (SELECT 1 FROM diary_media WHERE diary = vomo_diary_piece.id AND diary_media.deleted = 0)`
@@ -53,7 +53,7 @@ export function commentAlbum(db: TableStore): AlbumEntry[] {
   return rows.map(({ id, diary, comment, time }) => ({
     diaryId: diary,
     // Comments are grouped by the day in UTC, so that the album looks the same on all devices of the user.
-    day: new Date(time).setUTCHours(0, 0, 0, 0) as DayMs,
+    day: new Date(time).setUTCHours(0, 0, 0, 0) as CalendarDay,
     time,
     words: firstWords(comment),
     medias: mediasOf.get(id) ?? [],

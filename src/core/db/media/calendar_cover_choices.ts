@@ -1,18 +1,18 @@
 import { groupBy } from '#common/collections/group_by.ts'
 import type { CoverChoice, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { isPhoto } from './media_conditions.ts'
 
 type CoverRow = Pick<CoverChoice, 'path' | 'name'> & {
-  readonly day: DayMs
+  readonly day: CalendarDay
   readonly mediaType: number
   readonly isChosen: number
 }
 
-export function calendarCoverChoices(db: TableStore, month: DayMs): DayCoverChoices[] {
+export function calendarCoverChoices(db: TableStore, month: CalendarDay): DayCoverChoices[] {
   const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
   const rows = db.all<CoverRow>(
     `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen

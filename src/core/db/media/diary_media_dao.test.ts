@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now, setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const { diary, media, comment } = rowOf
@@ -10,16 +10,16 @@ afterEach(() => setClockOffset(0))
 
 test('sorts the album by entries, the newest first, and never splits a day', async () => {
   startClockAt('2024-03-06T07:00:00+08:00')
-  const at = (clock: string) => new Date(`2024-03-01T${clock}`).getTime() as Millis
-  const today = DayMs.of(2024, 3, 6)
+  const at = (clock: string) => new Date(`2024-03-01T${clock}`).getTime() as Instant
+  const today = CalendarDay.of(2024, 3, 6)
   const db = await testDiary({
     diaries: [
       diary('noon', { time: at('12:00') }),
       diary('twin', { time: at('12:00') }),
       diary('late', { time: at('21:00') }),
       diary('today', { date: today, time: at('01:00') }),
-      diary('tomorrow', { date: DayMs.addDays(today, 1) }),
-      diary('childhood', { date: DayMs.of(1958, 3, 6) }),
+      diary('tomorrow', { date: CalendarDay.addDays(today, 1) }),
+      diary('childhood', { date: CalendarDay.of(1958, 3, 6) }),
       diary('deleted', { deleted: true }),
     ],
     medias: [2, 1].flatMap((position) =>
@@ -36,7 +36,7 @@ test('sorts the album by entries, the newest first, and never splits a day', asy
   )
   // Reading the album in parts returns the same, and never splits a day.
   const parts: string[][] = []
-  for (let before: DayMs | null = null; ; ) {
+  for (let before: CalendarDay | null = null; ; ) {
     const part = db.diaryMediaDao.getDiaryMedias(before, 1)
     parts.push(part.map(({ diaryId }) => diaryId))
     if (part.length === 0) break
@@ -66,8 +66,8 @@ test('shows photos of comments, the newest first, but none of deleted comments o
   const db = await testDiary({
     diaries: [diary('a'), diary('deleted', { deleted: true })],
     comments: [
-      comment('old', 'a', { createTime: 1 as Millis }),
-      comment('new', 'a', { createTime: Date.parse('2024-03-15T07:30+08:00') as Millis }),
+      comment('old', 'a', { createTime: 1 as Instant }),
+      comment('new', 'a', { createTime: Date.parse('2024-03-15T07:30+08:00') as Instant }),
       comment('deleted', 'a', { deleted: true }),
       comment('changed later', 'deleted'),
     ],
@@ -75,22 +75,22 @@ test('shows photos of comments, the newest first, but none of deleted comments o
   })
   const shown = db.diaryMediaDao.getCommentMedias()
   expect(shown.map(({ words, diaryId, day }) => [words, diaryId, day])).toEqual([
-    ['new', 'a', DayMs.of(2024, 3, 14)],
-    ['old', 'a', DayMs.of(1970, 1, 1)],
+    ['new', 'a', CalendarDay.of(2024, 3, 14)],
+    ['old', 'a', CalendarDay.of(1970, 1, 1)],
   ])
 })
 
 test('offers photos as calendar covers, but no videos and none of future days', async () => {
   startClockAt('2026-10-24T00:30:00+08:00')
-  const day = (number: number) => DayMs.of(2026, 10, number)
-  const at = (hour: number) => Date.UTC(2026, 9, 1, hour) as Millis
+  const day = (number: number) => CalendarDay.of(2026, 10, number)
+  const at = (hour: number) => Date.UTC(2026, 9, 1, hour) as Instant
   const db = await testDiary({
     diaries: [
       diary('noon', { date: day(24), time: at(4) }),
       diary('evening', { date: day(24), time: at(12) }),
       diary('first', { date: day(1) }),
       diary('tomorrow', { date: day(25) }),
-      diary('last month', { date: DayMs.addDays(day(1), -1) }),
+      diary('last month', { date: CalendarDay.addDays(day(1), -1) }),
     ],
     medias: [
       media('second', { diary: 'noon', position: 2 }),
@@ -110,7 +110,7 @@ test('offers photos as calendar covers, but no videos and none of future days', 
 
 test('keeps the last chosen cover when entries are deleted, restored and saved', async () => {
   startClockAt('2026-10-24T12:00:00+08:00')
-  const date = DayMs.of(2026, 10, 24)
+  const date = CalendarDay.of(2026, 10, 24)
   const db = await testDiary({
     diaries: [diary('a', { date }), diary('b', { date })],
     medias: ['a', 'b'].map((id) => media(`of ${id}`, { diary: id })),

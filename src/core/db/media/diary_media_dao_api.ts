@@ -1,7 +1,7 @@
 import type { AlbumEntry, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** Photos, videos, recordings and other files. Unless a method says otherwise, it returns media that aren't deleted. */
 export interface DiaryMediaDao {
@@ -15,11 +15,11 @@ export interface DiaryMediaDao {
    * Returns media of entries for the album, newest first, up to today. `before` limits it to earlier days. Each call returns
    * whole days with at least `atLeast` entries: reading 50,000 photos at once would block the core.
    */
-  getDiaryMedias(before: DayMs | null, atLeast: number): AlbumEntry[]
+  getDiaryMedias(before: CalendarDay | null, atLeast: number): AlbumEntry[]
   /** Returns media of comments, newest comment first. */
   getCommentMedias(): AlbumEntry[]
   /** Returns the photos from which the user can choose calendar covers for a month, latest day first. */
-  getCoversOfMonth(month: DayMs): DayCoverChoices[]
+  getCoversOfMonth(month: CalendarDay): DayCoverChoices[]
   /** Sets the photo that the calendar shows for a day. */
-  setCover(path: string, day: DayMs): void
+  setCover(path: string, day: CalendarDay): void
 }

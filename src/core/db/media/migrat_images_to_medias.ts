@@ -1,14 +1,14 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { type MediaOwner, uniqueMediaPath } from './unique_media_path.ts'
 
 interface Owner extends MediaOwner {
   readonly image: string
   readonly deleted: number
-  readonly createTime: Millis
-  readonly changed: Millis
+  readonly createTime: Instant
+  readonly changed: Instant
 }
 
 const owners = `

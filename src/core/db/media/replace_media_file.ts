@@ -6,9 +6,9 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { currentMediaPath } from './current_media_path.ts'
 import { mediaAtPath, readMedias } from './read_medias.ts'
@@ -27,7 +27,7 @@ export function replaceMediaFile(db: TableStore, from: string, file: MediaFile):
     const media = DiaryMedia.toModel(row)
     // The update time is as early as possible after the last change, because changes that the user makes on another device must
     // win.
-    const updateTime = (row.updateTime + db.timeStep) as Millis
+    const updateTime = (row.updateTime + db.timeStep) as Instant
     const next = withFile(media, file, mediaKeyOf(media) || nameInText(db, media))
     db.insert(diaryMediaTable, DiaryMedia.toData({ ...next, updateTime }))
     markAsReplaced(db, media, file.path)
@@ -59,7 +59,12 @@ export function markAsReplaced(
   if (next === path) return
   const news = { nextPath: next, nextPathTime: now() }
   const extra = JSON.stringify({ ...(extraInfo && DiaryMediaExtra.toJson(extraInfo)), ...news })
-  db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, extra, updateTime }, 'path = ?', path)
+  db.update(
+    diaryMediaTable,
+    { deleted: true, calendarDate: 0 as CalendarDay, extra, updateTime },
+    'path = ?',
+    path,
+  )
 }
 
 /**

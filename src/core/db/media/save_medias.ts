@@ -2,8 +2,8 @@ import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { withCurrentFile } from './replace_media_file.ts'
 import { belongsToOwner, type MediaOwner, uniqueMediaPath } from './unique_media_path.ts'
@@ -17,7 +17,7 @@ export function saveMedias(
   owner: MediaOwner,
   sent: readonly DiaryMedia[],
   known: readonly DiaryMedia[],
-  updateTime: Millis,
+  updateTime: Instant,
 ): DiaryMedia[] {
   const [medias, opened] = [sent, known].map((all) => all.map((media) => withCurrentFile(db, media))) as [
     DiaryMedia[],
@@ -38,7 +38,7 @@ export function saveMedias(
   for (const { path } of opened) {
     if (paths.has(path)) continue
     const isRemoved = `path = ? AND ${belongsToOwner}`
-    const changes = { deleted: true, calendarDate: 0 as DayMs, updateTime }
+    const changes = { deleted: true, calendarDate: 0 as CalendarDay, updateTime }
     db.update(diaryMediaTable, changes, isRemoved, path, owner.diary, owner.comment)
   }
   const changed = saved.filter((media) => media.updateTime === updateTime)
@@ -56,8 +56,8 @@ export function saveMedias(
 const pathsOf = (medias: readonly DiaryMedia[]) => medias.map(({ path }) => path)
 
 /** Other app versions sort media by creation time, so the times must increase in the order of the media. */
-function nextCreateTime(lastTime: number, { createTime }: DiaryMedia, now: Millis): Millis {
-  return Math.max(lastTime + 1, createTime || now) as Millis
+function nextCreateTime(lastTime: number, { createTime }: DiaryMedia, now: Instant): Instant {
+  return Math.max(lastTime + 1, createTime || now) as Instant
 }
 
 /**

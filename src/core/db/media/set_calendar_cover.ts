@@ -1,15 +1,15 @@
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-const noDay = 0 as DayMs
+const noDay = 0 as CalendarDay
 
 /**
  * Makes a photo the calendar cover of a day, and removes the previous cover. Both rows get a new update time, so that other
  * devices copy the change.
  */
-export function setCover(db: TableStore, path: string, day: DayMs): void {
+export function setCover(db: TableStore, path: string, day: CalendarDay): void {
   // 0 means "no cover", and is also 1 January 1970. So that day can't have a chosen cover.
   if (day === noDay) return
   const updateTime = now()

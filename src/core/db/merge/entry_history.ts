@@ -11,7 +11,7 @@ import {
 import { EditorBody } from '#common/body/editor_body.ts'
 import { separateMergedWords } from '#common/body/separate_merged_words.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { type ChosenFields, toValidChosenFields } from './merge_sql.ts'
 
 /**
@@ -70,7 +70,7 @@ export class EntryHistory {
   }
 
   /** Records the changes that lead to the given text and values. `known` are the values with which the history started. */
-  record(body: string, facts: ChosenFields, known: ChosenFields, time: Millis): this {
+  record(body: string, facts: ChosenFields, known: ChosenFields, time: Instant): this {
     const before = { ...known, ...this.chosenFields }
     const changes = Object.entries(facts).filter(([name, value]) => name in before && before[name] !== value)
     const change = wordDiff(this.document, EditorBody.open(body))

@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { mergeSqls } from './merge_sql.ts'
 
@@ -27,7 +27,7 @@ export function trackLastSharedTexts(db: TableStore): void {
 export interface TextVersion {
   readonly id: string
   readonly event: string
-  readonly updateTime: Millis
+  readonly updateTime: Instant
   readonly facts: string
 }
 

@@ -2,7 +2,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import {
   removeFileAtOldPath,
@@ -24,8 +24,8 @@ import type { MergedTable } from './with_attached_diary.ts'
 /** An entry that one device has deleted, and that the other one has changed later. */
 interface DeletedEarlier {
   readonly id: string
-  readonly deletedAt: Millis
-  readonly changedAt: Millis
+  readonly deletedAt: Instant
+  readonly changedAt: Instant
 }
 
 const deletedEarlier = `

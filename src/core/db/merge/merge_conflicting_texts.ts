@@ -7,7 +7,7 @@ import { wordDiff } from '#common/body/word_diff.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -27,8 +27,8 @@ interface Conflict {
   readonly there: string
   readonly fieldsHere: string
   readonly fieldsThere: string
-  readonly timeHere: Millis
-  readonly timeThere: Millis
+  readonly timeHere: Instant
+  readonly timeThere: Instant
   readonly historyHere: Uint8Array | null
   readonly historyThere: Uint8Array | null
   /** Base of the merge: the last text from here that the other device could receive. Null if there is none. */
@@ -102,7 +102,7 @@ function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, m
 }
 
 /** Updates the entry to the text and values of its history. Returns its update time. */
-function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis {
+function applyHistory(db: TableStore, id: string, history: EntryHistory): Instant {
   const entry = db.row(diaryPiece, 'WHERE id = ?', id) as DiaryPieceData
   const stored: Readonly<Record<string, unknown>> = entry
   const isChanged = ([name, value]: [string, string | number]) =>
@@ -114,7 +114,7 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
 
   const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event) } : {}
   // As early as possible, so that changes that the user makes on another device win.
-  const updateTime = (entry.updateTime + 1) as Millis
+  const updateTime = (entry.updateTime + 1) as Instant
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
   // Media and comments that were deleted with the entry must get its new time, because restoring finds them by that time.
   const changes = { deleted: true, updateTime }
@@ -123,12 +123,12 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Millis
   return updateTime
 }
 
-function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory): Millis {
+function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory): Instant {
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
   const comment = PlainTextBody.textOf(EditorBody.store(history.document))
   if (comment === stored.comment) return stored.updateTime
   // A deleted comment keeps its time, because restoring its entry finds it by that time.
-  const updateTime = (stored.updateTime + Number(!stored.deleted)) as Millis
+  const updateTime = (stored.updateTime + Number(!stored.deleted)) as Instant
   db.run('UPDATE vomo_diary_comment SET comment = ?, update_time = ? WHERE id = ?', comment, updateTime, id)
   return updateTime
 }
@@ -143,7 +143,7 @@ function mergeBackupCopies(conflict: Conflict): EntryHistory {
   const history = EntryHistory.open(historyThere, there)
   const event = historyThere ? mergeBodies(findMergeBase(there, here), there, here) : here
   const chosen = mergeChosenFields(conflict, (_, value) => historyThere !== null && !value)
-  return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Millis)
+  return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Instant)
 }
 
 /**
@@ -151,7 +151,7 @@ function mergeBackupCopies(conflict: Conflict): EntryHistory {
  * names of snapshots contain their times.
  */
 function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boolean {
-  const digits = (time: Millis) => Number(formatLocalTimestamp(time).replace(/\D/g, '').slice(0, 14))
+  const digits = (time: Instant) => Number(formatLocalTimestamp(time).replace(/\D/g, '').slice(0, 14))
   const own = db.all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state IS NOT NULL')
   const since = own
     .map(({ name }) => SyncFile.calvorinTime({ name } as SyncFile))

@@ -4,7 +4,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -135,13 +135,13 @@ test('keeps photos and comments of an entry in the recycle bin that both devices
   const devices = [await testDiary({ diaries, comments, medias }), await testDiary({ diaries })] as const
   const [phone, tablet] = devices
   phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
-  tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (now() + 1000) as Millis)
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (now() + 1000) as Instant)
   await mergeAllDevices(devices)
   for (const db of devices) {
     expect(db.rows(diaryMediaTable, 'WHERE deleted = 0')).toEqual([])
     expect(db.rows(diaryComment, 'WHERE deleted = 0')).toEqual([])
   }
-  tablet.diaryPieceDao.markDiariesDeleted(['a'], false, (now() + 2000) as Millis)
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], false, (now() + 2000) as Instant)
   const restored = { medias: [{ path: 'pier.jpg' }], comments: [{ medias: [{ path: 'said.jpg' }] }] }
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(restored)
 })
@@ -158,7 +158,7 @@ test.each([
   const time = now()
   if (kept === 'home') phone.diaryPieceDao.updateDiaryPieceMood(['a'], 'calm', time)
   else phone.diaryPieceDao.markDiariesDeleted(['a'], true, time)
-  tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (kept === 'home' ? time : time - 1) as Millis)
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], true, (kept === 'home' ? time : time - 1) as Instant)
   if (kept === 'bin') tablet.diaryPieceDao.deleteDiariesForGood(['a'], time)
   await mergeAllDevices(devices)
   if (kept === 'bin') {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 test('merges tags that several devices created with the same name', async () => {
@@ -34,7 +34,7 @@ test('keeps a tag when two devices remove its duplicate in different ways', asyn
     diaries: [rowOf.diary('lake')],
     tags: [rowOf.tag('walks')],
     rels: ['b', 'a'].map((id, index) =>
-      rowOf.rel('lake#walks', { id, createTime: (1_700_000_000_000 + index) as Millis }),
+      rowOf.rel('lake#walks', { id, createTime: (1_700_000_000_000 + index) as Instant }),
     ),
   }
   const devices = [await testDiary(twice), await testDiary(twice)] as const

@@ -6,7 +6,7 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
@@ -26,7 +26,7 @@ const initialPhotos = photos.map((name, position) =>
     position,
     // Photos of older app versions have no keys.
     extraInfo: name < 'c' ? null : DiaryMediaExtra.of({ name: `key of ${name}` }),
-    createTime: (position + 1) as Millis,
+    createTime: (position + 1) as Instant,
   }),
 )
 

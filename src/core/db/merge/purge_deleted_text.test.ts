@@ -6,14 +6,14 @@ import { Comment } from '#common/records/comments/comment.ts'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { anHour } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { purgeDeletedText } from './purge_deleted_text.ts'
 
 afterEach(() => setClockOffset(0))
 
-const purgeAll = (db: AppDb) => purgeDeletedText(db, Number.MAX_SAFE_INTEGER as Millis)
+const purgeAll = (db: AppDb) => purgeDeletedText(db, Number.MAX_SAFE_INTEGER as Instant)
 const entry = ({ diaryPieceDao }: AppDb) => diaryPieceDao.queryDiaryById('a')
 const isInBin = ({ diaryPieceDao }: AppDb) =>
   diaryPieceDao.queryAllDeletedDiary().some(({ id }) => id === 'a')
@@ -91,7 +91,7 @@ test('removes the text of an entry deleted for good, and tells other devices of 
   await tablet.merge(phone)
   phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
   phone.diaryPieceDao.deleteDiariesForGood(['a'], now())
-  purgeDeletedText(phone, (now() - anHour) as Millis)
+  purgeDeletedText(phone, (now() - anHour) as Instant)
   expect(phone.get('SELECT event FROM vomo_diary_piece')).not.toEqual({ event: '' })
   purgeAll(phone)
   const copy = `${phone.path}.copy`

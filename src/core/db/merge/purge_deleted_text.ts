@@ -1,4 +1,4 @@
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 const purgedEntries =
@@ -11,7 +11,7 @@ const belongsToPurged = `id IN (${purgedEntries})
  * devices receive the deletion. Update times stay too, because each device purges by itself. If a device was offline for
  * longer and has changed such an entry, the entry comes back with that device's text.
  */
-export function purgeDeletedText(db: TableStore, before: Millis): void {
+export function purgeDeletedText(db: TableStore, before: Instant): void {
   db.transaction(() => {
     for (const table of ['diary_known_text', 'diary_entry_history']) {
       db.run(`DELETE FROM ${table} WHERE ${belongsToPurged}`, before, before)

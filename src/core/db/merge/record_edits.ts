@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
@@ -18,7 +18,7 @@ export const entryHistoryTableSql = `
 interface StoredHistory {
   readonly id: string
   readonly history: Uint8Array
-  readonly time: Millis
+  readonly time: Instant
 }
 
 export function storeHistory(db: TableStore, { id, history, time }: StoredHistory): void {
@@ -28,7 +28,7 @@ export function storeHistory(db: TableStore, { id, history, time }: StoredHistor
 interface UnrecordedEdit {
   readonly id: string
   readonly event: string
-  readonly time: Millis
+  readonly time: Instant
   readonly facts: string
   readonly known: string | null
   readonly knownFacts: string | null

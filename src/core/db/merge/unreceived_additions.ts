@@ -1,5 +1,5 @@
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import { mediaKeySql } from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -49,7 +49,7 @@ export function returnToRecycleBin(db: TableStore, id: string): void {
   const entry = db.row(diaryPiece, 'WHERE id = ? AND deleted = 1 AND deleted_time > 0', id)
   if (!entry) return
   // A later change by the user must win, even if the clock of that device runs behind.
-  const updateTime = (entry.updateTime + 1) as Millis
+  const updateTime = (entry.updateTime + 1) as Instant
   updateMediasAndComments(
     db,
     id,
@@ -57,5 +57,5 @@ export function returnToRecycleBin(db: TableStore, id: string): void {
     'deleted = 1 AND update_time = ?',
     entry.updateTime,
   )
-  db.update(diaryPiece, { deletedTime: 0 as Millis, updateTime }, 'id = ?', id)
+  db.update(diaryPiece, { deletedTime: 0 as Instant, updateTime }, 'id = ?', id)
 }

@@ -4,7 +4,7 @@ import Database from 'better-sqlite3'
 import { Logger } from '#common/logging/logger.ts'
 import { now, systemTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { draftSuffix, fsyncFolder } from '#core/files/atomic_files.ts'
@@ -77,7 +77,7 @@ export class DailyCopy {
   async #makeScheduled(): Promise<void> {
     try {
       const db = this.#db()
-      if (db?.isOpen) purgeDeletedText(db, (now() - textRetention) as Millis)
+      if (db?.isOpen) purgeDeletedText(db, (now() - textRetention) as Instant)
       await this.make()
     } catch (error) {
       // The copy can fail, for example on a full disk. Then the previous copy stays.

@@ -2,7 +2,7 @@ import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { damagedDatabaseKey, startedEmptyMark } from '#common/settings/damaged_database_notice.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
@@ -127,7 +127,7 @@ export class DatabaseOpener {
     this.#notifyUser(kept, days)
   }
 
-  #notifyUser(kept: string, days: readonly DayMs[] = []): void {
+  #notifyUser(kept: string, days: readonly CalendarDay[] = []): void {
     const copied = statSync(this.#copy, { throwIfNoEntry: false })?.mtimeMs
     const time = copied === undefined ? '' : String(Math.floor(copied))
     this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, time, ...days.map(String)])

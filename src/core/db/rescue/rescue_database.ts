@@ -12,8 +12,8 @@ import {
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { reasonOf } from '#common/errors/error_reason.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
 import { migrate } from '#core/db/schema.ts'
@@ -28,7 +28,7 @@ interface Rescued {
   /** Path under which the old file was kept; empty if there was none. */
   readonly kept: string
   /** Days of lost entries. */
-  readonly days: readonly DayMs[]
+  readonly days: readonly CalendarDay[]
 }
 
 /** Thrown if neither the file nor a copy of it contains readable data of a diary. */
@@ -101,7 +101,7 @@ function copyReadableRows(
   path: string,
   draft: string,
   { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
-): DayMs[] {
+): CalendarDay[] {
   const file = new Database(draft)
   try {
     // A temporary file needs no WAL and no fsync for each write. It is flushed once at the end.
@@ -128,7 +128,7 @@ function salvageWithRepairedTables(
   file: Database.Database,
   path: string,
   { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
-): DayMs[] {
+): CalendarDay[] {
   const other = `${file.name}-other`
   const repair = () =>
     hasCopy ? replaceTableDefinitions(file, path, other) : repairTableDefinitions(path, other)

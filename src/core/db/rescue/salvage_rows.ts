@@ -1,5 +1,5 @@
 import Database from 'better-sqlite3'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
 import { defineIsDamagedFunction } from './define_is_damaged_function.js'
@@ -35,7 +35,7 @@ function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
  * At equal times the damaged file wins, because some changes don't update the time; with `isOther` it loses. Returns the days
  * of entries that are in neither file.
  */
-export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): DayMs[] {
+export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): CalendarDay[] {
   sound.prepare('ATTACH ? AS damaged').run(damaged)
   defineIsDamagedFunction(sound)
   sound.function('restore_lost_text', (text, earlier) =>
@@ -247,7 +247,7 @@ function deleteOutdatedMergeData(file: Database.Database): void {
 }
 
 /** Returns the days of lost entries. The indexes still contain the ids and days of rows that can't be read. */
-function lostDays(file: Database.Database): DayMs[] {
+function lostDays(file: Database.Database): CalendarDay[] {
   const listed = <Value>(column: string) =>
     tryRead(
       () =>
@@ -261,7 +261,7 @@ function lostDays(file: Database.Database): DayMs[] {
   // An entry whose id is damaged was copied under the wrong one.
   const isHereAsOther = (row: number) => tryRead(() => idAt.all(row)).some((id) => isHere.get(id))
   const missing = listed<string>('id').filter(([row, id]) => !isHere.get(id) && !isHereAsOther(row))
-  const dayOf = new Map(listed<DayMs>('date'))
+  const dayOf = new Map(listed<CalendarDay>('date'))
   const days = new Set(missing.flatMap(([row]) => dayOf.get(row) ?? []))
   return [...days].sort((one, other) => one - other)
 }

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -88,7 +88,7 @@ test('finds changes at once, also those of other connections', async () => {
 
 test('filters by mood, by tag with its child tags, and by day', async () => {
   startClockAt('2026-10-24T07:00:00+08:00')
-  const day = (number: number) => DayMs.of(2026, 10, number)
+  const day = (number: number) => CalendarDay.of(2026, 10, number)
   const db = await testDiary({
     diaries: [
       diary('a', { date: day(22), mood: '🙂' }),

@@ -1,7 +1,7 @@
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { oldTime } from './built_in_update_time.ts'
 import { VomoTemplate } from './vomo_templates.ts'
@@ -11,7 +11,7 @@ import { VomoThemes } from './vomo_themes.ts'
  * Templates with the same position are sorted by creation time, the newest first. All built-in ones have this time, so that
  * their order is the same on all devices, even after one is changed.
  */
-const templateCreateTime = Date.UTC(1990, 0) as Millis
+const templateCreateTime = Date.UTC(1990, 0) as Instant
 
 /** Adds the built-in themes and templates. Existing templates aren't changed. */
 export function addDefaultThemes(db: TableStore): void {

@@ -1,9 +1,9 @@
 import { PlainTextBody } from '#common/body/plain_text_body.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { oldTime } from './built_in_update_time.ts'
 
@@ -16,20 +16,20 @@ export function addWelcomeEntries(db: TableStore): void {
     PlainTextBody.of(S.homeTipTryDragDownCurrentPage),
   ]
   for (const [index, event] of bodies.entries()) {
-    const time = (start - index * 1000) as Millis
+    const time = (start - index * 1000) as Instant
     db.insertIfMissing(diaryPiece, {
       id: `calvorin_diary_${index + 1}`,
       event,
       thought: '',
       image: '',
-      date: DayMs.ofInstant(start),
+      date: CalendarDay.ofInstant(start),
       time,
       mood: '😎',
       weather: '',
       location: '',
       blur: false,
       createTime: time,
-      updateTime: (oldTime() - index * 1000) as Millis,
+      updateTime: (oldTime() - index * 1000) as Instant,
     })
   }
 }

@@ -4,8 +4,8 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { type Language, setCurrentLanguage } from '#common/texts/language.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 
@@ -25,7 +25,7 @@ test.each<Language>(['en', 'zh'])(
     expect(entries.map(({ id }) => id)).toEqual(['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_3'])
     const newest = entries[0]?.time ?? 0
     expect(entries.map(({ time }) => newest - time)).toEqual([0, 1000, 2000])
-    expect(new Set(entries.map(({ date }) => date))).toEqual(new Set([DayMs.of(2024, 3, 1)]))
+    expect(new Set(entries.map(({ date }) => date))).toEqual(new Set([CalendarDay.of(2024, 3, 1)]))
 
     const themes = db.rows(diaryTheme, 'ORDER BY position')
     expect(themes.map(({ id }) => id).join()).toBe(

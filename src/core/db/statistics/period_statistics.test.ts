@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { Period } from '#common/records/statistics/period.ts'
 import { wordCountInBooks } from '#common/records/statistics/word_count_in_books.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const { diary, comment, tag, rel } = rowOf
@@ -18,7 +18,7 @@ test('counts exactly the days of a year or month', async () => {
     [2024, 12, 31],
     [2025, 1, 1],
   ] as const
-  const days = edges.map(([year, month, day]) => DayMs.of(year, month, day))
+  const days = edges.map(([year, month, day]) => CalendarDay.of(year, month, day))
   const db = await testDiary({
     diaries: days.map((date, index) => diary(`${index}`, { date, wordCount: 10 ** index })),
   })
@@ -42,7 +42,7 @@ test('counts no deleted rows, and a tag without its child tags', async () => {
   const db = await testDiary({
     diaries: [
       diary('a', {
-        time: 1 as Millis,
+        time: 1 as Instant,
         wordCount: 300,
         mood: '🌧',
         location: 'Pier',

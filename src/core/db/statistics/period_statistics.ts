@@ -1,7 +1,7 @@
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 const maxMoods = 10
@@ -14,7 +14,7 @@ const ids = `SELECT id ${fromPeriod}`
  * Returns statistics for the days from `first` to `last`, both included. SQLite does the counting, so that no entries need to
  * be loaded.
  */
-export function periodStatistics(db: TableStore, first: DayMs, last: DayMs): PeriodStatistics {
+export function periodStatistics(db: TableStore, first: CalendarDay, last: CalendarDay): PeriodStatistics {
   const all = <Row>(sql: string) => db.all<Row>(sql, first, last)
   const [entries] = all<Omit<StatisticalBasic, 'commentCount' | 'tagCount'>>(
     `SELECT count(DISTINCT date) AS dayCount, count(*) AS diaryCount, total(word_count) AS wordCount,

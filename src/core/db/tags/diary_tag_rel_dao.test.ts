@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -54,7 +54,7 @@ test('counts the entries that the list of a tag shows', async () => {
       rel('b#down', { id: 'twice' }),
     ],
   })
-  db.diaryPieceDao.markDiariesDeleted(['d'], true, 9 as Millis)
+  db.diaryPieceDao.markDiariesDeleted(['d'], true, 9 as Instant)
   const counts = db.diaryTagRelDao.countDiariesByTag()
   expect(counts).toMatchObject({ up: { own: 1, all: 2 }, down: { own: 2, all: 2 } })
   for (const id of ['up', 'down', 'none']) {

@@ -1,6 +1,6 @@
 import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { countDiariesByTag } from './count_diaries_by_tag.ts'
@@ -38,7 +38,7 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
         const isNew = (diaryId: string) =>
           tagIds.filter((tagId, position) => {
             const own = links.get(`${diaryId}#${tagId}`) ?? []
-            return attachTag(db, diaryId, tagId, (time + position) as Millis, own)
+            return attachTag(db, diaryId, tagId, (time + position) as Instant, own)
           })
         return [...new Set(diaryIds)].flatMap(isNew).length
       }),

@@ -1,6 +1,6 @@
 import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { newId } from '#core/db/new_id.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -26,7 +26,7 @@ export function attachTag(
   db: TableStore,
   diaryId: string,
   tagId: string,
-  createTime: Millis,
+  createTime: Instant,
   links: readonly DiaryPieceTagRelData[] = db.rows(
     diaryPieceTagRel,
     `WHERE ${isOfEntryAndTag}`,

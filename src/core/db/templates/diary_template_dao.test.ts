@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { testDiary } from '#core/db/test_diary.ts'
 
 test('sorts templates by position, and by age if the position is the same', async () => {
@@ -7,7 +7,7 @@ test('sorts templates by position, and by age if the position is the same', asyn
   db.run('DELETE FROM vomo_diary_template')
   const { addTemplate, queryTemplate, updateTemplate, updateTemplatePositions } = db.diaryTemplateDao
   for (const [index, id] of ['a', 'b', 'c'].entries()) {
-    const time = index as Millis
+    const time = index as Instant
     addTemplate({
       id,
       title: id,
@@ -26,10 +26,10 @@ test('sorts templates by position, and by age if the position is the same', asyn
 
   const [first] = queryTemplate()
   if (!first) throw new Error('There are three')
-  updateTemplate({ ...first, deleted: true, updateTime: 90 as Millis })
+  updateTemplate({ ...first, deleted: true, updateTime: 90 as Instant })
   expect(queryTemplate()).toHaveLength(2)
   // The clock of this device is behind, but other devices accept only a later row.
-  addTemplate({ ...first, title: ' again', updateTime: 50 as Millis })
+  addTemplate({ ...first, title: ' again', updateTime: 50 as Instant })
   const [again] = queryTemplate()
   expect(again?.title).toBe(' again')
   expect(again?.updateTime).toBeGreaterThan(90)

@@ -6,7 +6,7 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
@@ -116,7 +116,7 @@ function toTexts(value: unknown): string[] {
     .filter(Boolean)
 }
 
-function toLocation(place: Json, updatedAt: Millis): DiaryLocationExtra | undefined {
+function toLocation(place: Json, updatedAt: Instant): DiaryLocationExtra | undefined {
   if (Object.keys(place).length === 0) return undefined
   return DiaryLocationExtra.of({
     source: 'card_diary',

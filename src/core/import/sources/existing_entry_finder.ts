@@ -4,8 +4,8 @@ import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
 import { removeFloatClears } from '#common/markdown/media_line.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DayMs } from '#common/time/day_ms.ts'
-import type { Millis } from '#common/time/millis.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
@@ -23,7 +23,7 @@ const comparableText = (body: string) => {
 /** What an export contains of an entry, and the id that the entry gets if it isn't in the diary. */
 interface EntryInExport {
   readonly id: string
-  readonly time: Millis
+  readonly time: Instant
   readonly event: string
   readonly mood: string
   readonly medias?: readonly { readonly name: string }[]
@@ -41,7 +41,7 @@ export class ExistingEntryFinder {
    * Exported entries are in the order of their days, so one day is cached at a time. Thousands of entries may share a minute if
    * notes without a date were imported.
    */
-  #day: DayMs | undefined
+  #day: CalendarDay | undefined
   #byMinute = new Map<string, Diary[]>()
   readonly #byText = new Map<string, ReadonlyMap<string, Diary[]>>()
   readonly #matchedIds = new Set<string>()
@@ -68,8 +68,8 @@ export class ExistingEntryFinder {
     return known.id
   }
 
-  async #withSameText(time: Millis, text: string): Promise<readonly Diary[]> {
-    const day = DayMs.ofInstant(time)
+  async #withSameText(time: Instant, text: string): Promise<readonly Diary[]> {
+    const day = CalendarDay.ofInstant(time)
     if (day !== this.#day) {
       this.#day = day
       this.#byMinute = groupBy(this.#db.diaryPieceDao.queryDiariesByDate(day), minuteOf)

@@ -2,7 +2,7 @@ import { AppException } from '#common/errors/app_exception.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { deterministicIdAt } from '#core/import/deterministic_id.ts'
@@ -43,7 +43,7 @@ export async function importFromNian(run: ImportRun): Promise<void> {
 
 function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedEntry {
   const { date, tags, lines, images, replies } = nian
-  const time = date === undefined ? (0 as Millis) : parseDate(date)
+  const time = date === undefined ? (0 as Instant) : parseDate(date)
   if (time === null) throw new AppException(`No date: ${date}`, 'errorNotReadable')
   const content = lines.join('\n').trim()
   const id = deterministicIdAt(time, `diary_${content}`)
@@ -71,7 +71,7 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
 /**
  * Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used, or the previous one for a future date.
  */
-function parseDate(text: string): Millis | null {
+function parseDate(text: string): Instant | null {
   const date = text.trim().replaceAll('.', '-')
   if (/^\d{4}/.test(date)) return parseDateTime(date)
   const year = new Date(now()).getUTCFullYear()

@@ -1,7 +1,7 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'
 import { deterministicId } from '#core/import/deterministic_id.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -77,13 +77,13 @@ function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: S
   if (tag.boolean('deleted')) deletedTags.add(name)
   if (name === '' || tag.boolean('deleted') || run.tags.has(name)) return
   const id = tag.text('uuid')
-  run.tags.create(name, { ...(id && { id }), createTime: tag.number(timeKey) as Millis })
+  run.tags.create(name, { ...(id && { id }), createTime: tag.number(timeKey) as Instant })
 }
 
 function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => boolean) {
   const entry = new JsonRecord(record)
   const [title, content] = [entry.text('title'), entry.text('content')]
-  const time = entry.number('createTime') as Millis
+  const time = entry.number('createTime') as Instant
   const images = splitList(entry.text('images'))
   return {
     id: entry.text('uuid') || deterministicId(time, `oneDiary_${title}${content}`),
@@ -91,7 +91,7 @@ function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => b
     wordCount: toUnixLineBreaks(content).length,
     time,
     createTime: time,
-    changeTime: entry.number('updateTime') as Millis,
+    changeTime: entry.number('updateTime') as Instant,
     tags: [...splitList(entry.text('tag')), entry.text('type')].filter((name) => isTag(name.trim())),
     imageCount: images.length,
     medias: files.pictures(images),

@@ -3,18 +3,18 @@ import { readTagLine, type TagPath } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { texts } from '#common/texts/texts.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 
 /** An entry in a Markdown export of this app. */
 export interface OwnExportEntry {
-  readonly time: Millis
+  readonly time: Instant
   readonly mood: string
   readonly weather: string
   readonly location: string
   readonly tags: readonly TagPath[]
   /** Markdown text of the entry, including the lines that show media. */
   readonly body: string
-  readonly comments: readonly { readonly time: Millis; readonly text: string; readonly medias: string }[]
+  readonly comments: readonly { readonly time: Instant; readonly text: string; readonly medias: string }[]
 }
 
 /** Matches a word in both languages, since the user may have changed the language after the export. */
@@ -66,7 +66,7 @@ function splitAt(text: string, pattern: RegExp): [RegExpExecArray, string][] {
   ])
 }
 
-function parseEntry(text: string, time: Millis): OwnExportEntry {
+function parseEntry(text: string, time: Instant): OwnExportEntry {
   let rest = removeFloatClears(text)
   const takeMatch = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
@@ -108,9 +108,9 @@ function parseComment([start, rest]: readonly [RegExpExecArray, string]): OwnExp
 }
 
 /** Reads a date, which is 3/5/2024 in an English and 2024/3/5 in a Chinese export. */
-function toTime([a = 0, b = 0, c = 0]: readonly number[], hour: number, minute: number): Millis {
+function toTime([a = 0, b = 0, c = 0]: readonly number[], hour: number, minute: number): Instant {
   const [year, month, day] = a > 31 ? [a, b, c] : [c, a, b]
   const time = new Date(2000, 0)
   time.setFullYear(year, month - 1, day)
-  return time.setHours(hour, minute) as Millis
+  return time.setHours(hour, minute) as Instant
 }

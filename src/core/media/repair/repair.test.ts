@@ -10,7 +10,7 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { mergeAllDevices, rowOf } from '#core/db/test_diary.ts'
@@ -224,7 +224,7 @@ test('gives the same photos the same names on two devices', async () => {
   const paths = ['x/a.jpg', 'y/a.jpg']
   for (const [index, { db, repair }] of libraries.entries()) {
     const medias = paths.map((path, position) => {
-      const updateTime = (position * aDay) as Millis
+      const updateTime = (position * aDay) as Instant
       return rowOf.media(path, { diary: 'a', extra: JSON.stringify({ name: path }), updateTime })
     })
     db.add({ diaries: [rowOf.diary('a')], medias: index === 0 ? medias : medias.toReversed() })

@@ -7,7 +7,7 @@ import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
 import { isLoopbackUrl } from '#core/sync/control/get_network_types.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
@@ -149,5 +149,5 @@ export class DriveAuthorization {
 export const aliYunTokensOf = ({ access_token, refresh_token, expires_in }: AliAuth) => ({
   accessToken: access_token,
   refreshToken: refresh_token,
-  expiresIn: (now() + expires_in * 1000) as Millis,
+  expiresIn: (now() + expires_in * 1000) as Instant,
 })

@@ -3,7 +3,7 @@ import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
 import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -20,7 +20,7 @@ vi.mock('./get_network_types.ts', { spy: true })
 
 const minute = 60_000
 const auth = SarnicBaiduAuth.of({
-  ...{ expiresIn: 0 as Millis, accessToken: 'a', refreshToken: 'b', sessionSecret: '', sessionKey: '' },
+  ...{ expiresIn: 0 as Instant, accessToken: 'a', refreshToken: 'b', sessionSecret: '', sessionKey: '' },
   scope: '',
 })
 

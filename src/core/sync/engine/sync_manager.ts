@@ -4,7 +4,7 @@ import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, formatPreciseDuration } from '#common/time/durations.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
@@ -139,7 +139,7 @@ export class SyncManager {
     work: (run: SyncRun) => Promise<Result>,
   ): Promise<Result> {
     const [local, log] = [this.#local, this.#log]
-    const perform = async (start: Millis) => {
+    const perform = async (start: Instant) => {
       const controller = this.#remotes[config.runtimeType]
       if (!controller) throw new SyncError('fatal', 'This type of sync location is not supported')
       await controller.init(config, { signal, isTest })
@@ -167,7 +167,7 @@ export class SyncManager {
   async #runWithLog<Result>(
     config: SyncConfig,
     signal: AbortSignal,
-    work: (start: Millis) => Promise<Result>,
+    work: (start: Instant) => Promise<Result>,
   ): Promise<Result> {
     const [local, log, start] = [this.#local, this.#log, now()]
     const version = local.getAppVersion()

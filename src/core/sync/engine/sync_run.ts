@@ -2,7 +2,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -15,7 +15,7 @@ export interface SyncRun extends JobContext {
   readonly config: SyncConfig
   /** Type of the sync location, as the settings name it. */
   readonly type: SyncType
-  readonly start: Millis
+  readonly start: Instant
   readonly local: DiarySyncLocalDataController
   readonly remote: CachedRemoteDataController
   readonly log: SyncLog

@@ -2,7 +2,7 @@ import { mkdir, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import { S } from '#common/texts/s.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import type { SyncLogFile } from '#core/sync/sync_api.ts'
 
 const keptFiles = 9
@@ -33,7 +33,7 @@ export async function getSyncHistoryLogFiles(logDir: string): Promise<SyncLogFil
     files.map(async ({ parentPath, name }) => {
       const path = join(parentPath, name)
       const { size, mtimeMs } = await stat(path)
-      return { path, name, size, changed: Math.trunc(mtimeMs) as Millis }
+      return { path, name, size, changed: Math.trunc(mtimeMs) as Instant }
     }),
   )
   return found.sort((a, b) => b.changed - a.changed)

@@ -10,7 +10,7 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_header.module.css'
 
@@ -23,11 +23,11 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
   const today = useWatch(todayProvider)
 
   const chooseDay = async () => {
-    const upperDate = Math.max(today, day) as DayMs
+    const upperDate = Math.max(today, day) as CalendarDay
     const chosen = await NavigationHelper.showAppDatePicker({ initialDate: day, upperDate })
     if (chosen !== null) calendar.changeSelectedDay(chosen)
   }
-  const changeMonth = (to: DayMs) => {
+  const changeMonth = (to: CalendarDay) => {
     haptics.selectionClick()
     calendar.changeRangeDay(to)
   }
@@ -57,7 +57,7 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
         className={styles.button}
         aria-label={S.previousMonth}
         disabled={!hasPages}
-        onClick={() => changeMonth(DayMs.addDays(TimeHelper.getMonthFirstDay(day), -1))}
+        onClick={() => changeMonth(CalendarDay.addDays(TimeHelper.getMonthFirstDay(day), -1))}
       >
         <CaretLeftIcon size={20} weight="bold" />
       </button>
@@ -66,7 +66,7 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
         className={styles.button}
         aria-label={S.nextMonth}
         disabled={!hasPages || isLast}
-        onClick={() => changeMonth(DayMs.addDays(TimeHelper.getMonthLastDate(day), 1))}
+        onClick={() => changeMonth(CalendarDay.addDays(TimeHelper.getMonthLastDate(day), 1))}
       >
         <CaretRightIcon size={20} weight="bold" />
       </button>

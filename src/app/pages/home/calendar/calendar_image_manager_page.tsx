@@ -15,7 +15,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { CoverChoice, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { dayName } from '#common/time/day_name.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
@@ -33,16 +33,16 @@ export function CalendarImageManagerPage() {
   const days = useRef<VirtualListHandle>(null)
   const [isSaving, setSaving] = useState(false)
 
-  const changeMonth = (to: DayMs) => {
-    const date = DayMs.dayOfMonth(selected)
-    select(Math.min(DayMs.addDays(to, date - 1), TimeHelper.getMonthLastDate(to)) as DayMs)
+  const changeMonth = (to: CalendarDay) => {
+    const date = CalendarDay.dayOfMonth(selected)
+    select(Math.min(CalendarDay.addDays(to, date - 1), TimeHelper.getMonthLastDate(to)) as CalendarDay)
   }
-  const choose = (day: DayMs) => {
+  const choose = (day: CalendarDay) => {
     select(day)
     const index = answer.value?.findIndex((found) => found.day === day) ?? -1
     if (index >= 0) days.current?.scrollToIndex(index, prefersReducedMotion() ? 'auto' : 'smooth')
   }
-  const setCover = async (cover: CoverChoice, day: DayMs) => {
+  const setCover = async (cover: CoverChoice, day: CalendarDay) => {
     if (isSaving) return
     setSaving(true)
     await CalendarImageCoverHelper.setCover(mediaOf(cover), day)

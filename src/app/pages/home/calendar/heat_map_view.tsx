@@ -5,7 +5,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { aDay } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './heat_map_view.module.css'
@@ -19,10 +19,10 @@ const overscan = 4
  * Returns the first and the last day to show. The map begins about a year before the first entry. In January it ends on the
  * 31st, so that the new year has some room.
  */
-function dayRange(first: DayMs, today: DayMs): readonly [DayMs, DayMs] {
+function dayRange(first: CalendarDay, today: CalendarDay): readonly [CalendarDay, CalendarDay] {
   const base = TimeHelper.isSameYear(first, today) ? today : first
-  const end = DayMs.month(today) === 1 ? DayMs.of(DayMs.year(today), 1, 31) : today
-  return [DayMs.of(DayMs.year(base) - 1, DayMs.month(base), 1), end]
+  const end = CalendarDay.month(today) === 1 ? CalendarDay.of(CalendarDay.year(today), 1, 31) : today
+  return [CalendarDay.of(CalendarDay.year(base) - 1, CalendarDay.month(base), 1), end]
 }
 
 /** Returns the heat level of a day with this many entries, from 0 to 3. */
@@ -34,7 +34,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   const calendar = useNotifier(calendarDateProvider)
   const days = useWatch(heatMapInfoProvider)
   const [start, end] = dayRange(useWatch(firstDiaryDayProvider), useWatch(todayProvider))
-  const firstSunday = DayMs.addDays(start, -new Date(start).getUTCDay())
+  const firstSunday = CalendarDay.addDays(start, -new Date(start).getUTCDay())
   const weeks = Math.floor((end - firstSunday) / (7 * aDay)) + 1
   const [view, setView] = useState({ from: weeks, to: weeks, first: weeks })
 
@@ -53,7 +53,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
     updateView()
   }, [weeks])
 
-  const choose = (day: DayMs) => {
+  const choose = (day: CalendarDay) => {
     haptics.selectionClick()
     calendar.updateDate(day)
     onClose()
@@ -65,7 +65,9 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   return (
     <div className={styles.map}>
       <div className={styles.weekdays}>
-        <span className={styles.year}>{DayMs.year(DayMs.addDays(firstSunday, view.first * 7 + 6))}</span>
+        <span className={styles.year}>
+          {CalendarDay.year(CalendarDay.addDays(firstSunday, view.first * 7 + 6))}
+        </span>
         {TimeHelper.weekLabels.slice(1).map((label) => (
           <span key={label}>{label}</span>
         ))}
@@ -75,7 +77,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
           {visibleWeeks.map((week) => (
             <div key={week} className={styles.week} style={{ left: week * weekWidth }}>
               <Week
-                sunday={DayMs.addDays(firstSunday, week * 7)}
+                sunday={CalendarDay.addDays(firstSunday, week * 7)}
                 last={end}
                 days={days}
                 isFirstVisible={week === view.first}
@@ -90,23 +92,23 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
 }
 
 interface WeekProps {
-  readonly sunday: DayMs
-  readonly last: DayMs
-  readonly days: ReadonlyMap<DayMs, { readonly count: number }>
+  readonly sunday: CalendarDay
+  readonly last: CalendarDay
+  readonly days: ReadonlyMap<CalendarDay, { readonly count: number }>
   /**
    * Whether this is the first visible week, whose left edge may be cut off. It has no month label, because a cut label beside
    * the year looks like a mistake.
    */
   readonly isFirstVisible: boolean
-  readonly onChoose: (day: DayMs) => void
+  readonly onChoose: (day: CalendarDay) => void
 }
 
 function Week({ sunday, last, days, isFirstVisible, onChoose }: WeekProps) {
   const today = useWatch(todayProvider)
-  const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index)).filter(
+  const week = Array.from({ length: 7 }, (_, index) => CalendarDay.addDays(sunday, index)).filter(
     (day) => day <= last,
   )
-  const firstOfMonth = week.find((day) => DayMs.dayOfMonth(day) === 1)
+  const firstOfMonth = week.find((day) => CalendarDay.dayOfMonth(day) === 1)
   return (
     <>
       <span className={styles.month}>
@@ -122,7 +124,7 @@ function Week({ sunday, last, days, isFirstVisible, onChoose }: WeekProps) {
           disabled={day > today}
           onClick={() => onChoose(day)}
         >
-          {DayMs.dayOfMonth(day)}
+          {CalendarDay.dayOfMonth(day)}
         </button>
       ))}
     </>
@@ -130,5 +132,5 @@ function Week({ sunday, last, days, isFirstVisible, onChoose }: WeekProps) {
 }
 
 /** January shows the year instead of the month. */
-const monthLabel = (day: DayMs) =>
-  DayMs.month(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day)
+const monthLabel = (day: CalendarDay) =>
+  CalendarDay.month(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day)

@@ -5,13 +5,13 @@ import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { DayWithEntries } from '#common/records/entries/group_entries_by_day.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './rows_by_year.module.css'
 
 type Rows = readonly (DiaryOutline | NonEntryRow)[]
 
-const header = (day: DayMs, name: string, onTap?: () => void): NonEntryRow => ({
+const header = (day: CalendarDay, name: string, onTap?: () => void): NonEntryRow => ({
   id: `year ${day}`,
   height: 50,
   content: <Year name={name} onTap={onTap} />,
@@ -36,12 +36,12 @@ export const fiveYearRows = (days: readonly DayWithEntries[]): Rows =>
   ])
 
 /** For a day in a later year the editor can only create a time capsule. */
-const newEntryFor = (date: DayMs) => {
+const newEntryFor = (date: CalendarDay) => {
   const today = TimeHelper.getUtcDate()
   return { date, isCapsule: date > today && !TimeHelper.isSameYear(date, today) }
 }
 
-const emptyRow = (date: DayMs): NonEntryRow => ({
+const emptyRow = (date: CalendarDay): NonEntryRow => ({
   id: `empty ${date}`,
   height: 88,
   content: <EmptyYear />,

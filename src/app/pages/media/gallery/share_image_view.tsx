@@ -17,7 +17,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { StoredFile } from '#core/api.ts'
 
@@ -105,8 +105,8 @@ function useStoredFile(path: string): StoredFile | undefined {
 }
 
 /** Returns the day of the picture's entry. */
-function useDayOf({ diary }: DiaryMedia): DayMs | undefined {
-  const [day, setDay] = useState<DayMs>()
+function useDayOf({ diary }: DiaryMedia): CalendarDay | undefined {
+  const [day, setDay] = useState<CalendarDay>()
   useEffect(() => {
     if (diary) void core.diaryPieceDao.queryDiaryById(diary).then((entry) => setDay(entry?.date))
   }, [diary])

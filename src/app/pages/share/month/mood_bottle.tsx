@@ -5,7 +5,7 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { bottleOutline, framedOutline, type Outline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './mood_bottle.module.css'
 
@@ -43,12 +43,12 @@ const none: readonly string[] = []
 interface Props {
   readonly look: ShareCalendarMoodBottle
   /** First day of the month. */
-  readonly month: DayMs
+  readonly month: CalendarDay
 }
 
 /** The moods of a month until today, as balls in a glass bottle. */
 export function MoodBottle({ look, month }: Props) {
-  const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as DayMs
+  const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as CalendarDay
   const wanted = { first: month, last, tagIds: [], newestFirst: false }
   const { value: moods = none, status } = useWatch(sharedCalendarMoodsProvider(wanted))
   const shown = useMemo(() => moods.slice(0, maxBalls), [moods])

@@ -26,7 +26,7 @@ import { ScrollableScreenshotContainer } from '#app/widgets/shared_picture/scrol
 import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { chooseMonthLook, type MonthLook } from './choose_month_look.tsx'
 import { MoodBottle, type ShareCalendarMoodBottle } from './mood_bottle.tsx'
@@ -35,7 +35,7 @@ import styles from './share_calendar_page.module.css'
 const nothing: SharedCalendarDays = new Map()
 
 /** A month as a picture: its moods in a bottle, and its calendar below. */
-export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
+export function ShareCalendarPage({ day }: { readonly day: CalendarDay }) {
   const container = useContainer()
   const picture = useRef<HTMLDivElement>(null)
   const today = useWatch(todayProvider)
@@ -43,7 +43,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
     const { calendar, showDateWhenHasImageOrMood } = container.read(secondaryConfigStateProvider)
     return { style: valueAtOrFirst(calendarCellStyles, calendar), showDate: showDateWhenHasImageOrMood }
   })
-  const [focused, focus] = useState(Math.min(day, today) as DayMs)
+  const [focused, focus] = useState(Math.min(day, today) as CalendarDay)
   const [hasBottle, setHasBottle] = useState(true)
   const [bottle, setBottle] = useState<ShareCalendarMoodBottle>('bottle')
   const month = TimeHelper.getMonthFirstDay(focused)
@@ -52,8 +52,8 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
   const days = useLatestValue(
     sharedCalendarDaysProvider({
       // Includes the neighbouring months, which are visible while the user swipes.
-      first: DayMs.addDays(month, -40),
-      last: DayMs.addDays(month, 80),
+      first: CalendarDay.addDays(month, -40),
+      last: CalendarDay.addDays(month, 80),
       tagIds: tagId ? [tagId] : [],
       newestFirst: false,
     }),

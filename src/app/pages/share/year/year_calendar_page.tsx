@@ -8,7 +8,7 @@ import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { calendarCellContent, heatMapLevel } from '#common/records/entries/calendar_cell_content.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './year_calendar_page.module.css'
 import { watermarks, type YearLayout, type YearLook } from './year_look.ts'
@@ -61,9 +61,9 @@ export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: 
 const months = Array.from({ length: 12 }, (_, index) => index + 1)
 
 function MonthCalendarCard({ year, month }: { readonly year: number; readonly month: number }) {
-  const first = DayMs.of(year, month, 1)
+  const first = CalendarDay.of(year, month, 1)
   const before = (new Date(first).getUTCDay() + 6) % 7
-  const count = DayMs.dayOfMonth(TimeHelper.getMonthLastDate(first))
+  const count = CalendarDay.dayOfMonth(TimeHelper.getMonthLastDate(first))
   return (
     <section className={styles.month}>
       <h2>{S.monthLabel(month)}</h2>
@@ -71,8 +71,8 @@ function MonthCalendarCard({ year, month }: { readonly year: number; readonly mo
         <WeekdayLetters className={styles.weekday} />
         {Array.from({ length: count }, (_, index) => (
           <Day
-            key={DayMs.addDays(first, index)}
-            day={DayMs.addDays(first, index)}
+            key={CalendarDay.addDays(first, index)}
+            day={CalendarDay.addDays(first, index)}
             column={index === 0 ? before + 1 : undefined}
           />
         ))}
@@ -92,15 +92,19 @@ function DayTable({ year }: { readonly year: number }) {
       ))}
       {Array.from({ length: 31 * 12 }, (_, index) => {
         const [month, date] = [(index % 12) + 1, Math.floor(index / 12) + 1]
-        const day = DayMs.of(year, month, date)
+        const day = CalendarDay.of(year, month, date)
         // Leaves dates such as 31 April empty.
-        return DayMs.month(day) === month ? <Day key={day} day={day} /> : <span key={`${month} ${date}`} />
+        return CalendarDay.month(day) === month ? (
+          <Day key={day} day={day} />
+        ) : (
+          <span key={`${month} ${date}`} />
+        )
       })}
     </div>
   )
 }
 
-function Day({ day, column }: { readonly day: DayMs; readonly column?: number | undefined }) {
+function Day({ day, column }: { readonly day: CalendarDay; readonly column?: number | undefined }) {
   const { days, look } = useContext(Days) as NonNullable<React.ContextType<typeof Days>>
   const summary = days.get(day)
   const content = calendarCellContent(summary, look.style)

@@ -3,7 +3,7 @@ import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /**
@@ -14,8 +14,8 @@ export type YearLayout = (typeof yearLayouts)[number]
 
 /** Returns the query for the entries in the picture. */
 export const sharedDaysOf = ({ year, tags }: YearLook): SharedCalendarQuery => ({
-  first: DayMs.of(year, 1, 1),
-  last: DayMs.of(year, 12, 31),
+  first: CalendarDay.of(year, 1, 1),
+  last: CalendarDay.of(year, 12, 31),
   tagIds: tags.map(({ id }) => id),
   newestFirst: tags.length > 0,
 })
@@ -52,5 +52,5 @@ export interface YearLook {
 
 /** Returns the year that the picture shows first: the current year from October on, otherwise the previous one. */
 export function defaultYear(today = TimeHelper.getUtcDate()): number {
-  return DayMs.month(today) >= 10 ? DayMs.year(today) : DayMs.year(today) - 1
+  return CalendarDay.month(today) >= 10 ? CalendarDay.year(today) : CalendarDay.year(today) - 1
 }

@@ -16,7 +16,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
 import { dayName } from '#common/time/day_name.ts'
 import styles from './album_picker_page.module.css'
 
@@ -28,7 +28,7 @@ interface Props {
 
 interface Day {
   readonly id: string
-  readonly date: DayMs
+  readonly date: CalendarDay
   readonly photos: readonly AlbumPhoto[]
 }
 
@@ -112,9 +112,9 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
 }
 
 function byDays(photos: readonly AlbumPhoto[]): readonly Day[] {
-  const days = new Map<DayMs, AlbumPhoto[]>()
+  const days = new Map<CalendarDay, AlbumPhoto[]>()
   for (const photo of photos) {
-    const date = DayMs.ofInstant(photo.time)
+    const date = CalendarDay.ofInstant(photo.time)
     const day = days.get(date)
     if (day) day.push(photo)
     else days.set(date, [photo])

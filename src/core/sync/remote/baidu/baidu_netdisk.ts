@@ -7,7 +7,7 @@ import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from '#common/records/sync/sarnic_baidu.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
+import type { Instant } from '#common/time/instant.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { readText, request, saveBody } from '#core/sync/http/request.ts'
 import { BaiduError } from './baidu_error.ts'
@@ -163,7 +163,7 @@ export class BaiduNetdisk {
     if (!response.ok) throw toError('GET', response.status, body)
     const token = Token.fromJson(JSON.parse(body))
     return SarnicBaiduAuth.of({
-      expiresIn: (now() + token.expires_in * 1000) as Millis,
+      expiresIn: (now() + token.expires_in * 1000) as Instant,
       accessToken: token.access_token,
       refreshToken: token.refresh_token,
       sessionSecret: token.session_secret,

@@ -1,5 +1,0 @@
-/**
- * An instant: milliseconds since the start of 1970 in UTC. The compiler doesn't accept it as a day (`DayMs`), nor a day as an
- * instant.
- */
-export type Millis = number & { readonly kind: 'instant' }
