@@ -9,7 +9,7 @@ import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { draftSuffix, fsyncFolder } from '#core/files/atomic_files.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
-import { hasUserEntries } from './identify_database_file.ts'
+import { hasUserEntries } from './check_database_identity.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 
 /**

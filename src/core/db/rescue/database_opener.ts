@@ -8,10 +8,10 @@ import { isCorruptionError } from '#core/db/connection.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { identifyDatabaseFile } from './identify_database_file.ts'
-import { makePreWalBackup } from './pre_wal_backup.ts'
+import { checkDatabaseIdentity } from './check_database_identity.ts'
 import { NothingToRescue, preserveDamagedFile, rescueDatabase } from './rescue_database.ts'
 import { ReservedDiskSpace } from './reserved_disk_space.ts'
+import { backUpBeforeWalRecovery } from './wal_recovery_backup.ts'
 
 const retryDelay = 10_000
 
@@ -43,7 +43,7 @@ export class DatabaseOpener {
   open(isDamaged: boolean): AppDb {
     if (!isDamaged) this.#restoreIfLost()
     else if (this.#rescue === 'not tried') this.#tryRescue()
-    makePreWalBackup(this.#path)
+    backUpBeforeWalRecovery(this.#path)
     try {
       return this.#openFile()
     } catch (error) {
@@ -87,7 +87,7 @@ export class DatabaseOpener {
 
   /** Throws if existing data can't be restored. An empty database would look to the user like a new diary. */
   #restoreIfLost(): void {
-    const found = identifyDatabaseFile(this.#path, this.#copy)
+    const found = checkDatabaseIdentity(this.#path, this.#copy)
     if (found === 'the diary') return
     if (existsSync(this.#copy)) this.#rescueAll(found === 'something else')
     else if (found === 'something else') this.#startEmptyDiary()

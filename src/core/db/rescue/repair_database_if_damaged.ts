@@ -3,7 +3,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
-import { removePreWalBackup } from './pre_wal_backup.ts'
+import { removeWalRecoveryBackup } from './wal_recovery_backup.ts'
 
 /**
  * Checks the database for damage that makes no statement fail. For example, an index that has lost an entry hides a row without
@@ -13,6 +13,6 @@ export async function repairDatabaseIfDamaged(locator: Locator): Promise<void> {
   const path = await locator.get(PathHelper).localDbPath()
   // A new database is created when the page first asks for it, because the user's language isn't known earlier.
   if (!existsSync(path)) return
-  if (await isDatabaseIntact(path)) removePreWalBackup(path)
+  if (await isDatabaseIntact(path)) removeWalRecoveryBackup(path)
   else locator.get(AppDb).onDamage()
 }

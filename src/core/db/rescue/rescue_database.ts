@@ -15,14 +15,14 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
 import { migrate } from '#core/db/schema.ts'
 import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
 import { hasContentSync } from '#core/files/has_content.ts'
-import { preWalBackupPath, removePreWalBackup } from './pre_wal_backup.ts'
 import { removeDatabase } from './remove_database.ts'
+import { repairTableDefinition } from './repair_table_definition.ts'
 import { isCausedByDamage, salvageRows } from './salvage_rows.ts'
+import { removeWalRecoveryBackup, walRecoveryBackupPath } from './wal_recovery_backup.ts'
 
 interface Rescued {
   /** Path under which the old file was kept; empty if there was none. */
@@ -45,7 +45,7 @@ export function rescueDatabase(path: string, copy: string, isOther = false): Res
   try {
     let hasCopy = false
     // If both backups exist, the rows of the second one are merged into the first.
-    for (const known of [copy, preWalBackupPath(path)].filter(existsSync)) {
+    for (const known of [copy, walRecoveryBackupPath(path)].filter(existsSync)) {
       if (hasCopy) copyReadableRows(known, draft, { hasCopy, isOther: false })
       else hasCopy = createFromCopy(known, draft)
     }
@@ -59,7 +59,7 @@ export function rescueDatabase(path: string, copy: string, isOther = false): Res
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
     renameSync(draft, path)
     fsyncFolderSync(dirname(path))
-    removePreWalBackup(path)
+    removeWalRecoveryBackup(path)
     return { kept, days }
   } finally {
     removeDatabase(draft)

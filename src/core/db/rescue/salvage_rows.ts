@@ -1,10 +1,10 @@
 import Database from 'better-sqlite3'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
-import { repairTableDefinition } from '#core/db/repair_table_definition.ts'
 import { defineIsDamagedFunction } from './define_is_damaged_function.js'
-import { fillDamagedParts } from './fill_damaged_parts.ts'
 import { lostBytes, markLostText } from './mark_lost_text.ts'
+import { repairTableDefinition } from './repair_table_definition.ts'
+import { restoreLostText } from './restore_lost_text.ts'
 
 /** Columns with texts of the user. Damage in them doesn't make SQLite fail. */
 const textColumns: Readonly<Record<string, string>> = {
@@ -38,9 +38,7 @@ function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
 export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): CalendarDay[] {
   sound.prepare('ATTACH ? AS damaged').run(damaged)
   defineIsDamagedFunction(sound)
-  sound.function('restore_lost_text', (text, earlier) =>
-    fillDamagedParts(String(text), String(earlier ?? '')),
-  )
+  sound.function('restore_lost_text', (text, earlier) => restoreLostText(String(text), String(earlier ?? '')))
   try {
     // A new file gets the schema version of the damaged one.
     const version = sound.pragma('damaged.user_version', { simple: true })

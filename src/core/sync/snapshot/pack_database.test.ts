@@ -4,7 +4,7 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { makePreWalBackup } from '#core/db/rescue/pre_wal_backup.ts'
+import { backUpBeforeWalRecovery } from '#core/db/rescue/wal_recovery_backup.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -36,7 +36,7 @@ test('refuses to create a snapshot of a damaged database', async () => {
     UPDATE sqlite_schema SET sql = replace(sql, '(date)', '(time)') WHERE name = 'date_of_piece'`)
   file.close()
   await writeFile(`${path}-wal`, 'A killed diary has left it')
-  makePreWalBackup(path)
+  backUpBeforeWalRecovery(path)
   const db = AppDb.open(path)
   onTestFinished(() => db.close())
   db.onDamage = vi.fn()

@@ -5,7 +5,7 @@ import { writeFileMark } from '#core/db/merge/detect_restored_backup.ts'
 import { databaseFingerprint } from '#core/db/merge/known_snapshots.ts'
 import { recordEditsInSnapshot } from '#core/db/merge/record_edits.ts'
 import { isDatabaseIntact } from '#core/db/rescue/is_database_intact.ts'
-import { hasPreWalBackup } from '#core/db/rescue/pre_wal_backup.ts'
+import { hasWalRecoveryBackup } from '#core/db/rescue/wal_recovery_backup.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -22,7 +22,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
   try {
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
-    if (hasPreWalBackup(db.path) && !(await isDatabaseIntact(file))) {
+    if (hasWalRecoveryBackup(db.path) && !(await isDatabaseIntact(file))) {
       db.onDamage()
       throw new Error('The database is damaged, so no snapshot of it is created')
     }

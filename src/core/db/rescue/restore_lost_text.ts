@@ -7,7 +7,7 @@ const contextLength = 10
 const edge = '\uffff'
 
 /** Fills in the lost parts of a text from an earlier version of it. Where that fails, U+0000 marks them. */
-export function fillDamagedParts(damagedText: string, earlierText: string): string {
+export function restoreLostText(damagedText: string, earlierText: string): string {
   const text = edge + damagedText + edge
   const filled = text.replace(lostBytes, (lost, start: number) => {
     const end = start + lost.length

@@ -1,6 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql } from '#common/tables/table.ts'
-import { mergeMetadataTablesSql } from './merge/merge_metadata_tables.ts'
+import { mergeMetadataTablesSql } from '#core/db/merge/merge_metadata_tables.ts'
 
 /** A name before the type of a column, with or without quotes. */
 const columnName = /[^\s(,"]+(?="? (?:TEXT|INTEGER|REAL|BLOB))/g

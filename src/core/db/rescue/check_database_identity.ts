@@ -10,7 +10,10 @@ const isUserEntry = "id NOT LIKE 'calvorin_diary_%'"
  * program can put a different file there. Both would look like a new diary. Rows are never deleted, so our database still has
  * some entries of its copy. A damaged file counts as ours.
  */
-export function identifyDatabaseFile(path: string, copy: string): 'the diary' | 'nothing' | 'something else' {
+export function checkDatabaseIdentity(
+  path: string,
+  copy: string,
+): 'the diary' | 'nothing' | 'something else' {
   if (!statSync(path, { throwIfNoEntry: false })?.size) return 'nothing'
   let file: Database.Database | undefined
   try {

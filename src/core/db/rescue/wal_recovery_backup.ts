@@ -6,15 +6,15 @@ import { hasContentSync } from '#core/files/has_content.ts'
 import { removeDatabase } from './remove_database.ts'
 
 /** Path of the backup that is made before SQLite applies the WAL of a killed process. */
-export const preWalBackupPath = (path: string): string => `${path}-before`
+export const walRecoveryBackupPath = (path: string): string => `${path}-before`
 
 /**
  * Backs up the database if there is a WAL beside it. SQLite applies any WAL that it finds. If a backup program has restored the
  * database file but not the WAL, they don't match, and together they hide entries that each of them has. The database must not
  * be open.
  */
-export function makePreWalBackup(path: string): void {
-  const backup = preWalBackupPath(path)
+export function backUpBeforeWalRecovery(path: string): void {
+  const backup = walRecoveryBackupPath(path)
   if (!hasContentSync(path) || !hasContentSync(`${path}-wal`) || existsSync(backup)) return
   // Don't use the last free space for the backup: the database itself needs it.
   if (!hasFreeSpace(statSync(path).size, statfsSync(dirname(path)))) return
@@ -28,7 +28,7 @@ export function makePreWalBackup(path: string): void {
 }
 
 /** Whether there is a backup. It means that nobody has checked yet whether the WAL matched the database. */
-export const hasPreWalBackup = (path: string): boolean => existsSync(preWalBackupPath(path))
+export const hasWalRecoveryBackup = (path: string): boolean => existsSync(walRecoveryBackupPath(path))
 
 /** Call this when the database has turned out to be undamaged. */
-export const removePreWalBackup = (path: string): void => removeDatabase(preWalBackupPath(path))
+export const removeWalRecoveryBackup = (path: string): void => removeDatabase(walRecoveryBackupPath(path))
