@@ -11,7 +11,7 @@ import { BugHelper, reportUncaughtErrors } from './bridge/report_errors_to_core.
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
-import { diaryWindowName } from './pages/widgets/widget_board.tsx'
+import { diaryWindowName } from './pages/widgets/diary_window_name.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
 import { StartupScreen } from './root/startup_screen.tsx'
 import { WidgetsRoot } from './root/widgets_root.tsx'

@@ -55,7 +55,7 @@ export interface Pages {
   /** Asks how photos are arranged on the card of an entry. */
   chooseImageStyle(): LayerResult<ImageStyle>
   /** Opens the editor with a new entry or an existing one. Resolves when the editor has closed. */
-  editDiary(request?: EditRequest): LayerResult
+  openEditor(request?: EditRequest): LayerResult
   /**
    * Edits a group of media in the text of the current entry. If the returned group has no media, it must be removed. The user
    * has confirmed that.

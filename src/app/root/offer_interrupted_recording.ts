@@ -29,7 +29,7 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
       // The loading cover prevents the user from opening another entry meanwhile, which this one would replace.
       const sound = withMediaKey(mediaOfRecording(recording))
       const media = await withLoadingCover('', () => retryCall(() => core.media.saveToLocal(sound, now())))
-      void NavigationHelper.editDiary()
+      void NavigationHelper.openEditor()
       container.notifier(editMediasProvider).addMedias([media])
     }
     // Must run last: if the page is closed before, the recording is offered again.

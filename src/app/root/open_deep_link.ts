@@ -22,7 +22,7 @@ export async function openDeepLink(container: ProviderContainer, link: URLSearch
   // The user may have started to write an entry before this runs.
   const isWriting = () => container.read(diaryEditInfoProvider) !== null
   const startEntry = () => {
-    if (!isWriting()) void NavigationHelper.editDiary(newDiaryDefaults(container))
+    if (!isWriting()) void NavigationHelper.openEditor(newDiaryDefaults(container))
   }
   const showEntry = async (id: string | null) => {
     const diary = id && (await retryCallInBackground(() => core.diaryPieceDao.queryDiaryById(id)))

@@ -29,7 +29,7 @@ export async function openSharedContent(container: ProviderContainer): Promise<b
 /** Saves everything before the user can edit it. */
 async function addShared(container: ProviderContainer, shared: ContentFromOtherApp): Promise<void> {
   const { diary, names } = await withLoadingCover(S.pleaseWait, () => saveShared(container, shared))
-  if (diary) await NavigationHelper.editDiary({ diary })
+  if (diary) await NavigationHelper.openEditor({ diary })
   if (names.length === 0) return
   const wantsToSee = await NavigationHelper.showWarn({ title: S.fontAdded, confirm: S.viewNow })
   if (wantsToSee) void NavigationHelper.goSelectFont()

@@ -63,11 +63,11 @@ import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
 import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
 import { ReviewRandomPage } from '#app/pages/review/review_random_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
-import { CustomCommentTypeDialog } from '#app/pages/settings/custom_comment_type_dialog.tsx'
-import { CustomCommentTypePage } from '#app/pages/settings/custom_comment_type_page.tsx'
+import { SettingsDataPage } from '#app/pages/settings/appearance_and_behaviour_tabs/settings_data_page.tsx'
+import { CustomCommentTypeDialog } from '#app/pages/settings/comment_button_visibility/custom_comment_type_dialog.tsx'
+import { CustomCommentTypePage } from '#app/pages/settings/comments_on_cards/custom_comment_type_page.tsx'
 import { CustomImagePickerStyleDialog } from '#app/pages/settings/custom_image_picker_style_dialog.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
-import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
@@ -75,35 +75,35 @@ import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
 import { ShareCalendarPage } from '#app/pages/share/month/share_calendar_page.tsx'
 import { ShareYearCalendarPage } from '#app/pages/share/year/share_year_calendar_page.tsx'
 import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
+import { SyncLocalPage } from '#app/pages/sync/backup_to_folder/sync_local_page.tsx'
 import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/services/cloud_sync_page.tsx'
-import { SyncLocalPage } from '#app/pages/sync/services/sync_local_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/show_sync_status.tsx'
 import { SyncPage } from '#app/pages/sync/sync_page.tsx'
-import { AlbumTagsSelectorDialog } from '#app/pages/tags/album_tags_selector_dialog.tsx'
-import { SingleTagSelectorDialog } from '#app/pages/tags/single_tag_selector_dialog.tsx'
-import { TagDialog } from '#app/pages/tags/tag_dialog.tsx'
-import { tagSelectorPageName } from '#app/pages/tags/tag_dialog_layout.tsx'
+import { TagSettingsPage } from '#app/pages/tags/display_settings/tag_settings_page.tsx'
+import { AlbumTagsSelectorDialog } from '#app/pages/tags/selection/album_tags_selector_dialog.tsx'
+import { SingleTagSelectorDialog } from '#app/pages/tags/selection/single_tag_selector_dialog.tsx'
+import { TagDialog } from '#app/pages/tags/selection/tag_dialog.tsx'
+import { tagSelectorPageName } from '#app/pages/tags/selection/tag_dialog_layout.tsx'
 import { TagEditOrCreatePage } from '#app/pages/tags/tag_edit_or_create_page.tsx'
-import { TagSettingsPage } from '#app/pages/tags/tag_settings_page.tsx'
 import { TagsDrawerPage } from '#app/pages/tags/tags_drawer_page.tsx'
-import { DiaryTemplatePage } from '#app/pages/templates/diary_template_page.tsx'
+import { DiaryTemplatePage } from '#app/pages/templates/list/diary_template_page.tsx'
 import { TemplateEditPage } from '#app/pages/templates/template_edit_page.tsx'
 import {
   TemplateSelectorDialog,
   templateSelectorPageName,
 } from '#app/pages/templates/template_selector_dialog.tsx'
+import { SettingsCustomThemePage } from '#app/pages/theme/custom_theme_list/settings_custom_theme_page.tsx'
 import { SettingsAddThemePage } from '#app/pages/theme/settings_add_theme_page.tsx'
-import { SettingsCustomThemePage } from '#app/pages/theme/settings_custom_theme_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { ThemePreviewPage } from '#app/pages/theme/theme_preview_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { WidgetConfigPage } from '#app/pages/widgets/widget_config_page.tsx'
-import { editDiary } from '#app/pages/write/edit_diary.tsx'
+import { CustomRichEditorOrderPage } from '#app/pages/write/formatting_buttons_layout/custom_rich_editor_order_page.tsx'
+import { CustomRichEditorStyleDialog } from '#app/pages/write/formatting_buttons_layout/custom_rich_editor_style_dialog.tsx'
 import { AlbumPickerPage } from '#app/pages/write/image_picker/album_picker_page.tsx'
-import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
-import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
-import { CustomRichEditorStyleDialog } from '#app/pages/write/order/custom_rich_editor_style_dialog.tsx'
+import { openEditor } from '#app/pages/write/open_editor.tsx'
+import { CustomEditFunctionOrderPage } from '#app/pages/write/toolbar_layout/custom_edit_function_order_page.tsx'
 import { selectionBarTag } from '#app/state/selection/diary_selector.ts'
 
 const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
@@ -135,7 +135,7 @@ export const pageComponents: Pages = {
       pageName: '/StarDiaryConfigView',
       showDragHandle: true,
     }),
-  editDiary,
+  openEditor,
   editMediaGroup,
   editSuperLink: (link) => navPage(<LinkCardEditPage link={link} />, { pageName: '/SuperLinkInputPage' }),
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),

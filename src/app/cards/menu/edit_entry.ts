@@ -8,7 +8,7 @@ export const editEntry: CardAction = {
   icon: PencilSimpleIcon,
   title: () => S.edit,
   async run({ diary }) {
-    if (!DiaryDraftHelper.get()) return NavigationHelper.editDiary({ diary })
+    if (!DiaryDraftHelper.get()) return NavigationHelper.openEditor({ diary })
     // An earlier app version has left an unsaved entry. The user must first decide what becomes of it.
     const wantsDraft = await NavigationHelper.showWarn({
       title: S.warmTipKindTitle,
@@ -17,9 +17,9 @@ export const editEntry: CardAction = {
       cancel: S.discardDraft,
     })
     if (wantsDraft === null) return null
-    // Without an entry, `editDiary` opens a new one that begins with the draft.
-    if (wantsDraft) return NavigationHelper.editDiary()
+    // Without an entry, `openEditor` opens a new one that begins with the draft.
+    if (wantsDraft) return NavigationHelper.openEditor()
     DiaryDraftHelper.clear()
-    return NavigationHelper.editDiary({ diary })
+    return NavigationHelper.openEditor({ diary })
   },
 }

@@ -15,7 +15,7 @@
  *     }
  *
  * Buttons for properties of the entry have a file each in `pages/write/toolbar/`. Their ids are the `functionButtonIds` in
- * `common/records/preferences/edit_button_config.ts`; after a new id the compiler asks for its button in `edit_buttons.ts`.
+ * `common/records/preferences/edit_button_config.ts`; after a new id the compiler asks for its button in `toolbar_buttons.ts`.
  * Users who have changed their toolbar don't get the new button until code adds its id to their stored order.
  *
  * Buttons for the text are in `editor/tools/`. Their ids are the `richTextButtonIds` in `edit_button_config.ts`; after a new id

@@ -35,7 +35,7 @@ export function DiaryDetailPage() {
   const edit = () => {
     const diary = container.read(diaryCacheProvider).get(content?.id ?? '')
     if (!diary) return
-    const open = () => NavigationHelper.editDiary({ diary })
+    const open = () => NavigationHelper.openEditor({ diary })
     void (content?.unsealed.includes(diary.id) ? open() : confirmOpeningTimeCapsule(diary, open))
   }
   const comment = () => {

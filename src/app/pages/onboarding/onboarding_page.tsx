@@ -94,7 +94,7 @@ export function OnboardingPage() {
     // The user may have left the page meanwhile.
     if (!isDone || layer.isClosed) return
     finish()
-    void NavigationHelper.editDiary(newDiaryDefaults(container))
+    void NavigationHelper.openEditor(newDiaryDefaults(container))
   }
   const next = () => void (step < 3 ? setStep(step + 1) : complete())
 

@@ -24,7 +24,7 @@ export function SearchChipCell({ onTap, isOn = false, children }: Props) {
 }
 
 /** A filter value, such as a tag or a mood, with the number of its entries. */
-export function FilterChip({ filter, count = 0, ...chip }: Omit<Props, 'children'> & FilterCount) {
+export function FilterValueChip({ filter, count = 0, ...chip }: Omit<Props, 'children'> & FilterCount) {
   return (
     <SearchChipCell {...chip}>
       <FilterName {...filter} />

@@ -20,7 +20,7 @@ export function NamedWeatherList() {
 }
 
 /** Emojis that the user can pick as weather: the selected ones in their order, and below them all available ones. */
-export function WeatherEmojiPicker() {
+export function EmojisOfferedAsWeather() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(emojiWeathersProvider)
   const change = (emoji: string) => {

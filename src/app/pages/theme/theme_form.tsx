@@ -29,8 +29,8 @@ import { ThemeFont } from '#common/records/themes/theme_font.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { AppColorListTile } from './app_color_list_tile.tsx'
+import { ThemeMagicView } from './generate_from_colour/theme_magic_view.tsx'
 import styles from './theme_form.module.css'
-import { ThemeMagicView } from './theme_magic_view.tsx'
 
 interface Props {
   readonly isVisible: boolean

@@ -12,6 +12,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { diaryWindowName } from './diary_window_name.ts'
 import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, MottoWidget } from './home_widget.tsx'
 import { HeatDay, heatLevelsOf, MonthBars, MonthDays, MoodDay, PhotoDay } from './month_charts.tsx'
 import styles from './widget_board.module.css'
@@ -72,9 +73,6 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
     </a>
   )
 }
-
-/** Name of the window for the diary. If the browser allows it, links open in the window that already has this name. */
-export const diaryWindowName = 'calvorin-diary'
 
 function entryOf({ thatDayDiary, randomDiary }: WidgetData): WidgetDiary | undefined {
   const today = TimeHelper.getUtcDate()

@@ -21,10 +21,10 @@ export function HomeCommonFloating() {
   const hasStatistics = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
-  const createEntry = () => void NavigationHelper.editDiary(newDiaryDefaults(container))
+  const createEntry = () => void NavigationHelper.openEditor(newDiaryDefaults(container))
   const createCapsule = () => {
     const { id: tagId } = container.read(homePageStateProvider).homeDiaryType
-    void NavigationHelper.editDiary({ isCapsule: true, tagId })
+    void NavigationHelper.openEditor({ isCapsule: true, tagId })
   }
   return (
     <div className={styles.bar}>

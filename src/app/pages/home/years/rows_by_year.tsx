@@ -30,7 +30,7 @@ export const fiveYearRows = (days: readonly DayWithEntries[]): Rows =>
     header(
       date,
       `${TimeHelper.formatY(date)} ${TimeHelper.formatWeekday(date)}`,
-      () => void NavigationHelper.editDiary(newEntryFor(date)),
+      () => void NavigationHelper.openEditor(newEntryFor(date)),
     ),
     ...(diaries.length > 0 ? diaries : [emptyRow(date)]),
   ])

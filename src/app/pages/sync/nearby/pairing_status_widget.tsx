@@ -5,11 +5,11 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { SpinnerIcon } from '#app/pages/sync/spinner_icon.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
 import { startSyncOrToast } from '#app/state/sync/start_sync.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { SpinnerIcon } from '#app/widgets/icons/spinner_icon.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
@@ -19,8 +19,8 @@ import type {
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_sync_page.module.css'
-import { LocalSendTypeSelectorPage } from './local_send_type_selector.tsx'
 import { PairingDigits } from './pairing_digits.tsx'
+import { LocalSendTypeSelectorPage } from './transfer_direction/local_send_type_selector.tsx'
 
 type Step = LocalNetworkPairingStatus['step']
 

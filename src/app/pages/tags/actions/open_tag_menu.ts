@@ -5,14 +5,14 @@ import { S } from '#common/texts/s.ts'
 import { archiveTag } from './archive_tag.ts'
 import { deleteTag } from './delete_tag.ts'
 import { editTag } from './edit_tag.ts'
-import { makeSubTag } from './make_sub_tag.tsx'
 import { makeTopLevelTag } from './make_top_level_tag.ts'
 import { moveEntriesToTag } from './move_entries_to_tag.ts'
+import { moveTagUnderParent } from './move_tag_under_parent.tsx'
 import { pinTag } from './pin_tag.ts'
 import type { TagActionTarget } from './tag_action.ts'
 
 const sections = [
-  [pinTag, makeTopLevelTag, makeSubTag, archiveTag],
+  [pinTag, makeTopLevelTag, moveTagUnderParent, archiveTag],
   [moveEntriesToTag],
   [editTag],
   [deleteTag],

@@ -14,7 +14,7 @@ import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_
 import { SendButton } from '#app/widgets/buttons/send_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_edit_toolbar.module.css'
-import { editButtons } from './edit_buttons.ts'
+import { toolbarButtons } from './toolbar_buttons.ts'
 
 interface Props {
   readonly editor: QuillControllerContainer
@@ -39,7 +39,7 @@ export function DiaryEditToolbar({ editor }: Props) {
       <div className={styles.toolbar} onMouseDown={keepFocus} {...usableBelowMenu}>
         <div className={styles.strip}>
           {ids.map((id) => {
-            const button = editButtons[id]
+            const button = toolbarButtons[id]
             return button && <ToolbarButton key={id} button={button} context={context} size={size} />
           })}
         </div>

@@ -6,10 +6,10 @@ import { type AddMediaOptions, MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
-  ImagePicker,
-  type ImagePickerResult,
-  imagePickerPageName,
-} from '#app/pages/write/image_picker/image_picker.tsx'
+  type PhotoSource,
+  PhotoSourcePicker,
+  photoSourcePickerPageName,
+} from '#app/pages/write/image_picker/photo_source_picker.tsx'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
@@ -27,9 +27,9 @@ export const imageButton: EditButton = {
   async onTap(context, button) {
     const { useLinkImage, useNewest10Images } = context.ref.read(diaryConfigStateProvider)
     const photos = useNewest10Images ? recentPhotos() : undefined
-    const picker = <ImagePicker photos={photos} useLinkImage={useLinkImage} />
-    const result = await NavigationHelper.showAttached<ImagePickerResult>(button, picker, {
-      tag: imagePickerPageName,
+    const picker = <PhotoSourcePicker photos={photos} useLinkImage={useLinkImage} />
+    const result = await NavigationHelper.showAttached<PhotoSource>(button, picker, {
+      tag: photoSourcePickerPageName,
     })
     if (!result) return
     const isMixed = 'isMixed' in result && result.isMixed
@@ -42,7 +42,7 @@ export const imageButton: EditButton = {
 
 const pickFromAlbum = (limit: AddMediaOptions) => MediaHelper.pickMedia('image', { mayLive: true, ...limit })
 
-async function pick(result: ImagePickerResult, limit: AddMediaOptions): Promise<readonly DiaryMedia[]> {
+async function pick(result: PhotoSource, limit: AddMediaOptions): Promise<readonly DiaryMedia[]> {
   switch (result.type) {
     case 'album':
       return pickFromAlbum(limit)

@@ -1,0 +1,77 @@
+import { useLanguage } from '#app/layers/language.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppLockRow } from '#app/pages/settings/app_lock_row.tsx'
+import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { customThemeFontConfigProvider } from '#app/theme/font_config.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { S } from '#common/texts/s.ts'
+
+/** General appearance settings. */
+export function SettingsBasicUI() {
+  const language = useLanguage()
+  return (
+    <>
+      <AppSection>
+        <AppListTile title={S.theme} onTap={NavigationHelper.goThemeSettings} />
+        <FontCell />
+        <AppListTile
+          title={S.language}
+          valueText={language === 'en' ? S.english : S.chinese}
+          onTap={NavigationHelper.goLocale}
+        />
+        <MoodBallRows />
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.tagConfig} onTap={NavigationHelper.goTagSettings} />
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.appIcon} onTap={NavigationHelper.goIconSettings} />
+        <AppListTile title={S.widget} onTap={NavigationHelper.goConfigWidget} />
+      </AppSection>
+      <AppSection>
+        <PreferenceSwitch field="vibrate" title={S.vibrate} />
+        <AppLockRow />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}
+
+function MoodBallRows() {
+  const { showBall, displayMode } = useWatch(diaryConfigStateProvider, (config) => config.ballConfig)
+  const config = useNotifier(diaryConfigStateProvider)
+  const isOneToOne = displayMode === 'oneToOne'
+  return (
+    <>
+      <AppSwitchListTile
+        title={S.showMonthlyMoodBall}
+        subtitle={S.showMonthlyMoodBallDesc}
+        value={showBall}
+        onChanged={(isOn) => config.setShowBall(isOn)}
+      />
+      {showBall && (
+        <AppListTile
+          title={S.moodBallDisplayMode}
+          subtitle={isOneToOne ? S.oneDiaryOneMood : S.oneMoodMultipleDiaries}
+          onTap={() => config.setBallDisplayMode(isOneToOne ? 'grouped' : 'oneToOne')}
+        />
+      )}
+    </>
+  )
+}
+
+function FontCell() {
+  // Whether the theme has a font, and this device has it, too. Otherwise the user's own font is used and can be changed.
+  const isOfTheme = useWatch(customThemeFontConfigProvider, ({ value }) => Boolean(value))
+  const open = () => {
+    if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)
+    else void NavigationHelper.goSelectFont()
+  }
+  return <AppListTile title={S.font} onTap={open} />
+}

@@ -1,0 +1,27 @@
+import styles from '#app/pages/statistical/statistical.module.css'
+import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
+import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
+import { S } from '#common/texts/s.ts'
+import { EmptyRanking } from './ranking_view.tsx'
+
+interface Props {
+  readonly items: readonly StatisticalCountItem[]
+  readonly onTap: (item: StatisticalCountItem) => unknown
+}
+
+/** The most frequent moods. */
+export function MoodTextView({ items, onTap }: Props) {
+  if (items.length === 0) return <EmptyRanking title={S.mostRecordedMood} />
+  return (
+    <section className={styles.card}>
+      <h2>{S.mostRecordedMood}</h2>
+      <div className={styles.moods}>
+        {items.map((item) => (
+          <button key={item.title} type="button" onClick={() => onTap(item)}>
+            <MoodIcon mood={item.title} size={40} /> {item.count}
+          </button>
+        ))}
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,48 @@
+import { HashIcon } from '@phosphor-icons/react/Hash'
+import { MapPinIcon } from '@phosphor-icons/react/MapPin'
+import styles from '#app/pages/statistical/statistical.module.css'
+import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
+import { S } from '#common/texts/s.ts'
+
+const icons = { tag: HashIcon, place: MapPinIcon }
+
+interface Props {
+  readonly title: string
+  readonly icon: keyof typeof icons
+  /** Sorted by count, highest first. */
+  readonly items: readonly StatisticalCountItem[]
+  readonly onTap: (item: StatisticalCountItem) => unknown
+}
+
+/** The most frequent tags or places. Each row has a bar that is relative to the first row's count. */
+export function RankingView({ title, icon, items, onTap }: Props) {
+  const Icon = icons[icon]
+  const most = items[0]?.count ?? 0
+  if (items.length === 0) return <EmptyRanking title={title} />
+  return (
+    <section className={styles.card}>
+      <h2>{title}</h2>
+      {items.map((item) => (
+        <button
+          key={item.id ?? item.title}
+          type="button"
+          className={styles.rank}
+          style={{ '--share': `${(item.count / most) * 100}%` }}
+          onClick={() => onTap(item)}
+        >
+          <Icon size={20} />
+          <span>{item.title}</span> <span>{item.count}</span>
+        </button>
+      ))}
+    </section>
+  )
+}
+
+export function EmptyRanking({ title }: { readonly title: string }) {
+  return (
+    <section className={`${styles.card} ${styles.none}`}>
+      <h2>{title}</h2>
+      {S.nothingHere}
+    </section>
+  )
+}

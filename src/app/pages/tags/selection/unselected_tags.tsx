@@ -1,0 +1,34 @@
+import { haptics } from '#app/layers/haptics.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { drawerTagListProvider, pinnedTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { selectableTags } from '#common/records/tags/selectable_tags.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import styles from './selection.module.css'
+import { TagPill } from './tag_pill.tsx'
+
+interface Props {
+  /** Search text. An empty one matches all tags. */
+  readonly query: string
+  /** Ids of the selected tags, which aren't listed. */
+  readonly chosen: readonly string[]
+  readonly onTap: (tag: Tag) => void
+}
+
+/** Tags that can still be selected. Pinned ones come first, and sub-tags follow their parent. */
+export function UnselectedTags({ query, chosen, onTap }: Props) {
+  const all = useWatch(drawerTagListProvider)
+  const pinned = useWatch(pinnedTagListProvider)
+  const withArchived = useWatch(diaryConfigStateProvider, ({ showArchivedInOthers }) => showArchivedInOthers)
+  const choose = (tag: Tag) => {
+    haptics.selectionClick()
+    onTap(tag)
+  }
+  return selectableTags(all, pinned, { word: query, chosen, withArchived }).map((run) => (
+    <div key={run.map(({ id }) => id).join()} className={styles.group}>
+      {run.map((tag) => (
+        <TagPill key={tag.id} tag={tag} onTap={() => choose(tag)} />
+      ))}
+    </div>
+  ))
+}

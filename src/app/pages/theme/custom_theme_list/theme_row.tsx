@@ -1,0 +1,75 @@
+import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
+import { shareText } from '#app/device/share_text.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ThemeColorView } from '#app/pages/theme/colour_sample/theme_color_view.tsx'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { customThemeProvider } from '#app/theme/custom_theme.ts'
+import { type ThemeColors, themeColorsProvider } from '#app/theme/theme_colors.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { StringExt } from '#common/text/string_ext.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './theme_row.module.css'
+
+/** Returns the theme's name, shortened. Themes that are shared as links can have names of any length. */
+export const shortThemeName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
+
+interface Props {
+  readonly theme: ThemeColor
+  readonly isChosen: boolean
+}
+
+/** A theme in the list of the user's themes. A tap selects it. */
+export function ThemeRow({ theme, isChosen }: Props) {
+  const custom = useNotifier(customThemeProvider)
+  const themes = useNotifier(themeColorsProvider)
+  return (
+    <div className={styles.row}>
+      <AppCheckListTile
+        title={shortThemeName(theme)}
+        leading={<ThemeColorView color={theme.primary} />}
+        selected={isChosen}
+        trailingExtra={<span className={styles.room} />}
+        onChanged={() => custom.themeColor(theme)}
+      />
+      <div className={styles.more}>
+        <IconButton label={`${theme.name}, ${S.moreActions}`} onTap={() => void showActions(theme, themes)}>
+          <DotsThreeVerticalIcon size={20} weight="bold" />
+        </IconButton>
+      </div>
+    </div>
+  )
+}
+
+function showActions(theme: ThemeColor, themes: ThemeColors): Promise<void> {
+  return showActionSheet({
+    title: shortThemeName(theme),
+    pageName: '/SettingsCustomThemeOpPage',
+    sections: [
+      [
+        { title: S.edit, run: () => NavigationHelper.goAddCustomThemeSettings(theme) },
+        { title: S.shareCopy, run: () => shareText(SchemaHelper.toThemeSchema(theme)) },
+        {
+          title: S.submitTheme,
+          run: () => NavigationHelper.goThemePost(SchemaHelper.toThemeSchema(theme)),
+        },
+      ],
+      [
+        {
+          title: S.delete,
+          isDestructive: true,
+          async run() {
+            const isConfirmed = await NavigationHelper.showWarn({
+              title: S.deleteThemeConfirm,
+              confirm: S.confirm,
+            })
+            if (isConfirmed) themes.delete(theme)
+          },
+        },
+      ],
+    ],
+  })
+}
