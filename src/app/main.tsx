@@ -13,8 +13,8 @@ import { switchLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { diaryWindowName } from './pages/widgets/diary_window_name.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
+import { HomeScreenWidgetsPage } from './root/home_screen_widgets_page.tsx'
 import { StartupScreen } from './root/startup_screen.tsx'
-import { WidgetsRoot } from './root/widgets_root.tsx'
 import { preloadDateFont } from './theme/preload_fonts.ts'
 import { CustomError } from './widgets/feedback/custom_error.tsx'
 
@@ -75,7 +75,7 @@ function applyBrowserPreferences(): void {
 function drawWidgets(): void {
   applyBrowserPreferences()
   const only = new URLSearchParams(location.search).get('only')
-  createRoot(document.getElementById('diary') as HTMLElement).render(<WidgetsRoot only={only} />)
+  createRoot(document.getElementById('diary') as HTMLElement).render(<HomeScreenWidgetsPage only={only} />)
 }
 
 void runAppBasic()

@@ -1,19 +1,19 @@
 import { type MouseEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { DoubleTapFilter } from './double_taps.ts'
 import type { ErrorView } from './error_boundary.tsx'
+import { includeExitingLayers } from './include_exiting_layers.ts'
 import styles from './layer_host.module.css'
 import { type DrawnLayer, isNonModal, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
 import { keepFocusInField } from './text_field.ts'
 import { useSignal } from './use_signal.ts'
-import { withClosingLayers } from './with_closing_layers.ts'
 
 /** Renders all open layers, one above the other. Dialogs and sheets are rendered inside the page on which they were opened. */
 export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   const open = useSignal(layers.layers)
   const [drawn, setDrawn] = useState(open)
-  const next = withClosingLayers(drawn, open)
+  const next = includeExitingLayers(drawn, open)
   if (next !== drawn) setDrawn(next)
   const onGone = useCallback(
     (removed: DrawnLayer) => setDrawn((all) => all.filter((layer) => layer !== removed)),

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react'
-import type { DragInGesture } from './drag_in_gesture.ts'
+import type { DrawerOpenGesture } from './drawer_open_gesture.ts'
 import { type Layer, LayerStack } from './layer_stack.ts'
 
 interface PageView {
@@ -50,7 +50,7 @@ interface DrawerView {
   readonly content: ReactElement
   readonly side: 'left' | 'right'
   /** The gesture that drags the drawer in. Undefined: it slides in by itself. */
-  readonly gesture: DragInGesture | undefined
+  readonly gesture: DrawerOpenGesture | undefined
 }
 
 /**

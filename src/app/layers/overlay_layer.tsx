@@ -7,9 +7,9 @@ import styles from './layer_host.module.css'
 import { type DrawnLayer, isNonModal, type LayerView, layers, type SheetView } from './layers.ts'
 import { type AnimationTiming, catchesTaps, type MovingPart, offscreenTransform } from './slide.ts'
 import { toolbarButtonAt } from './toolbar_below_menu.ts'
-import { useKeyboardTransition } from './use_keyboard_transition.ts'
 import { scrollableByKeys, useLayerFocus } from './use_layer_focus.ts'
 import { usePopoverPosition } from './use_popover_position.ts'
+import { useSheetKeyboardTransition } from './use_sheet_keyboard_transition.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
 interface Motion {
@@ -90,7 +90,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     isEnabled: isTop && (view.kind !== 'sheet' || view.enableDrag),
     returns: defaultPace,
   })
-  useKeyboardTransition(panel)
+  useSheetKeyboardTransition(panel)
   usePopoverPosition(panel, view.kind === 'attached' ? view.anchor : undefined)
   const isBesideWriting = isNonModal(view)
   useLayerFocus(panel, !isLeaving, isBesideWriting)

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react'
-import type { DragInGesture } from '#app/layers/drag_in_gesture.ts'
+import type { DrawerOpenGesture } from '#app/layers/drawer_open_gesture.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers, type SheetView } from '#app/layers/layers.ts'
 import type { Dialogs } from './dialogs.ts'
@@ -20,7 +20,7 @@ interface CenterDialogOptions {
 
 interface DrawerOptions extends PageOptions {
   readonly side: 'left' | 'right'
-  readonly gesture: DragInGesture | undefined
+  readonly gesture: DrawerOpenGesture | undefined
 }
 
 interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content' | 'height'>> {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { DragInGesture } from '#app/layers/drag_in_gesture.ts'
+import type { DrawerOpenGesture } from '#app/layers/drawer_open_gesture.ts'
 import type { StoredMediaGroup } from '#common/editing/apply_media_group_edit.ts'
 import type { LoggedJob } from '#common/logging/logged_job.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
@@ -102,7 +102,7 @@ export interface Pages {
   /** Shows how much disk space the diary uses, and deletes what isn't needed. */
   goCache(): LayerResult
   /** Opens the left drawer of the home page. With `gesture`, it follows the finger that drags it in. */
-  goDrawer(gesture?: DragInGesture): LayerResult
+  goDrawer(gesture?: DrawerOpenGesture): LayerResult
   /** Shows the diary's own moods: the maple leaves, or the other set. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): LayerResult
   /** Chooses the buttons of the editor's toolbar and their order. */
@@ -171,7 +171,7 @@ export interface Pages {
   goSyncPage(): LayerResult
   goTagSettings(): LayerResult
   /** Opens the right drawer of the home page. */
-  goTagsDrawer(gesture?: DragInGesture): LayerResult
+  goTagsDrawer(gesture?: DrawerOpenGesture): LayerResult
   goTemplatePage(): LayerResult
   /** Creates a template or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): LayerResult

@@ -23,35 +23,37 @@ import { ProviderScope } from '#app/providers/provider_scope.tsx'
 import { applyDiaryConfig } from '#app/state/preferences/apply_diary_config.ts'
 import { applyTheme } from '#app/theme/apply_theme.ts'
 import { CustomError } from '#app/widgets/feedback/custom_error.tsx'
+import { LoadingCover } from '#app/widgets/feedback/loading_cover.tsx'
 import { S } from '#common/texts/s.ts'
+import { initGlobal } from './after_first_render/init_global.ts'
 import { checkForUpdates } from './check_for_updates.ts'
+import { ClosedByUserCover } from './closed_by_user_cover.tsx'
 import { ConnectionLostNotice, OpenInOtherTabCover } from './connection_notice.tsx'
 import { DatabaseErrorCover, useDatabaseError } from './database_error_cover.tsx'
 import { dialogComponents } from './dialog_components.tsx'
-import { DiaryClosedCover } from './diary_closed_cover.tsx'
 import styles from './diary_root.module.css'
-import { followSyncs } from './follow_syncs.ts'
-import { initGlobal } from './init_global.ts'
-import { listenForComponentGallery } from './listen_for_component_gallery.ts'
-import { LoadingCover } from './loading_cover.tsx'
+import { keepScreenOnDuringSync } from './keep_screen_on_during_sync.ts'
 import { lockWhenHidden } from './lock_when_hidden.ts'
+import { openComponentGalleryFromConsole } from './open_component_gallery_from_console.ts'
 import { pageComponents } from './page_components.tsx'
 import { reportDamagedDatabase } from './report_damaged_database.ts'
+import { setFaviconToLauncherIcon } from './set_favicon_to_launcher_icon.ts'
 import { showNearbyRequests } from './show_nearby_requests.tsx'
+import { showSyncResults } from './show_sync_results.ts'
+import { syncOnVisibilityChange } from './sync_on_visibility_change.ts'
 import { ToastRegion } from './toast_region.tsx'
 import { Tooltip } from './tooltip.tsx'
-import { updateFavicon } from './update_favicon.ts'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
 /** The whole app. It is rendered once the page has its settings. */
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
-  useEffect(listenForComponentGallery, [])
+  useEffect(openComponentGalleryFromConsole, [])
   useEffect(showFocusForKeyboard, [])
   useEffect(reportNavigation, [])
   useEffect(() => lockWhenHidden(container), [container])
-  useEffect(() => updateFavicon(container), [container])
+  useEffect(() => setFaviconToLauncherIcon(container), [container])
   useLanguage()
   const locked = useSignal(isLocked)
   const connection = useSignal(connectionState)
@@ -62,7 +64,7 @@ export function DiaryRoot() {
   if (connection === 'closed') {
     return (
       <WideWindowFrame>
-        <DiaryClosedCover />
+        <ClosedByUserCover />
       </WideWindowFrame>
     )
   }
@@ -90,7 +92,9 @@ interface OpenDiaryProps {
 function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   useEffect(() => void initGlobal(container), [container])
   useEffect(reportDamagedDatabase, [])
-  useEffect(() => followSyncs(container), [container])
+  useEffect(showSyncResults, [])
+  useEffect(keepScreenOnDuringSync, [])
+  useEffect(() => syncOnVisibilityChange(container), [container])
   useEffect(() => showNearbyRequests(container), [container])
   useEffect(() => checkForUpdates(container), [container])
   const isBusy = useSignal(isLoadingCoverShown)

@@ -1,6 +1,6 @@
 import { IconContext } from '@phosphor-icons/react/dist/lib/context'
 import type { ReactNode } from 'react'
-import { useKeyboardInset } from './use_keyboard_inset.ts'
+import { useKeepAboveKeyboard } from './use_keep_above_keyboard.ts'
 import styles from './wide_window_frame.module.css'
 
 /** Screen readers skip icons, because the text or label beside them says the same. */
@@ -8,7 +8,7 @@ const iconProps = { color: 'currentColor', size: '1em', 'aria-hidden': true } as
 
 /** Fills the screen of a phone. In a wide window the app is a narrower sheet in the middle. */
 export function WideWindowFrame({ children }: { readonly children: ReactNode }) {
-  const screen = useKeyboardInset()
+  const screen = useKeepAboveKeyboard()
   return (
     <div className={styles.desk}>
       <div ref={screen} className={styles.screen}>

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { useEdgeSwipe } from '#app/layers/use_edge_swipe.ts'
+import { useSwipeToOpenDrawer } from '#app/layers/use_swipe_to_open_drawer.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { newVersionProvider } from '#app/state/account/app_version.ts'
@@ -39,8 +39,13 @@ export function HomePage() {
   const loadAhead = useInfiniteScroll()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
   const canOpenDrawers = !calendar.isVisible && !hasCarousels && !isSelecting
-  useEdgeSwipe({ surface: page, side: 'left', isEnabled: canOpenDrawers, open: NavigationHelper.goDrawer })
-  useEdgeSwipe({
+  useSwipeToOpenDrawer({
+    surface: page,
+    side: 'left',
+    isEnabled: canOpenDrawers,
+    open: NavigationHelper.goDrawer,
+  })
+  useSwipeToOpenDrawer({
     surface: page,
     side: 'right',
     isEnabled: canOpenDrawers,

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { isCovered } from '#app/layers/is_covered.ts'
+import { isCoveredByPage } from '#app/layers/is_covered_by_page.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { prefersReducedMotion } from '#app/layers/slide.ts'
@@ -23,7 +23,7 @@ function Snow() {
   const canvas = useRef<HTMLCanvasElement>(null)
   const flakes = useRef<readonly Snowflake[]>([])
   const { layer } = useLayer()
-  const isHidden = isCovered(layer, useSignal(layers.layers))
+  const isHidden = isCoveredByPage(layer, useSignal(layers.layers))
   useEffect(() => {
     const element = canvas.current
     const context = element?.getContext('2d')

@@ -6,8 +6,8 @@ import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 
 /**
- * Calls `start`, which starts a sync. If that isn't possible, a toast says why. `follow_syncs.ts` tells the user how the sync
- * has ended.
+ * Calls `start`, which starts a sync. If that isn't possible, a toast says why. `show_sync_results.ts` tells the user how the
+ * sync has ended.
  */
 export async function startSyncOrToast(start: () => Promise<string | null>): Promise<void> {
   await syncOrToast(async () => {

@@ -1,5 +1,5 @@
 import { useContext, useEffect, useRef, useState } from 'react'
-import { isCovered } from '#app/layers/is_covered.ts'
+import { isCoveredByPage } from '#app/layers/is_covered_by_page.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -78,7 +78,7 @@ export function MoodBalls(props: Props) {
     sceneRef.current = scene
     enableDragging(view, scene, controller.signal)
     const stop = layers.layers.subscribe((open) => {
-      scene.isCovered = isCovered(layer, open)
+      scene.isCovered = isCoveredByPage(layer, open)
     })
     setDrawn(false)
     const shown = scene.show({

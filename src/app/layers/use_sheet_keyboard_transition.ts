@@ -2,7 +2,7 @@ import { type RefObject, useEffect } from 'react'
 import { cssDuration } from './slide.ts'
 
 /** Moves a sheet smoothly when the phone's keyboard opens or closes. The space for the sheet changes in one step. */
-export function useKeyboardTransition(sheet: RefObject<HTMLElement | null>): void {
+export function useSheetKeyboardTransition(sheet: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const element = sheet.current
     const container = element?.parentElement

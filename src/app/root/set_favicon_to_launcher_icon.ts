@@ -6,7 +6,7 @@ import { launcherIconPath } from '#common/device/launcher_icons.ts'
  * Shows the launcher icon that the user has chosen in the browser tab, because every loaded page starts with the default icon.
  * An installed app gets its icon from the web manifest.
  */
-export function updateFavicon(container: ProviderContainer): () => void {
+export function setFaviconToLauncherIcon(container: ProviderContainer): () => void {
   return container.listen(
     launcherIconProvider,
     (icon) => {

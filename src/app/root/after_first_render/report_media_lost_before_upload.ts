@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
  * A page was closed before the photos that the user had just picked were uploaded. Says so once for all such pages, and again
  * at the next start until the user has confirmed it.
  */
-export function reportLostUploads(): Promise<void> {
+export function reportMediaLostBeforeUpload(): Promise<void> {
   let notice: Promise<boolean> | undefined
   return ResumableWork.resumeWork(lostMediaWorkKind, () => {
     notice ??= whenHomeIsOnTop(showNotice).finally(() => {

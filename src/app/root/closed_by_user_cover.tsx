@@ -2,12 +2,12 @@ import { useLanguage } from '#app/layers/language.ts'
 import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
 import { drawingStroke } from '#app/widgets/placeholders/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './diary_closed_cover.module.css'
+import styles from './closed_by_user_cover.module.css'
 
 /**
  * Shown after the user has closed the diary, since a page can't close its own window. Reloading the page opens the diary again.
  */
-export function DiaryClosedCover() {
+export function ClosedByUserCover() {
   useLanguage()
   return (
     <div className={styles.cover}>

@@ -2,7 +2,7 @@
  * Returns the layers to render: all open ones, and between them closed ones that are still moving out. Returns `drawn` itself
  * if nothing has changed.
  */
-export function withClosingLayers<Item>(drawn: readonly Item[], open: readonly Item[]): readonly Item[] {
+export function includeExitingLayers<Item>(drawn: readonly Item[], open: readonly Item[]): readonly Item[] {
   const next = [...open]
   for (const [index, item] of drawn.entries()) {
     if (next.includes(item)) continue

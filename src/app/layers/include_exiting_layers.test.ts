@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withClosingLayers } from './with_closing_layers.ts'
+import { includeExitingLayers } from './include_exiting_layers.ts'
 
 test('a closed layer stays at its position, below layers that opened later', () => {
   const cases: [drawn: string, open: string, next: string][] = [
@@ -9,10 +9,11 @@ test('a closed layer stays at its position, below layers that opened later', () 
     ['abcd', 'ad', 'abcd'],
     ['abc', 'ae', 'abce'],
   ]
-  for (const [drawn, open, next] of cases) expect(withClosingLayers([...drawn], [...open])).toEqual([...next])
+  for (const [drawn, open, next] of cases)
+    expect(includeExitingLayers([...drawn], [...open])).toEqual([...next])
 })
 
 test('an unchanged list is the same list', () => {
   const drawn = ['a', 'b']
-  expect(withClosingLayers(drawn, ['a'])).toBe(drawn)
+  expect(includeExitingLayers(drawn, ['a'])).toBe(drawn)
 })

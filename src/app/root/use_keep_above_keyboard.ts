@@ -5,7 +5,7 @@ import { isInField } from '#app/layers/text_field.ts'
 const minKeyboardHeight = 120
 
 /** Keeps the app above the phone's on-screen keyboard, and the focused field visible. */
-export function useKeyboardInset(): RefObject<HTMLDivElement | null> {
+export function useKeepAboveKeyboard(): RefObject<HTMLDivElement | null> {
   const screen = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const element = screen.current

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { DragInGesture } from './drag_in_gesture.ts'
+import { DrawerOpenGesture } from './drawer_open_gesture.ts'
 import { trackDrag } from './track_drag.ts'
 
 interface EdgeSwipe {
@@ -7,18 +7,18 @@ interface EdgeSwipe {
   readonly side: 'left' | 'right'
   readonly isEnabled: boolean
   /** Opens the layer that the finger drags in. */
-  readonly open: (gesture: DragInGesture) => unknown
+  readonly open: (gesture: DrawerOpenGesture) => unknown
 }
 
 /** Share of the page's width, from its side, in which a swipe may begin. */
 const edgeShare = 0.3
 
 /** Lets a finger drag in a drawer from a side of the page. */
-export function useEdgeSwipe({ surface, side, isEnabled, open }: EdgeSwipe): void {
+export function useSwipeToOpenDrawer({ surface, side, isEnabled, open }: EdgeSwipe): void {
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    let gesture: DragInGesture | undefined
+    let gesture: DrawerOpenGesture | undefined
     return trackDrag(element, {
       way: side === 'left' ? 'right' : 'left',
       isForFingersOnly: true,
@@ -28,7 +28,7 @@ export function useEdgeSwipe({ surface, side, isEnabled, open }: EdgeSwipe): voi
       },
       onMove(distance) {
         if (!gesture) {
-          gesture = new DragInGesture()
+          gesture = new DrawerOpenGesture()
           open(gesture)
         }
         gesture.move(distance)

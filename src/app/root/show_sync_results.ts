@@ -1,43 +1,16 @@
-import { core, onCoreEvent } from '#app/bridge/core.ts'
-import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
-import { keepScreenOn } from '#app/device/keep_screen_on.ts'
+import { onCoreEvent } from '#app/bridge/core.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_settings.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 
-/**
- * Tells the user how a sync has ended, unless it is shown elsewhere. When the page is hidden or shown again, asks the core to
- * sync changes that no other device has yet.
- */
-export function followSyncs(container: ProviderContainer): () => void {
-  const stop = onCoreEvent('jobChanged', ({ kind, status, result }) => {
+/** Tells the user how each sync has ended, unless it is shown elsewhere. */
+export function showSyncResults(): () => void {
+  return onCoreEvent('jobChanged', ({ kind, status, result }) => {
     if (kind === syncJob.name && status === 'done') void reportOutcome(result as SyncOutcome)
   })
-  // A phone that goes to sleep would interrupt the sync.
-  let releaseWakeLock: (() => void) | undefined
-  const stopWatchingJobs = latestJobs.subscribe(() => {
-    const isSyncing = latestJobOf(syncJob)?.status === 'running'
-    if (isSyncing) releaseWakeLock ??= keepScreenOn()
-    else {
-      releaseWakeLock?.()
-      releaseWakeLock = undefined
-    }
-  })
-  const syncIfNeeded = () => {
-    if (container.read(syncStateProvider).needSyncing) void core.sync.syncIfDue().catch(() => {})
-  }
-  document.addEventListener('visibilitychange', syncIfNeeded)
-  return () => {
-    stop()
-    stopWatchingJobs()
-    releaseWakeLock?.()
-    document.removeEventListener('visibilitychange', syncIfNeeded)
-  }
 }
 
 /** Two syncs in a row, for example after a double tap, can fail for the same reason. The user is only asked once. */

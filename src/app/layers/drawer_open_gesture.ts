@@ -13,7 +13,7 @@ interface DraggedLayer {
 /**
  * Gesture that drags a layer into view. It begins a moment before the layer is rendered, and may already have ended by then.
  */
-export class DragInGesture {
+export class DrawerOpenGesture {
   #distance = 0
   #speed: number | undefined
   #layer: DraggedLayer | undefined

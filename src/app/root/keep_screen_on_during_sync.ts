@@ -1,0 +1,20 @@
+import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
+import { keepScreenOn } from '#app/device/keep_screen_on.ts'
+import { syncJob } from '#common/records/sync/sync_job.ts'
+
+/** A phone that goes to sleep would interrupt the sync. */
+export function keepScreenOnDuringSync(): () => void {
+  let releaseWakeLock: (() => void) | undefined
+  const release = () => {
+    releaseWakeLock?.()
+    releaseWakeLock = undefined
+  }
+  const stop = latestJobs.subscribe(() => {
+    if (latestJobOf(syncJob)?.status === 'running') releaseWakeLock ??= keepScreenOn()
+    else release()
+  })
+  return () => {
+    stop()
+    release()
+  }
+}
