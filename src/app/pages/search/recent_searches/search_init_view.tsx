@@ -2,13 +2,13 @@ import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useSearchOptionsSheet } from '#app/pages/search/use_search_options_sheet.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchHistoryProvider } from '#app/state/search/search_history.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './search_init_view.module.css'
-import { useSearchOptionsSheet } from './use_search_options_sheet.tsx'
 
 interface Props {
   readonly onTapHistory: (keyword: string) => void
