@@ -11,7 +11,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
-import { useSendRequest } from './use_send_request.ts'
+import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
 
 /** Seconds until the button can be pressed. */
 const waitSeconds = 10
@@ -21,7 +21,7 @@ export function CancelCountPage() {
   const { layer } = useLayer()
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const count = useCountdown(waitSeconds)
-  const [cancelAccount, isSending] = useSendRequest(async () => {
+  const [cancelAccount, isSending] = usePreventDoubleSubmit(async () => {
     const isSure = await NavigationHelper.showWarn({
       title: S.secondaryConfirmation,
       content: S.cancelAccountConfirmContent(email),

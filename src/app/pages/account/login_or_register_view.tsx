@@ -17,7 +17,7 @@ import styles from './account.module.css'
 import { AccountField } from './account_field.tsx'
 import { accountValidators } from './account_validators.ts'
 import { useAccountForm } from './use_account_form.ts'
-import { useSendRequest } from './use_send_request.ts'
+import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
 
 const rules = {
   email: accountValidators.email,
@@ -32,7 +32,7 @@ export function LoginOrRegisterView() {
   const [isNew, setNew] = useState(false)
   const { texts, check, field } = useAccountForm(rules)
 
-  const [loginOrRegister, isSending] = useSendRequest(async () => {
+  const [loginOrRegister, isSending] = usePreventDoubleSubmit(async () => {
     const { email, password, again } = texts
     if (!check('email', 'password', ...(isNew ? (['again'] as const) : []))) return
     if (isNew && password !== again) return ToastHelper.showToast(S.hintPasswordDifferent)

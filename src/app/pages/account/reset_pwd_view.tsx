@@ -13,17 +13,17 @@ import styles from './account.module.css'
 import { AccountField } from './account_field.tsx'
 import { accountValidators } from './account_validators.ts'
 import { useAccountForm } from './use_account_form.ts'
-import { useSendRequest } from './use_send_request.ts'
+import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
 
 /** Sets a new password with a verification code sent by email. */
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)
   const { texts, check, field } = useAccountForm(accountValidators)
-  const [getVerifyCode, isAsking] = useSendRequest(async () => {
+  const [getVerifyCode, isAsking] = usePreventDoubleSubmit(async () => {
     if (check('email') && (await acceptedByServer(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
   })
-  const [resetPwd, isSending] = useSendRequest(async () => {
+  const [resetPwd, isSending] = usePreventDoubleSubmit(async () => {
     const { email, code, password } = texts
     if (!check('email', 'code', 'password')) return
     if (!(await acceptedByServer(core.vomoNetwork.resetPwd(email, code, password)))) return

@@ -17,9 +17,9 @@ import { PhotoAlbumPlaceholder } from '#app/widgets/placeholders/photo_album_pla
 import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import { S } from '#common/texts/s.ts'
 import { AlbumFilterView } from './album_filter_view.tsx'
-import { AlbumFlowListView } from './album_flow_list_view.tsx'
 import { AlbumGrid } from './album_grid.tsx'
-import { MasonryIcon } from './masonry_icon.tsx'
+import { AlbumFlowListView } from './masonry/album_flow_list_view.tsx'
+import { MasonryIcon } from './masonry/masonry_icon.tsx'
 import { openAlbumMedia } from './open_album_media.tsx'
 
 const tabs: readonly AlbumTabType[] = ['diary', 'comment']

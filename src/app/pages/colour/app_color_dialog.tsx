@@ -15,7 +15,7 @@ import { HueRingPicker } from '#app/widgets/colour/hue_ring_picker.tsx'
 import { VomoAppColorPicker } from '#app/widgets/colour/vomo_app_color_picker.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './app_color_dialog.module.css'
-import { cacheColors } from './cache_colors.ts'
+import { cacheColors } from './saved_swatches/cache_colors.ts'
 
 interface Props {
   readonly color: number

@@ -17,9 +17,9 @@ import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomePlaceholder } from './empty_list/home_placeholder.tsx'
+import { HomeNow } from './floating_buttons/home_now.tsx'
 import styles from './home_diaries.module.css'
-import { HomeNow } from './home_now.tsx'
-import { HomePlaceholder } from './home_placeholder.tsx'
 import { fiveYearRows, sameDayRowsByYear } from './years/rows_by_year.tsx'
 
 /** The list of entries on the home page. The previous list stays for a moment while the next one loads. */

@@ -7,19 +7,19 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
-import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
+import { DiaryCalendarView } from './collapsible_calendar/diary_calendar_view.tsx'
+import { useCalendarToggle } from './collapsible_calendar/use_calendar_toggle.ts'
 import { Fireworks } from './fireworks.tsx'
 import { HomeAppBar } from './home_app_bar.tsx'
 import { HomeDiaries } from './home_diaries.tsx'
 import styles from './home_page.module.css'
-import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
 import { showNewVersion } from './new_version.tsx'
+import { ThisDayThatYearView } from './on_this_day_reminder/this_day_that_year_view.tsx'
+import { HomeRefreshLoadMoreView } from './pull_gestures/home_refresh_load_more_view.tsx'
 import { Snowfall } from './snowfall.tsx'
 import { useBackToPreviousList } from './use_back_to_previous_list.ts'
-import { useCollapsibleCalendar } from './use_collapsible_calendar.ts'
 import { useInfiniteScroll } from './use_infinite_scroll.ts'
 import { useIsScrollingDown } from './use_is_scrolling_down.ts'
-import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 
 /** The home page with its list of entries, the calendar and the drawers. */
 export function HomePage() {
@@ -33,7 +33,7 @@ export function HomePage() {
     return () => document.removeEventListener('visibilitychange', resumeCalendar)
   }, [calendarDate])
   useBackToPreviousList()
-  const calendar = useCollapsibleCalendar()
+  const calendar = useCalendarToggle()
   const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('home'))
   const { isScrollingDown, onScroll, inputListeners } = useIsScrollingDown(isSelecting)
   const loadAhead = useInfiniteScroll()

@@ -17,8 +17,8 @@ import type { MarketTemplate } from '#common/records/markets/market_template.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
+import { TemplateReviewPage } from './submission_review/template_review_page.tsx'
 import { TemplateCard } from './template_card.tsx'
-import { TemplateReviewPage } from './template_review_page.tsx'
 
 /** Templates shared by other users. */
 export function TemplateMarketPage() {

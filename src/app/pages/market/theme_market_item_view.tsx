@@ -12,8 +12,8 @@ import type { MarketTheme } from '#common/records/markets/market_theme.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { confirmAndSend } from './confirm_and_send.ts'
 import styles from './market.module.css'
+import { confirmAndSendReview } from './submission_review/confirm_and_send_review.ts'
 
 interface Props {
   readonly item: MarketTheme
@@ -86,7 +86,7 @@ function AddOrApplyButton({ item, theme }: { readonly item: MarketTheme; readonl
 function ReviewButtons({ uid }: { readonly uid: string }) {
   const waiting = useNotifier(themeMarketProvider('review'))
   const review = async (pass: boolean) => {
-    const isDone = await confirmAndSend(pass ? S.reviewApproveConfirm : S.reviewRejectConfirm, () =>
+    const isDone = await confirmAndSendReview(pass ? S.reviewApproveConfirm : S.reviewRejectConfirm, () =>
       core.vomoNetwork.updateThemeReviewStatus(uid, pass),
     )
     if (!isDone) return

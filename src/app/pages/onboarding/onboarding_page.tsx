@@ -19,7 +19,7 @@ import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { BottomBar } from './bottom_bar.tsx'
-import { type CalendarChoice, CalendarStep } from './calendar_step.tsx'
+import { CalendarStyleStep, type StarterCalendarStyle } from './calendar_style_step.tsx'
 import { FeatureStep } from './feature_step.tsx'
 import styles from './onboarding_page.module.css'
 import { type StarterTag, TagStep } from './tag_step.tsx'
@@ -40,7 +40,7 @@ export function OnboardingPage() {
   const custom = useNotifier(customThemeProvider)
   const tagList = useNotifier(tagListProvider)
   const [step, setStep] = useState(0)
-  const [cells, setCells] = useState<CalendarChoice>('mood')
+  const [cells, setCells] = useState<StarterCalendarStyle>('mood')
   const [theme, setTheme] = useState('morning')
   const [tags, setTags] = useState<readonly StarterTag[]>([
     'starterTagScattered',
@@ -52,7 +52,7 @@ export function OnboardingPage() {
   const latestChoice = useRef(0)
   useEffect(() => () => void latestChoice.current++, [])
 
-  const applyCalendar = (cells: CalendarChoice) => {
+  const applyCalendar = (cells: StarterCalendarStyle) => {
     setCells(cells)
     calendar.calendarStyle('calendar')
     calendar.calendarCellStyle(cells)
@@ -118,7 +118,7 @@ export function OnboardingPage() {
           selected={step}
           onSelect={setStep}
           pages={[
-            <CalendarStep key="calendar" chosen={cells} onChosen={applyCalendar} />,
+            <CalendarStyleStep key="calendar" chosen={cells} onChosen={applyCalendar} />,
             <ThemeStep key="theme" chosen={theme} onChosen={(id) => void previewTheme(id)} />,
             <TagStep
               key="tags"

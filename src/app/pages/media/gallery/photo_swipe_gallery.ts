@@ -8,10 +8,10 @@ import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failu
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import { GallerySlides } from './gallery_slides.ts'
-import { GalleryThumbnails } from './gallery_thumbnails.ts'
 import { imageBoundsOf } from './image_bounds.ts'
 import { longPressDelay } from './on_long_press.ts'
+import { PhotoSwipeDataSource } from './photo_swipe_data_source.ts'
+import { ThumbnailsBehindGallery } from './thumbnails_behind_gallery.ts'
 import { type VideoSlot, videoSlots } from './video_slots.ts'
 
 interface GalleryOptions {
@@ -40,7 +40,7 @@ export class PhotoSwipeGallery {
   /** Resolves when the gallery has closed, whatever the reason. */
   readonly closed: Promise<void>
   readonly #swipe: PhotoSwipe
-  readonly #thumbnails: GalleryThumbnails
+  readonly #thumbnails: ThumbnailsBehindGallery
 
   constructor({ container, medias, index, isOnTop, onTurn, onTap, onClose }: GalleryOptions) {
     let touchedAt = 0
@@ -74,8 +74,8 @@ export class PhotoSwipeGallery {
       arrowPrevTitle: S.previousPicture,
       arrowNextTitle: S.nextPicture,
     })
-    const thumbnails = new GalleryThumbnails(medias, container)
-    const slides = new GallerySlides(medias, container, thumbnails)
+    const thumbnails = new ThumbnailsBehindGallery(medias, container)
+    const slides = new PhotoSwipeDataSource(medias, container, thumbnails)
     this.#swipe = swipe
     this.#thumbnails = thumbnails
     swipe.addFilter('numItems', () => medias.length)

@@ -31,7 +31,7 @@ const textsByRepair = (): Readonly<Record<ImageRepair, ProgressTexts>> => ({
  * Runs a repair of all pictures and blocks the page until it ends. If it is cancelled or fails, pictures already repaired stay
  * repaired.
  */
-export async function repairPictures(repair: ImageRepair): Promise<void> {
+export async function repairImagePathsAndFormats(repair: ImageRepair): Promise<void> {
   if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedStorage.all())))) return
   const { start, end, failure } = textsByRepair()[repair]
   const job = await showJobProgress(imageRepairJob, start)

@@ -1,5 +1,6 @@
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import styles from '#app/pages/about/about.module.css'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -7,10 +8,9 @@ import { formatSize } from '#common/files/format_size.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './about.module.css'
 
 /** Details of a file that no entry uses. The sheet returns true if the user wants to delete it. */
-export function OrphanFileDetail({ file }: { readonly file: DiaryMedia }) {
+export function OrphanFileDetailSheet({ file }: { readonly file: DiaryMedia }) {
   const facts = [
     [S.fileName, file.name],
     [S.fileSize, formatSize(file.size)],

@@ -2,7 +2,7 @@ import type { PhotoSwipeEventsMap, SlideData } from 'photoswipe'
 import { mediaUrls as mediaAddress } from '#app/bridge/media_urls.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { GalleryThumbnails } from './gallery_thumbnails.ts'
+import type { ThumbnailsBehindGallery } from './thumbnails_behind_gallery.ts'
 
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
 
@@ -14,14 +14,14 @@ const maxPictureBytes = 30 * 1024 ** 2
 const defaultRatio = 3 / 4
 
 /** Tells PhotoSwipe the address and the aspect ratio of each picture. */
-export class GallerySlides {
+export class PhotoSwipeDataSource {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
-  readonly #thumbnails: GalleryThumbnails
+  readonly #thumbnails: ThumbnailsBehindGallery
   /** Width divided by height of loaded pictures whose stored size was missing or wrong. */
   readonly #ratios = new Map<number, number>()
 
-  constructor(medias: readonly DiaryMedia[], gallery: HTMLElement, thumbnails: GalleryThumbnails) {
+  constructor(medias: readonly DiaryMedia[], gallery: HTMLElement, thumbnails: ThumbnailsBehindGallery) {
     this.#medias = medias
     this.#gallery = gallery
     this.#thumbnails = thumbnails

@@ -10,6 +10,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import styles from '#app/pages/about/about.module.css'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { orphanFileDiagnosisProvider } from '#app/state/about/maintenance.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -24,8 +25,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './about.module.css'
-import { OrphanFileDetail } from './orphan_file_detail.tsx'
+import { OrphanFileDetailSheet } from './orphan_file_detail_sheet.tsx'
 import { OrphanFileGridItem } from './orphan_file_grid_item.tsx'
 
 const columns = 5
@@ -65,9 +65,12 @@ export function OrphanFileDiagnosisPage() {
       return choose(next)
     }
     if (file.mediaType === 'video') return void NavigationHelper.goVideoPlayerPage(file)
-    const wantsToDelete = await NavigationHelper.showBottomDialog<boolean>(<OrphanFileDetail file={file} />, {
-      showDragHandle: true,
-    })
+    const wantsToDelete = await NavigationHelper.showBottomDialog<boolean>(
+      <OrphanFileDetailSheet file={file} />,
+      {
+        showDragHandle: true,
+      },
+    )
     if (wantsToDelete) await remove([file.path], S.orphanDeleteSingleConfirm)
   }
   const reload = async () => {

@@ -17,7 +17,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { Font, FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
-import { repairPictures } from './repair_pictures.ts'
+import { repairImagePathsAndFormats } from './repair_image_paths_and_formats.ts'
 
 /** Tools that repair data written by earlier app versions. */
 export function VersionToolPage() {
@@ -67,7 +67,7 @@ export function VersionToolPage() {
         <AppListTile
           title={S.upgradePicturePaths}
           subtitle={S.upgradePicturePathsDesc}
-          onTap={() => void repairPictures('folders')}
+          onTap={() => void repairImagePathsAndFormats('folders')}
         />
         <AppListTile
           title={S.speedUpImageLoading}
@@ -77,12 +77,12 @@ export function VersionToolPage() {
         <AppListTile
           title={S.mendPictureEndings}
           subtitle={S.mendPictureEndingsDesc}
-          onTap={() => void repairAfterWarning(() => repairPictures('endings'))}
+          onTap={() => void repairAfterWarning(() => repairImagePathsAndFormats('endings'))}
         />
         <AppListTile
           title={S.convertOldHeic}
           subtitle={S.convertOldHeicDesc}
-          onTap={() => void repairAfterWarning(() => repairPictures('heic'))}
+          onTap={() => void repairAfterWarning(() => repairImagePathsAndFormats('heic'))}
         />
       </AppSection>
       <AppSection>

@@ -8,19 +8,19 @@ import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
-import styles from './calendar_step.module.css'
+import styles from './calendar_style_step.module.css'
 import { StepScaffold } from './step_scaffold.tsx'
 
-export type CalendarChoice = 'mood' | 'image'
+export type StarterCalendarStyle = 'mood' | 'image'
 
 interface Props {
-  readonly chosen: CalendarChoice
-  readonly onChosen: (choice: CalendarChoice) => void
+  readonly chosen: StarterCalendarStyle
+  readonly onChosen: (choice: StarterCalendarStyle) => void
 }
 
 /** Lets the user choose between two calendar styles. Two sample months overlap, and the chosen one is in front. */
-export function CalendarStep({ chosen, onChosen }: Props) {
-  const card = (choice: CalendarChoice, title: string, subtitle: string, icon: ReactNode) => (
+export function CalendarStyleStep({ chosen, onChosen }: Props) {
+  const card = (choice: StarterCalendarStyle, title: string, subtitle: string, icon: ReactNode) => (
     <button
       type="button"
       aria-pressed={choice === chosen}
@@ -61,7 +61,7 @@ const today = CalendarDay.addDays(first, 15)
 
 const moods = ['o_happy', 'g_smile', 'o_love', 'g_sad', 'o_cool', 'o_shy', 'g_big_smile']
 
-const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
+const dayOf = (index: number, style: StarterCalendarStyle): DiaryCount => ({
   date: CalendarDay.addDays(first, index),
   count: 1,
   wordCount: 120 + 4 * index,
@@ -70,7 +70,7 @@ const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
 })
 
 /** Memoized, so that 70 days aren't rendered again whenever the cards move. */
-const Month = memo(({ style }: { readonly style: CalendarChoice }) => (
+const Month = memo(({ style }: { readonly style: StarterCalendarStyle }) => (
   <span className={styles.month} aria-hidden>
     <WeekdayLetters className={styles.weekday} />
     {Array.from({ length: 35 }, (_, index) => dayOf(index, style)).map((day) => (

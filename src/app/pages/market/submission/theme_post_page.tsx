@@ -9,8 +9,8 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { authorField, requireSignIn, submissionError } from './market_submission.ts'
 import styles from './post.module.css'
+import { authorField, requireSignIn, submissionError } from './submission_checks.ts'
 
 /** Submits a theme to the market, where it is reviewed first. */
 export function ThemePostPage({ link }: { readonly link: string }) {

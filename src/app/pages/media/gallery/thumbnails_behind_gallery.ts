@@ -4,7 +4,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findThumbnail } from './image_bounds.ts'
 
 /** Thumbnails on the page below the gallery. Each picture opens from its thumbnail and returns to it. */
-export class GalleryThumbnails {
+export class ThumbnailsBehindGallery {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
   /** Thumbnail of the open picture. It is hidden until the picture returns. */

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
+import { upperBound, useScrollWindow, useShouldRenderPicture } from '#app/pages/album/use_scroll_window.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { albumConfigProvider } from '#app/state/album/album_preferences.ts'
@@ -9,7 +10,6 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_flow_list_view.module.css'
 import { createCaptionMeasure } from './caption_measure.ts'
 import { layOutMasonry, type MasonryItem, masonryColumns, masonryGap } from './masonry_layout.ts'
-import { upperBound, useScrollWindow, useShouldRenderPicture } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]

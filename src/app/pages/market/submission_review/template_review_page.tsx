@@ -1,21 +1,21 @@
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import styles from '#app/pages/market/market.module.css'
+import { MarketList } from '#app/pages/market/market_list.tsx'
+import { TemplateCard } from '#app/pages/market/template_card.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { templateMarketProvider } from '#app/state/markets/template_market.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import { confirmAndSend } from './confirm_and_send.ts'
-import styles from './market.module.css'
-import { MarketList } from './market_list.tsx'
-import { TemplateCard } from './template_card.tsx'
+import { confirmAndSendReview } from './confirm_and_send_review.ts'
 
 /** Submitted templates that must be approved or rejected. */
 export function TemplateReviewPage() {
   const waiting = useNotifier(templateMarketProvider('waiting'))
   const review = async (uid: string, pass: boolean) => {
-    const isDone = await confirmAndSend(pass ? S.approveTemplateConfirm : S.rejectTemplateConfirm, () =>
+    const isDone = await confirmAndSendReview(pass ? S.approveTemplateConfirm : S.rejectTemplateConfirm, () =>
       core.vomoNetwork.updateTemplateReviewStatus(uid, pass),
     )
     if (!isDone) return

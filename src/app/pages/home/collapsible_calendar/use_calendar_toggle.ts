@@ -8,7 +8,7 @@ import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 
 /** State of the calendar below the app bar, including its opening and closing animation. */
-export function useCollapsibleCalendar() {
+export function useCalendarToggle() {
   const [isOpen, setOpen] = useState(false)
   const visible = useNotifier(calendarVisibleProvider)
   const isVisible = useWatch(calendarVisibleProvider)

@@ -2,7 +2,10 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import type { AppResponse } from '#common/records/account/app_response.ts'
 
-/** Asks for confirmation, then sends something to the market's server. Returns whether the server accepted it. */
-export async function confirmAndSend(question: string, send: () => Promise<AppResponse>): Promise<boolean> {
+/** Asks a reviewer for confirmation, then sends the decision to the market's server. Returns whether the server accepted it. */
+export async function confirmAndSendReview(
+  question: string,
+  send: () => Promise<AppResponse>,
+): Promise<boolean> {
   return (await NavigationHelper.showWarn({ title: question })) === true && acceptedByServer(send())
 }

@@ -3,10 +3,10 @@ import { isLocked, lockState } from '#app/bridge/lock.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
+import { CloseLockPageButton } from '#app/pages/lock/close_lock_page_button.tsx'
+import { removeLock, removePasscode } from '#app/pages/lock/unlock_methods.ts'
+import { UnlockView } from '#app/pages/lock/unlock_view.tsx'
 import { S } from '#common/texts/s.ts'
-import { CloseLockPageButton } from './close_lock_page_button.tsx'
-import { removeLock, removePasscode } from './unlock_methods.ts'
-import { UnlockView } from './unlock_view.tsx'
 
 /**
  * Removes a lock after the user has unlocked it. Entering the passcode removes the passcode, and unlocking with the device

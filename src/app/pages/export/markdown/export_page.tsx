@@ -1,6 +1,9 @@
 import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ExportEntryCount, ExportPageLayout, LatestExport } from '#app/pages/export/export_page_layout.tsx'
+import { ExportTagFilter } from '#app/pages/export/export_tag_filter.tsx'
+import { useExport } from '#app/pages/export/use_export.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider, toExportedEntries } from '#app/state/export/export_state.ts'
 import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
@@ -12,9 +15,6 @@ import { type ExportFileType, exportFileTypes } from '#common/records/export/exp
 import { S } from '#common/texts/s.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { ExportEntryCount, ExportPageLayout, LatestExport } from './export_page_layout.tsx'
-import { ExportTagFilter } from './export_tag_filter.tsx'
-import { useExport } from './use_export.ts'
 
 const formats = { plain: 'Markdown', obsidian: 'Markdown (Obsidian)' } as const
 
