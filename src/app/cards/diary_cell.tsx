@@ -8,8 +8,8 @@ import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { DiaryTimeLineComments } from './comments/time_line_comments.tsx'
 import styles from './diary_cell.module.css'
 import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
-import { DiaryDetailCard } from './styles/diary_detail_card.tsx'
-import { DiaryExpandedCard } from './styles/diary_expanded_card.tsx'
+import { DiaryBorderlessCard } from './styles/diary_borderless_card.tsx'
+import { DiaryDetailPageCard } from './styles/diary_detail_page_card.tsx'
 import { DiaryInsCard } from './styles/diary_ins_card.tsx'
 import { DiaryMagazineCard } from './styles/diary_magazine_card.tsx'
 import { DiaryNewsCard } from './styles/diary_news_card.tsx'
@@ -26,11 +26,11 @@ const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
   insCard: DiaryInsCard,
   mixCard: DiaryNormalCard,
   timelineTop: DiaryTimelineCard,
-  detailCard: DiaryDetailCard,
+  detailCard: DiaryDetailPageCard,
   timeCapsuleCard: DiaryNormalCard,
   magazineCard: DiaryMagazineCard,
   randomReview: DiaryRandomReviewCard,
-  expandedCard: DiaryExpandedCard,
+  expandedCard: DiaryBorderlessCard,
   newsCard: DiaryNewsCard,
 }
 

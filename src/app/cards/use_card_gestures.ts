@@ -8,7 +8,7 @@ import { isSealedTimeCapsule } from './is_sealed_time_capsule.ts'
 import type { CardAction } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
 import { openDeletedEntryMenu, openEntryMenu, openTimeCapsuleMenu } from './menu/open_entry_menu.ts'
-import { viewDetails } from './menu/view_details.ts'
+import { openEntryPage } from './menu/open_entry_page.ts'
 import { useCardActionTarget } from './use_card_action_target.ts'
 
 /**
@@ -27,7 +27,7 @@ export function useCardGestures() {
     void confirmOpeningTimeCapsule(card.diary, () => action.run(card))
   }
   const write = runAction(editEntry)
-  const read = runAction(viewDetails)
+  const read = runAction(openEntryPage)
   const openTrashOptions = () => void openDeletedEntryMenu(getTarget())
   const openOptions = () => {
     const card = getTarget()

@@ -5,11 +5,11 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import { type BodyLine, hasVisibleLines } from './body_lines.ts'
 import { isLongBody, plainText } from './body_text.ts'
-import { CardBody } from './card_body.tsx'
 import { CollapsibleText } from './collapsible_text.tsx'
 import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
+import { FormattedBody } from './formatted_body.tsx'
 import { PlainText } from './plain_text.tsx'
-import { toggleTodo } from './toggle_todo.ts'
+import { withToggledTodo } from './with_toggled_todo.ts'
 
 /** The text of a card's entry, or only its beginning if the user prefers short cards. */
 export function DiaryCardText() {
@@ -21,7 +21,7 @@ export function DiaryCardText() {
   const isExpanded = useWatch(expandedDiaryViewModelProvider, (ids) => ids.has(id))
 
   const cache = useNotifier(diaryCacheProvider)
-  const toggle = (line: BodyLine) => void cache.change(diary, { event: toggleTodo(event, line) }, event)
+  const toggle = (line: BodyLine) => void cache.change(diary, { event: withToggledTodo(event, line) }, event)
 
   if (!hasVisibleLines(event)) return null
   const isShort = prefersShortCards && !DiariesType.showAllImage(type)
@@ -29,7 +29,7 @@ export function DiaryCardText() {
     isShort && !keepsStyles && !isExpanded ? (
       <PlainText text={plainText(event)} />
     ) : (
-      <CardBody
+      <FormattedBody
         body={event}
         medias={medias}
         onTick={type === 'share' || type === 'trash' ? undefined : toggle}

@@ -5,12 +5,13 @@ import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
 import { addComment } from './add_comment.ts'
 import type { CardAction, CardActionTarget } from './card_action.ts'
-import { copyTemplateLink } from './copy_template_link.ts'
+import { copyAsTemplateLink } from './copy_as_template_link.ts'
 import { copyText } from './copy_text.ts'
 import { deleteForever } from './delete_forever.ts'
 import { deleteTimeCapsule } from './delete_time_capsule.ts'
 import { editEntry } from './edit_entry.ts'
 import { moveEntryToTrash } from './move_entry_to_trash.ts'
+import { openEntryPage } from './open_entry_page.ts'
 import { pinEntry } from './pin_entry.ts'
 import { reburyTimeCapsule } from './rebury_time_capsule.ts'
 import { restoreEntry } from './restore_entry.ts'
@@ -18,11 +19,10 @@ import { saveEntryFiles } from './save_entry_files.ts'
 import { shareEntry } from './share_entry.ts'
 import { startMultiSelect } from './start_multi_select.ts'
 import { toggleBlur } from './toggle_blur.ts'
-import { viewDetails } from './view_details.ts'
 
 const entryActions = [
-  [copyText, copyTemplateLink],
-  [reburyTimeCapsule, viewDetails, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
+  [copyText, copyAsTemplateLink],
+  [reburyTimeCapsule, openEntryPage, toggleBlur, addComment, startMultiSelect, editEntry, pinEntry],
   [shareEntry, saveEntryFiles],
   [moveEntryToTrash],
 ]

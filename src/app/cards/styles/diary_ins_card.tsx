@@ -1,10 +1,10 @@
 import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
-import { DiaryInsImages } from '#app/cards/media/diary_ins_images.tsx'
+import { DiaryInsImages } from '#app/cards/media/image_carousel.tsx'
 import { CardHeader } from '#app/cards/parts/card_header.tsx'
-import { DiaryCardOtherInfoView } from '#app/cards/parts/diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
+import { DiaryCardOtherInfoView } from '#app/cards/parts/word_and_comment_count.tsx'
 import styles from './diary_ins_card.module.css'
 
 /** Begins with the photo, as wide as the card. Time and mood are below the text. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { CardBody } from '#app/cards/body/card_body.tsx'
+import { FormattedBody } from '#app/cards/body/formatted_body.tsx'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -37,7 +37,7 @@ function TemplatePreviewSheet({ template: { name, author, content } }: Pick<Prop
       </h2>
       <p className={styles.author}>{S.byAuthor(author)}</p>
       <div className={styles.body}>
-        <CardBody body={content} medias={[]} />
+        <FormattedBody body={content} medias={[]} />
       </div>
       <AppButton text={S.close} onTap={() => NavigationHelper.pop()} />
     </section>

@@ -4,7 +4,7 @@ import { ExactJson } from '#common/body/exact_json.ts'
 import type { BodyLine } from './body_lines.ts'
 
 /** Returns the body with one to-do item checked or unchecked. Everything else stays exactly as it is stored. */
-export function toggleTodo(body: string, { end, format }: BodyLine): string {
+export function withToggledTodo(body: string, { end, format }: BodyLine): string {
   const list = format.list === 'checked' ? 'unchecked' : 'checked'
   const change = new Delta().retain(end).retain(1, { list })
   const { ops } = new Delta(parseExactInserts(body) as Op[]).compose(change)

@@ -3,7 +3,7 @@ import text from '#app/editor/entry_text.module.css'
 import { CardContext } from '#app/state/entries/card_context.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type BodyLine, visibleLines } from './body_lines.ts'
-import styles from './card_body.module.css'
+import styles from './formatted_body.module.css'
 import { LineView } from './line_view.tsx'
 
 interface Props {
@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** Renders an entry's body with all its formats, for reading. */
-export function CardBody({ body, medias, onTick }: Props) {
+export function FormattedBody({ body, medias, onTick }: Props) {
   // A template's text isn't on a card, so it has no searched words.
   const foundWords = useContext(CardContext)?.foundWords ?? ''
   return (

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
 /** Copies a link by which another user can add the text as a template. */
-export const copyTemplateLink: CardAction = {
+export const copyAsTemplateLink: CardAction = {
   icon: FileTextIcon,
   title: () => S.copyAsTemplate,
   run: ({ diary }) => ClipboardHelper.copy(SchemaHelper.toTemplateSchema({ name: '', content: diary.event })),

@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
 /** Opens the page of a single entry. The menu only offers this in the review. */
-export const viewDetails: CardAction = {
+export const openEntryPage: CardAction = {
   icon: BookOpenIcon,
   title: () => S.viewDetail,
   isAvailable: ({ type }) => type === 'review',

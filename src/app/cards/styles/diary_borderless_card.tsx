@@ -3,7 +3,7 @@ import { CardContent } from '#app/cards/parts/card_content.tsx'
 import { CardHeader } from '#app/cards/parts/card_header.tsx'
 
 /** The normal card without a background of its own. */
-export function DiaryExpandedCard() {
+export function DiaryBorderlessCard() {
   return (
     <CardFrame look="bare">
       <CardHeader />

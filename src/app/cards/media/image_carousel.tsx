@@ -5,8 +5,8 @@ import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import styles from './diary_ins_images.module.css'
 import { DiaryUncroppedImages } from './diary_uncropped_images.tsx'
+import styles from './image_carousel.module.css'
 import { mediasBelowText } from './medias_below_text.ts'
 
 /** An entry's media, as wide as the card. Several of them are swiped like pages. */

@@ -7,7 +7,7 @@ import { ColonText } from '#app/widgets/colon_text.tsx'
 import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
-import styles from './diary_card_other_info_view.module.css'
+import styles from './word_and_comment_count.module.css'
 
 /** The number of words, if the user wants to see it, and the number of comments. */
 export function DiaryCardOtherInfoView() {
