@@ -2,10 +2,10 @@ import type Delta from 'quill-delta'
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import styles from './base_quill_editor.module.css'
 import { cursorOf } from './cursor.ts'
+import type { QuillControllerContainer } from './editor_with_body.ts'
 import { EmbedViews } from './embed_views.tsx'
 import text from './entry_text.module.css'
-import { fontKerningForLongWords } from './font_kerning_for_long_words.ts'
-import type { QuillControllerContainer } from './quill_controller_container.ts'
+import { fontKerningForLongWords } from './performance/font_kerning_for_long_words.ts'
 
 interface Props {
   readonly container: QuillControllerContainer

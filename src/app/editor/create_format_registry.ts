@@ -11,11 +11,11 @@ import { numberOf } from '#common/body/exact_json.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { DataAttributeFormat, IndentFormat } from './data_attribute_format.ts'
-import { DocumentBlot } from './document_blot.ts'
 import { EmbedBlot } from './embed_blot.ts'
-import { LayoutChunk } from './layout_chunk.ts'
-import { LineBlot } from './line_blot.ts'
 import { PendingFormat } from './pending_format.ts'
+import { LongTextChunk } from './performance/long_text_chunk.ts'
+import { RootBlot } from './root_blot.ts'
+import { TextLineBlot } from './text_line_blot.ts'
 
 const { INLINE, BLOCK } = Parchment.Scope
 
@@ -31,8 +31,8 @@ function css(colour: unknown): string {
 export function createFormatRegistry(): Parchment.Registry {
   const registry = new Parchment.Registry()
   registry.register(
-    DocumentBlot,
-    LineBlot,
+    RootBlot,
+    TextLineBlot,
     Break,
     Container,
     PendingFormat,
@@ -43,7 +43,7 @@ export function createFormatRegistry(): Parchment.Registry {
     Italic,
     Strike,
     Underline,
-    LayoutChunk,
+    LongTextChunk,
     new DataAttributeFormat('color', INLINE, {
       draw: (style, colour) => style.setProperty('--text-color', css(colour)),
     }),

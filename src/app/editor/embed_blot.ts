@@ -1,6 +1,6 @@
 import Embed from 'quill/blots/embed'
 import type { BodyInsert } from '#common/body/body_inserts.ts'
-import type { DocumentBlot } from './document_blot.ts'
+import type { RootBlot } from './root_blot.ts'
 
 let made = 0
 
@@ -33,11 +33,11 @@ export class EmbedBlot extends Embed {
 
   override attach(): void {
     super.attach()
-    ;(this.scroll as unknown as DocumentBlot).addEmbed(this)
+    ;(this.scroll as unknown as RootBlot).addEmbed(this)
   }
 
   override detach(): void {
-    ;(this.scroll as unknown as DocumentBlot).removeEmbed(this)
+    ;(this.scroll as unknown as RootBlot).removeEmbed(this)
     super.detach()
   }
 

@@ -11,9 +11,9 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { S } from '#common/texts/s.ts'
 import { DividerView } from './divider_view.tsx'
+import type { QuillControllerContainer } from './editor_with_body.ts'
 import type { EmbedBlot } from './embed_blot.ts'
 import { LinkCard } from './link_card/link_card.tsx'
-import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 /** The media of the entry that is being edited. */
 export const EntryMediasContext = createContext<readonly DiaryMedia[]>([])
@@ -67,7 +67,7 @@ function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
 
 /** Draws the embeds of a document into the elements that the editor has created for them. */
 export function EmbedViews({ container }: { readonly container: QuillControllerContainer }) {
-  return useSignal(container.documentBlot.embeds).map((card) =>
+  return useSignal(container.rootBlot.embeds).map((card) =>
     createPortal(<EmbedView container={container} card={card} />, card.contentNode, card.id),
   )
 }

@@ -1,12 +1,12 @@
 import type Quill from 'quill/core'
 import { cursorOf } from './cursor.ts'
-import type { EditorSelection } from './editor_selection.ts'
+import type { SelectionFormatter } from './selection_formatter.ts'
 
 /** Formats that continue on the next line. Links don't. */
 const continuedFormats = ['bold', 'italic', 'underline', 'strike', 'color', 'background', 'size']
 
 /** After Enter, bold, colour, size and similar formats of the text continue on the new line. */
-export function keepFormatsOnNewLine(quill: Quill, selected: EditorSelection): void {
+export function keepFormatsOnNewLine(quill: Quill, selected: SelectionFormatter): void {
   quill.keyboard.bindings.Enter?.unshift({
     key: 'Enter',
     collapsed: true,

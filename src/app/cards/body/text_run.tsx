@@ -1,8 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { addMissingProtocol } from '#app/device/external_link.ts'
 import entry from '#app/editor/entry_text.module.css'
-import { fontKerningForLongWords } from '#app/editor/font_kerning_for_long_words.ts'
-import { splitForLayout } from '#app/editor/split_for_layout.ts'
+import { fontKerningForLongWords } from '#app/editor/performance/font_kerning_for_long_words.ts'
+import { splitLongText } from '#app/editor/performance/split_long_text.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
@@ -48,7 +48,7 @@ export function TextRun({ text, formats, isFound }: Props) {
 }
 
 function splitIntoChunks(text: string): ReactNode {
-  const chunks = splitForLayout(text)
+  const chunks = splitLongText(text)
   if (chunks.length < 2) return text
   return chunks.map((content, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their order

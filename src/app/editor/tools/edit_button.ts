@@ -33,7 +33,7 @@
  *   work with an open or closed keyboard, and during a composition.
  */
 import type { ReactElement } from 'react'
-import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 

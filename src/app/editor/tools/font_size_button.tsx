@@ -6,7 +6,7 @@ import { fontConfigProvider } from '#app/theme/font_config.ts'
 import { asDouble, numberOf } from '#common/body/exact_json.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
-import { FontSlider, fontSelectorPageName } from './font_slider.tsx'
+import { FontSlider, fontSelectorPageName } from './font_size_slider.tsx'
 import styles from './tools.module.css'
 
 export const fontSizeButton: EditButton = {

@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { usableBelowMenu } from '#app/layers/toolbar_below_menu.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'

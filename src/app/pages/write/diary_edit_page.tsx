@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
+import { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { EntryMediasContext } from '#app/editor/embed_views.tsx'
-import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
@@ -63,7 +63,7 @@ function useEditor(): QuillControllerContainer {
   }, [info, editor, autoSave])
   // Text that was pasted from another entry can contain its photos. This adds all of them to the entry as soon as they are in
   // the text.
-  const cards = useSignal(editor.documentBlot.embeds)
+  const cards = useSignal(editor.rootBlot.embeds)
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when a card is added or removed
   useEffect(() => info.storeUnsavedText(), [info, cards])
   useEffect(() => () => editor.dispose(), [editor])

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 /** Scrolls to media that are added below a long text, but keeps the cursor visible. */

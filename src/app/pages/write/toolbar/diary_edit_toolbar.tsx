@@ -1,5 +1,5 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
-import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { keepFocus, RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
 import { ToolbarButton } from '#app/editor/tools/toolbar_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'

@@ -10,7 +10,7 @@ import { commitComposition } from './ime_composition.ts'
  * The selected text or the cursor's position, and the changes that toolbar buttons make there. They don't open the keyboard,
  * except for a format of the next letters.
  */
-export class EditorSelection {
+export class SelectionFormatter {
   readonly #quill: Quill
   /** Formats that the whole selection has in common. They are only kept up to date while somebody subscribes. */
   readonly formats = signal<Formats>(

@@ -1,6 +1,6 @@
 import Block from 'quill/blots/block'
 import type { Parchment } from 'quill/core'
-import { makeChildLookupFast } from './make_child_lookup_fast.ts'
+import { makeChildLookupFast } from './performance/make_child_lookup_fast.ts'
 
 /**
  * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
@@ -9,7 +9,7 @@ import { makeChildLookupFast } from './make_child_lookup_fast.ts'
 const shortDeletion = 100
 
 /** A line of text. Because of `dir="auto"` its content decides on which side it begins. */
-export class LineBlot extends Block {
+export class TextLineBlot extends Block {
   declare domNode: HTMLElement
 
   constructor(...args: ConstructorParameters<typeof Block>) {
@@ -42,6 +42,8 @@ export class LineBlot extends Block {
 
   override moveChildren(target: Parchment.Parent, next?: Parchment.Blot | null): void {
     const move = () => super.moveChildren(target, next)
-    this.withoutAutoDirection(() => (target instanceof LineBlot ? target.withoutAutoDirection(move) : move()))
+    this.withoutAutoDirection(() =>
+      target instanceof TextLineBlot ? target.withoutAutoDirection(move) : move(),
+    )
   }
 }

@@ -1,7 +1,7 @@
 import type Quill from 'quill/core'
 import { Delta, Op } from 'quill/core'
-import type { LineBlot } from './line_blot.ts'
-import { splitForLayout } from './split_for_layout.ts'
+import type { TextLineBlot } from '#app/editor/text_line_blot.ts'
+import { splitLongText } from './split_long_text.ts'
 
 /**
  * A line with up to this many parts is inserted in Quill's own way. For each new part, Quill goes through all parts of the
@@ -11,17 +11,17 @@ const maxParts = 2
 
 /**
  * Makes Quill insert lines with many parts fast: the line is inserted empty, and then all its parts at once. Long texts are
- * split by `splitForLayout`.
+ * split by `splitLongText`.
  */
-export function buildLinesInBulk({ scroll }: Quill): void {
+export function insertLinePartsInBulk({ scroll }: Quill): void {
   const insertContents = scroll.insertContents.bind(scroll)
   scroll.insertContents = (index, contents) => {
     const { rest, long } = separateLongLines(contents)
     if (rest.ops.length > 0) insertContents(index, rest)
     const positions = long.map(({ at, parts }) => ({ position: scroll.line(index + at), parts }))
-    const draft = scroll.create('block') as LineBlot
+    const draft = scroll.create('block') as TextLineBlot
     for (const { position, parts } of positions) {
-      const [line, offset] = position as [LineBlot, number]
+      const [line, offset] = position as [TextLineBlot, number]
       const [child, childOffset] = line.children.find(offset)
       const next = child?.split(childOffset)
       line.withoutAutoDirection(() => {
@@ -35,7 +35,7 @@ export function buildLinesInBulk({ scroll }: Quill): void {
   }
 }
 
-function insertOperation(line: LineBlot, { insert = '', attributes = {} }: Op): void {
+function insertOperation(line: TextLineBlot, { insert = '', attributes = {} }: Op): void {
   if (typeof insert === 'string') line.insertAt(0, insert)
   else for (const [kind, value] of Object.entries(insert)) line.insertAt(0, kind, value)
   for (const [name, value] of Object.entries(attributes)) line.formatAt(0, Op.length({ insert }), name, value)
@@ -72,7 +72,7 @@ function separateLongLines({ ops }: Delta) {
         finishLine()
         add({ insert: '\n', attributes })
       }
-      const chunks = splitForLayout(text)
+      const chunks = splitLongText(text)
       const formats = chunks.length > 1 ? { chunk: true, ...attributes } : attributes
       for (const insert of chunks) parts.push({ insert, attributes: formats })
     }

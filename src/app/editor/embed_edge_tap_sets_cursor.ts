@@ -5,7 +5,7 @@ const upperEdge = 14
 const lowerEdge = 8
 
 /** A tap on an embed doesn't focus the editor, so no keyboard opens. Near its top or bottom edge it sets the cursor. */
-export function handleEmbedTaps(quill: Quill): void {
+export function embedEdgeTapSetsCursor(quill: Quill): void {
   const embedAt = ({ target }: Event) =>
     (target as Element).closest<HTMLElement>('.diary-embed > [contenteditable=false]')
   quill.root.addEventListener('mousedown', (event) => {

@@ -5,7 +5,7 @@ import { findEmbeds } from './embeds_on_own_line.ts'
  * Soft keyboards send no key names: the browser itself deletes words and breaks lines, which loses or doubles embeds beside
  * them. This sends the matching key event instead, so that the handlers for keys run.
  */
-export function handleSoftKeyboard(quill: Quill): void {
+export function dispatchSoftKeyboardKeys(quill: Quill): void {
   quill.root.addEventListener('beforeinput', (event) => {
     const { inputType, data } = event
     if (quill.composition.isComposing && inputType === 'insertParagraph' && !event.isComposing) {

@@ -6,18 +6,16 @@ import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { backspaceEndsHeading } from './backspace_ends_heading.ts'
-import { buildLinesInBulk } from './build_lines_in_bulk.ts'
+import { backspaceStopsAtEmbeds } from './backspace_stops_at_embeds.ts'
 import { createFormatRegistry } from './create_format_registry.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
-import type { DocumentBlot } from './document_blot.ts'
-import { EditorSelection } from './editor_selection.ts'
+import { dispatchSoftKeyboardKeys } from './dispatch_soft_keyboard_keys.ts'
 import type { EmbedBlot } from './embed_blot.ts'
+import { embedEdgeTapSetsCursor } from './embed_edge_tap_sets_cursor.ts'
 import { keepEmbedsOnOwnLine } from './embeds_on_own_line.ts'
 import { endLinksAtTyping } from './end_links_at_typing.ts'
 import { groupUndoSteps } from './group_undo_steps.ts'
 import { handleCheckboxTaps } from './handle_checkbox_taps.ts'
-import { handleEmbedTaps } from './handle_embed_taps.ts'
-import { handleSoftKeyboard } from './handle_soft_keyboard.ts'
 import {
   affectsCursorLine,
   commitComposition,
@@ -25,11 +23,13 @@ import {
   withoutEndingComposition,
 } from './ime_composition.ts'
 import { insertBlockEmbed, insertEmbedBelowLine, replaceBlockEmbed } from './insert_embed.ts'
-import { insertLinesInBulk } from './insert_lines_in_bulk.ts'
 import { keepFormatsOnNewLine } from './keep_formats_on_new_line.ts'
 import { endPendingFormatWithComposition } from './pending_format.ts'
+import { insertLinePartsInBulk } from './performance/insert_line_parts_in_bulk.ts'
+import { insertLinesInBulk } from './performance/insert_lines_in_bulk.ts'
+import type { RootBlot } from './root_blot.ts'
+import { SelectionFormatter } from './selection_formatter.ts'
 import { setUpClipboard } from './set_up_clipboard.ts'
-import { stepOverEmbeds } from './step_over_embeds.ts'
 import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
 
 /**
@@ -52,7 +52,7 @@ interface Options {
 export class QuillControllerContainer {
   readonly element = document.createElement('div')
   readonly quill: Quill
-  readonly selected: EditorSelection
+  readonly selected: SelectionFormatter
   /** The body as it was opened, until the first change. An unchanged body is stored exactly as it was. */
   #unchangedBody: string | undefined
   #isChanged = false
@@ -70,7 +70,7 @@ export class QuillControllerContainer {
         keyboard: { bindings: { 'list autofill': { prefix: listPrefix } } },
       },
     })
-    this.selected = new EditorSelection(this.quill)
+    this.selected = new SelectionFormatter(this.quill)
     for (const extend of extensions) extend(this.quill, this.selected)
     const opened = EditorBody.open(body)
     const isNew = EditorBody.isEmpty(opened)
@@ -86,8 +86,8 @@ export class QuillControllerContainer {
     document.addEventListener('click', this.#noteClick, true)
   }
 
-  get documentBlot(): DocumentBlot {
-    return this.quill.scroll as DocumentBlot
+  get rootBlot(): RootBlot {
+    return this.quill.scroll as RootBlot
   }
 
   get hasContent(): boolean {
@@ -199,11 +199,11 @@ export class QuillControllerContainer {
 
 const extensions = [
   insertLinesInBulk,
-  buildLinesInBulk,
+  insertLinePartsInBulk,
   groupUndoSteps,
-  handleSoftKeyboard,
-  handleEmbedTaps,
-  stepOverEmbeds,
+  dispatchSoftKeyboardKeys,
+  embedEdgeTapSetsCursor,
+  backspaceStopsAtEmbeds,
   backspaceEndsHeading,
   keepFormatsOnNewLine,
   endPendingFormatWithComposition,

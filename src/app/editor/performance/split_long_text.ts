@@ -6,4 +6,4 @@ const chunk = /.{1000}[^\s\u2e80-\uffdc]*[\s\u2e80-\uffdc]?\p{M}*|.+/gsu
  * Chinese font is split into about a hundred files, and for each line break the browser goes through all changes of the font
  * file before it: a paragraph of 100,000 characters would block the page for many seconds.
  */
-export const splitForLayout = (text: string): readonly string[] => text.match(chunk) ?? []
+export const splitLongText = (text: string): readonly string[] => text.match(chunk) ?? []

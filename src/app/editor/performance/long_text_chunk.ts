@@ -1,9 +1,9 @@
 import Inline from 'quill/blots/inline'
 import { Parchment } from 'quill/core'
-import text from './entry_text.module.css'
+import text from '../entry_text.module.css'
 
-/** A part of a long text, made by `splitForLayout`. It isn't a format: it is neither stored nor visible to the user. */
-export class LayoutChunk extends Inline {
+/** A part of a long text, made by `splitLongText`. It isn't a format: it is neither stored nor visible to the user. */
+export class LongTextChunk extends Inline {
   static override blotName = 'chunk'
   static override tagName = 'SPAN'
   static override className = text.chunk ?? ''

@@ -1,13 +1,13 @@
 import { signal } from '@preact/signals-core'
 import Scroll from 'quill/blots/scroll'
 import type { EmbedBlot } from './embed_blot.ts'
-import { makeChildLookupFast } from './make_child_lookup_fast.ts'
+import { makeChildLookupFast } from './performance/make_child_lookup_fast.ts'
 
 /**
  * The root blot of a document. It knows all embeds in the document, and hides from Quill the DOM changes that React makes
  * inside them.
  */
-export class DocumentBlot extends Scroll {
+export class RootBlot extends Scroll {
   readonly embeds = signal<readonly EmbedBlot[]>([])
 
   constructor(...args: ConstructorParameters<typeof Scroll>) {
