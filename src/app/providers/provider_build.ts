@@ -1,8 +1,8 @@
 import { type Signal, signal } from '@preact/signals-core'
-import type { Holder } from './holder.ts'
 import type { Provider } from './provider.ts'
 import type { ProviderContainer } from './provider_container.ts'
-import { runIsolated } from './run_isolated.ts'
+import type { ProviderStateHolder } from './provider_state_holder.ts'
+import { runCallbackSafely } from './run_callback_safely.ts'
 
 /** Access to other providers for builds and for the methods of notifiers. */
 export type Ref = Pick<
@@ -18,14 +18,14 @@ export interface ProviderBuilder<S> {
 }
 
 /** Holders that are being built right now, the outermost first. */
-export const activeBuilds: Holder<unknown>[] = []
+export const activeBuilds: ProviderStateHolder<unknown>[] = []
 
 /** One run of a holder's build: its result, the holders that it watches, and its clean-up tasks. */
 export class ProviderBuild<S> {
-  readonly holder: Holder<S>
+  readonly holder: ProviderStateHolder<S>
   /** State before this build. */
   readonly before: S | undefined
-  readonly watched = new Set<Holder<unknown>>()
+  readonly watched = new Set<ProviderStateHolder<unknown>>()
   /** Whether an asynchronous build hasn't finished yet. */
   isLoading = false
   readonly #result: Signal<{ readonly state: S } | { readonly error: unknown }>
@@ -34,7 +34,7 @@ export class ProviderBuild<S> {
   #ignoresResult = false
   #isOver = false
 
-  constructor(holder: Holder<S>, last: ProviderBuild<S> | undefined, afterChange: boolean) {
+  constructor(holder: ProviderStateHolder<S>, last: ProviderBuild<S> | undefined, afterChange: boolean) {
     this.holder = holder
     this.before = last?.shown
     this.#afterChange = afterChange
@@ -77,12 +77,12 @@ export class ProviderBuild<S> {
 
   end(): void {
     this.#isOver = true
-    for (const task of this.#tasks) runIsolated(task)
+    for (const task of this.#tasks) runCallbackSafely(task)
   }
 
   /** Runs `task` before the next build, or when the holder is disposed. */
   onDispose(task: () => void): void {
-    if (this.#isOver) runIsolated(task)
+    if (this.#isOver) runCallbackSafely(task)
     else this.#tasks.push(task)
   }
 

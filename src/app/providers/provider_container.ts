@@ -1,8 +1,8 @@
 import { effect, untracked } from '@preact/signals-core'
 import type { AsyncValue } from './async_value.ts'
-import { Holder } from './holder.ts'
 import type { NotifierProvider, Provider } from './provider.ts'
-import { runIsolated } from './run_isolated.ts'
+import { ProviderStateHolder } from './provider_state_holder.ts'
+import { runCallbackSafely } from './run_callback_safely.ts'
 
 interface ListenOptions<T> {
   /** Returns the part of the value that matters. The listener isn't called for other changes. */
@@ -14,7 +14,7 @@ interface ListenOptions<T> {
 
 /** Creates and keeps the holders. The app has one container. */
 export class ProviderContainer {
-  readonly #holders = new Map<Provider<unknown>, Holder<unknown>>()
+  readonly #holders = new Map<Provider<unknown>, ProviderStateHolder<unknown>>()
 
   read<S>(provider: Provider<S>): S {
     return untracked(() => this.find(provider).read())
@@ -42,10 +42,10 @@ export class ProviderContainer {
         const value = holder.read()
         last = { value, part: select(value) }
         const hasChanged = !previous || !Object.is(previous.part, last.part)
-        if (isNotifying && hasChanged) runIsolated(() => listener(value, previous?.value))
+        if (isNotifying && hasChanged) runCallbackSafely(() => listener(value, previous?.value))
       } catch (error) {
         last = undefined
-        if (isNotifying) runIsolated(() => onError(error))
+        if (isNotifying) runCallbackSafely(() => onError(error))
       }
       isNotifying = true
       return holder.keep()
@@ -73,10 +73,10 @@ export class ProviderContainer {
     this.#holders.get(provider)?.invalidate()
   }
 
-  find<S>(provider: Provider<S>): Holder<S> {
+  find<S>(provider: Provider<S>): ProviderStateHolder<S> {
     const known = this.#holders.get(provider)
-    if (known) return known as Holder<S>
-    const holder = new Holder(provider, provider.make(), this, provider.autoDispose)
+    if (known) return known as ProviderStateHolder<S>
+    const holder = new ProviderStateHolder(provider, provider.make(), this, provider.autoDispose)
     this.#holders.set(provider, holder)
     return holder
   }

@@ -20,7 +20,7 @@ import { LockScreen } from '#app/pages/lock/lock_screen.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
-import { applyDiaryConfig } from '#app/state/preferences/apply_diary_config.ts'
+import { applyLanguageAndHaptics } from '#app/state/preferences/apply_language_and_haptics.ts'
 import { applyTheme } from '#app/theme/apply_theme.ts'
 import { CustomError } from '#app/widgets/feedback/custom_error.tsx'
 import { LoadingCover } from '#app/widgets/feedback/loading_cover.tsx'
@@ -119,7 +119,7 @@ function prepare(): ProviderContainer {
   Object.assign(NavigationHelper, dialogComponents, pageComponents)
   const container = new ProviderContainer()
   AppGlobalRef.init(container)
-  applyDiaryConfig(container)
+  applyLanguageAndHaptics(container)
   applyTheme(container)
   if (layers.layers.value.length === 0)
     void layers.push({ name: '/', view: { kind: 'page', content: <HomePage />, transition: 'slide' } })

@@ -1,6 +1,6 @@
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { DiaryDraftHelper } from '#app/state/editing/diary_draft_helper.ts'
+import { DiaryDraftHelper } from '#app/state/editing/legacy_draft.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 

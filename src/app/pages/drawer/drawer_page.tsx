@@ -13,7 +13,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { newVersionProvider } from '#app/state/account/app_version.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
+import { avatarDragGameProvider } from '#app/state/drawer/avatar_drag_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -28,12 +28,12 @@ import { UserInfo } from './user_info.tsx'
 
 /** Side drawer with links to the other pages and to all lists of the home page. */
 export function DrawerPage() {
-  const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
+  const isPlaying = useWatch(avatarDragGameProvider, ({ isOn }) => isOn)
   const isAlbumOnHome = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
   const isReviewOnHome = useWatch(diaryConfigStateProvider, (config) => config.addRandomReviewToHome)
   const isStatisticsOnHome = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasBalls = useWatch(diaryConfigStateProvider, (config) => config.ballConfig.showBall)
-  const game = useNotifier(drawerGameProvider)
+  const game = useNotifier(avatarDragGameProvider)
   const version = useRef<HTMLParagraphElement>(null)
   useEffect(() => () => game.end(), [game])
   return (
@@ -103,7 +103,7 @@ function CustomTheme() {
 
 /** The installed version and its date. Empty until the user has agreed to the privacy notice. */
 function Version({ elementRef }: { readonly elementRef: RefObject<HTMLParagraphElement | null> }) {
-  const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
+  const isPlaying = useWatch(avatarDragGameProvider, ({ isOn }) => isOn)
   const isOutdated = useWatch(newVersionProvider) !== null
   const { versionName, verCode } = AppHelper.facts
   const installed = versionName !== '' && `v${versionName}-${verCode} (${chineseUpdateLogs[0]?.date})`

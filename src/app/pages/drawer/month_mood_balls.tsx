@@ -1,8 +1,8 @@
 import { type RefObject, useCallback, useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { moodsOfDaysProvider } from '#app/state/calendar/moods_of_days.ts'
+import { moodsInPeriodProvider } from '#app/state/calendar/moods_in_period.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
+import { avatarDragGameProvider } from '#app/state/drawer/avatar_drag_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
@@ -25,8 +25,10 @@ const stemLength = 5
 export function MonthMoodBalls({ version }: Props) {
   const today = useWatch(todayProvider)
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
-  const dropped = useWatch(drawerGameProvider, (game) => game.dropped)
-  const moodList = useWatch(moodsOfDaysProvider(TimeHelper.getMonthFirstDay(today), today)).value?.join('\n')
+  const dropped = useWatch(avatarDragGameProvider, (game) => game.dropped)
+  const moodList = useWatch(moodsInPeriodProvider(TimeHelper.getMonthFirstDay(today), today)).value?.join(
+    '\n',
+  )
   const balls = useMemo(() => {
     const balls = moodBallProps(moodList ?? '', mode)
     if (mode === 'grouped') return balls

@@ -3,7 +3,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
+import { avatarDragGameProvider } from '#app/state/drawer/avatar_drag_game.ts'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { S } from '#common/texts/s.ts'
@@ -26,8 +26,8 @@ function openUser(): void {
  */
 export function UserInfo() {
   const { nickname, sign } = useWatch(diaryUserStateProvider)
-  const { mood, isOn } = useWatch(drawerGameProvider)
-  const game = useNotifier(drawerGameProvider)
+  const { mood, isOn } = useWatch(avatarDragGameProvider)
+  const game = useNotifier(avatarDragGameProvider)
   const start = useRef<{ readonly x: number; readonly y: number }>(undefined)
   const isDragged = useRef(false)
 

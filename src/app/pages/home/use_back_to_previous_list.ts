@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useBackAction } from '#app/layers/use_back_action.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 

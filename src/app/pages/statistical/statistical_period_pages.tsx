@@ -6,7 +6,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { periodStatisticsProvider } from '#app/state/statistics/statistics.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { useLatestValue } from '#app/state/use_latest_value.ts'
+import { useWatchKeepingPrevious } from '#app/state/use_watch_keeping_previous.ts'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { AppInfo } from '#app/widgets/shared_picture/app_info.tsx'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
@@ -94,7 +94,11 @@ function PeriodPage({ ref, period, children }: PeriodProps) {
   return (
     <div ref={ref} className={styles.page}>
       <header className={styles.head}>{children}</header>
-      <QueryView answer={useLatestValue(provider)} nothing={null} onRetry={() => void statistics.refresh()}>
+      <QueryView
+        answer={useWatchKeepingPrevious(provider)}
+        nothing={null}
+        onRetry={() => void statistics.refresh()}
+      >
         {(answer) => <Figures period={period} {...answer} />}
       </QueryView>
       <AppInfo color="var(--on-background)" />

@@ -6,7 +6,7 @@ import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import { withMediaKey } from '#app/state/media/with_media_key.ts'
+import { ensureMediaName } from '#app/state/media/ensure_media_name.ts'
 import { mediaOfRecording } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -27,7 +27,7 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
     if (isWanted === null) return
     if (isWanted) {
       // The loading cover prevents the user from opening another entry meanwhile, which this one would replace.
-      const sound = withMediaKey(mediaOfRecording(recording))
+      const sound = ensureMediaName(mediaOfRecording(recording))
       const media = await withLoadingCover('', () => retryCall(() => core.media.saveToLocal(sound, now())))
       void NavigationHelper.openEditor()
       container.notifier(editMediasProvider).addMedias([media])

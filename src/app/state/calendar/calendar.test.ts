@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
-import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
+import { thisDayThatYearProvider } from '#app/state/entries/entry_count_on_this_day.ts'
 import { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'

@@ -1,6 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'

@@ -10,7 +10,7 @@ import {
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { randomReviewDiariesProvider } from '#app/state/review/random_review.ts'
-import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
+import { searchFilterDiaryProvider } from '#app/state/search/filtered_search_result.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'

@@ -28,8 +28,8 @@ import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
-import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { EditSession, type TextEditor, unsavedEntryWorkKind } from './edit_session.ts'
+import { DiaryDraftHelper } from './legacy_draft.ts'
 
 const retryDelay = 10_000
 

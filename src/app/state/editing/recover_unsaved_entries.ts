@@ -14,8 +14,8 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { EditSession, unsavedEntryWorkKind } from './edit_session.ts'
+import { DiaryDraftHelper } from './legacy_draft.ts'
 
 /**
  * Saves entries that other pages couldn't save before they ended. Waits for pages that are still open. If a save fails again,

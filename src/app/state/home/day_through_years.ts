@@ -11,7 +11,7 @@ import {
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
-import { homePageStateProvider } from './home_page_state.ts'
+import { homePageStateProvider } from './home_list_mode.ts'
 
 /** The entries of the list by day, while the home page shows this day in other years. */
 export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayWithEntries[]>(

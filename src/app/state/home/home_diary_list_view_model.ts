@@ -6,7 +6,7 @@ import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
-import { homePageStateProvider } from './home_page_state.ts'
+import { homePageStateProvider } from './home_list_mode.ts'
 
 const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiariesProvider', (ref) => {
   const config = ref.watch(homePageStateProvider)

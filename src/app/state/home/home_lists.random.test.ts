@@ -12,7 +12,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
-import { homePageStateProvider } from './home_page_state.ts'
+import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 /** Returns random numbers that are always the same for one seed. */

@@ -3,7 +3,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { type OutlineQuery, timelinePageSize } from '#common/records/entries/outline_query.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
-import { homePageStateProvider } from './home_page_state.ts'
+import { homePageStateProvider } from './home_list_mode.ts'
 
 /** Describes the entries that the home page must list now. Null for a mode that this app version doesn't know. */
 export const homeQueryProvider = provider<OutlineQuery | null>('homeQueryProvider', (ref) => {

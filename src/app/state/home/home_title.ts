@@ -10,7 +10,7 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
-import { homePageStateProvider } from './home_page_state.ts'
+import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
 
 /** Whether the visible entries are the ones that the page must list. Loading takes a moment. */

@@ -3,7 +3,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
-import { homePageStateProvider } from './home_page_state.ts'
+import { homePageStateProvider } from './home_list_mode.ts'
 
 /** Returns the first values of an entry that the user starts from the home page. */
 export function newDiaryDefaults(container: ProviderContainer): NewDiary {

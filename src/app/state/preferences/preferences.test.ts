@@ -13,9 +13,9 @@ import { currentLanguage } from '#common/texts/language.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ScreenLockHelper } from '#core/lock/screen_lock_helper.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
-import { applyDiaryConfig } from './apply_diary_config.ts'
+import { applyLanguageAndHaptics } from './apply_language_and_haptics.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'
-import { proConfigStateProvider } from './pro_config_state.ts'
+import { proConfigStateProvider } from './lock_moods_and_places.ts'
 
 const preferencesIn = async (home: string) =>
   JSON.parse(await readFile(join(home, 'support/preferences.json'), 'utf8'))
@@ -97,7 +97,7 @@ test('takes the language of the device at the first start, and keeps it', async 
 
 test('applies the settings for language and vibration', async () => {
   const { container, settings } = await startRealCore({ settings: { diary_preference: '{"vibrate":false}' } })
-  applyDiaryConfig(container)
+  applyLanguageAndHaptics(container)
   const diaryConfig = container.notifier(diaryConfigStateProvider)
   expect([currentLanguage(), haptics.enabled]).toEqual(['zh', false])
 

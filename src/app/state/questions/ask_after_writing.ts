@@ -2,7 +2,7 @@ import { layers } from '#app/layers/layers.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { askForStoreReview } from './ask_for_store_review.ts'
-import { offerCompressedCopies } from './offer_compressed_copies.ts'
+import { offerToEnableCompressedCopies } from './offer_to_enable_compressed_copies.ts'
 import { remindOfSync } from './remind_of_sync.ts'
 
 const questionDelay = 1500
@@ -12,5 +12,5 @@ export async function askAfterWriting(ref: Pick<Ref, 'read' | 'notifier'>): Prom
   await sleep(questionDelay)
   // If the user has opened another page meanwhile, they are busy.
   if (layers.canPop || (await remindOfSync(ref))) return
-  if (!(await askForStoreReview(ref))) await offerCompressedCopies(ref)
+  if (!(await askForStoreReview(ref))) await offerToEnableCompressedCopies(ref)
 }

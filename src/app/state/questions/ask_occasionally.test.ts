@@ -11,7 +11,7 @@ import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { askForStoreReview } from './ask_for_store_review.ts'
-import { offerCompressedCopies } from './offer_compressed_copies.ts'
+import { offerToEnableCompressedCopies } from './offer_to_enable_compressed_copies.ts'
 
 const showThreeButtonsWarn = vi.fn<typeof NavigationHelper.showThreeButtonsWarn>()
 const goReview = vi.fn<typeof NavigationHelper.goReview>()
@@ -71,7 +71,7 @@ test('asks for a review from 20 entries on and then every ten days, until the us
 
 test('offers compressed copies only while they are off, and turns them on', async () => {
   const { container, config, stored } = await openDiary(20)
-  await offerCompressedCopies(container)
+  await offerToEnableCompressedCopies(container)
   expect(showThreeButtonsWarn).not.toHaveBeenCalled()
 
   config.change('useCompressImage', false)
@@ -82,7 +82,7 @@ test('offers compressed copies only while they are off, and turns them on', asyn
     return 'confirm'
   })
   const before = now()
-  await offerCompressedCopies(container)
+  await offerToEnableCompressedCopies(container)
   expect(stored()).toMatchObject({ useCompressImage: true, showTime: false, lastRequestReviewTime: 0 })
   expect(stored().lastRequestUseCompressImageTime).toBeGreaterThanOrEqual(before)
 })

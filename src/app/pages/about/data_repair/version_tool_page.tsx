@@ -6,7 +6,7 @@ import { deleteOrToast, saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
+import { createAllCompressedCopies } from '#app/state/media/create_all_compressed_copies.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { fontConfigProvider } from '#app/theme/font_config.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
@@ -24,7 +24,7 @@ export function VersionToolPage() {
   const config = useNotifier(diaryConfigStateProvider)
   const font = useWatch(fontConfigProvider)
   const speedUp = async () => {
-    await createCompressedCopies()
+    await createAllCompressedCopies()
     config.change('useCompressImage', true)
     ToastHelper.showToast(S.operationSuccess)
   }

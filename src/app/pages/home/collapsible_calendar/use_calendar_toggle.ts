@@ -4,7 +4,7 @@ import { cssDuration } from '#app/layers/slide.ts'
 import { useBackAction } from '#app/layers/use_back_action.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
-import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 
 /** State of the calendar below the app bar, including its opening and closing animation. */

@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { fiveYearDiaryViewModelProvider } from '#app/state/home/day_through_years.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
-import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
 /** Opens the page that shares the current list as a picture. */

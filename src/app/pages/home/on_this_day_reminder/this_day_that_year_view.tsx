@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './this_day_that_year_view.module.css'

@@ -1,11 +1,11 @@
 import styles from '#app/pages/search/search_chip.module.css'
 import { FilterValueChip } from '#app/pages/search/search_chip.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { SearchDiscover } from '#app/state/search/search_discover.ts'
+import { SearchDiscover } from '#app/state/search/count_filter_values.ts'
 import {
   searchDiscoverFilterProvider,
   searchFilterDiaryProvider,
-} from '#app/state/search/search_filter_diary.ts'
+} from '#app/state/search/filtered_search_result.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { S } from '#common/texts/s.ts'
 

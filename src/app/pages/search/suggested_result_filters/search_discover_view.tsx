@@ -2,12 +2,12 @@ import { useState } from 'react'
 import styles from '#app/pages/search/search_chip.module.css'
 import { FilterValueChip } from '#app/pages/search/search_chip.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
-import { SearchDiscover } from '#app/state/search/search_discover.ts'
+import { SearchDiscover } from '#app/state/search/count_filter_values.ts'
 import {
   searchDiscoverFilterProvider,
   searchDiscoverStateProvider,
-} from '#app/state/search/search_filter_diary.ts'
+} from '#app/state/search/filtered_search_result.ts'
+import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { filterTypes } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'

@@ -9,8 +9,8 @@ import {
   sharedCalendarDaysProvider,
 } from '#app/state/calendar/shared_calendar_days.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { useLatestValue } from '#app/state/use_latest_value.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
+import { useWatchKeepingPrevious } from '#app/state/use_watch_keeping_previous.ts'
 import { requestTiltPermission } from '#app/widgets/balls/tilt.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
@@ -49,7 +49,7 @@ export function ShareCalendarPage({ day }: { readonly day: CalendarDay }) {
   const month = TimeHelper.getMonthFirstDay(focused)
 
   const tagId = useWatch(calendarTagProvider)
-  const days = useLatestValue(
+  const days = useWatchKeepingPrevious(
     sharedCalendarDaysProvider({
       // Includes the neighbouring months, which are visible while the user swipes.
       first: CalendarDay.addDays(month, -40),

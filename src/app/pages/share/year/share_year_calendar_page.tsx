@@ -8,7 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { sharedCalendarDaysProvider } from '#app/state/calendar/shared_calendar_days.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { useLatestValue } from '#app/state/use_latest_value.ts'
+import { useWatchKeepingPrevious } from '#app/state/use_watch_keeping_previous.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SegmentedControl } from '#app/widgets/buttons/segmented_control.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -47,7 +47,7 @@ export function ShareYearCalendarPage() {
   const { year, tags } = look
   const [tab, setTab] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
-  const days = useLatestValue(sharedCalendarDaysProvider(sharedDaysOf(look)))
+  const days = useWatchKeepingPrevious(sharedCalendarDaysProvider(sharedDaysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<PosterExport>()
   /** Renders the large picture only while it is saved or shared, behind a loading overlay, because a year has many elements. */

@@ -10,7 +10,7 @@ import {
   PhotoSourcePicker,
   photoSourcePickerPageName,
 } from '#app/pages/write/image_picker/photo_source_picker.tsx'
-import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
+import { LastImageHelper } from '#app/state/media/already_suggested_photos.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { maxMediaGroupSize } from '#common/editing/apply_media_group_edit.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'

@@ -2,7 +2,7 @@ import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { PreferenceSwitch } from '#app/pages/settings/preference_switch.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
+import { createAllCompressedCopies } from '#app/state/media/create_all_compressed_copies.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -27,7 +27,7 @@ export function ImageUISetting() {
     config.change('autoReadImageLocation', isAllowed)
   }
   const showFromCopies = async (wanted: boolean) => {
-    if (wanted) await createCompressedCopies()
+    if (wanted) await createAllCompressedCopies()
     config.change('useCompressImage', wanted)
   }
   const chooseStyle = async () => {

@@ -4,7 +4,7 @@ import { activeBuilds, ProviderBuild, type ProviderBuilder } from './provider_bu
 import type { ProviderContainer } from './provider_container.ts'
 
 /** The state of one provider in one container. */
-export class Holder<S> {
+export class ProviderStateHolder<S> {
   readonly provider: Provider<S>
   readonly builder: ProviderBuilder<S>
   readonly container: ProviderContainer
@@ -63,7 +63,10 @@ export class Holder<S> {
   }
 
   /** Returns the names of all providers on the way from this one to `other`, if this one depends on `other`. */
-  pathTo(other: Holder<unknown>, visited = new Set<Holder<unknown>>()): string[] | undefined {
+  pathTo(
+    other: ProviderStateHolder<unknown>,
+    visited = new Set<ProviderStateHolder<unknown>>(),
+  ): string[] | undefined {
     if (this === other) return [this.name]
     visited.add(this)
     for (const next of this.#lastBuild?.watched ?? []) {

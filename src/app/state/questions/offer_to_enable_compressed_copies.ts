@@ -1,12 +1,12 @@
 import { core } from '#app/bridge/core.ts'
 import type { Ref } from '#app/providers/provider_build.ts'
-import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
+import { createAllCompressedCopies } from '#app/state/media/create_all_compressed_copies.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { S } from '#common/texts/s.ts'
 import { askOccasionally } from './ask_occasionally.ts'
 
 /** Asks from time to time whether to turn compressed copies of pictures on again. */
-export async function offerCompressedCopies(ref: Pick<Ref, 'read' | 'notifier'>): Promise<void> {
+export async function offerToEnableCompressedCopies(ref: Pick<Ref, 'read' | 'notifier'>): Promise<void> {
   const { useCompressImage, lastRequestUseCompressImageTime } = ref.read(diaryConfigStateProvider)
   if (useCompressImage) return
   const answer = await askOccasionally({
@@ -22,5 +22,5 @@ export async function offerCompressedCopies(ref: Pick<Ref, 'read' | 'notifier'>)
   config.change('lastRequestUseCompressImageTime', answer.lastAsked)
   if (!answer.agrees) return
   config.change('useCompressImage', true)
-  await createCompressedCopies()
+  await createAllCompressedCopies()
 }

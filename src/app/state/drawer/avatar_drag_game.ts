@@ -22,7 +22,7 @@ interface Game {
 }
 
 /** The avatar in the drawer is a toy: whenever the user drags it away and drops it, another mood appears from behind it. */
-class DrawerGame extends Notifier<Game> {
+class AvatarDragGame extends Notifier<Game> {
   #drops = 0
   #last = 0
   #end: ReturnType<typeof setTimeout> | undefined
@@ -53,4 +53,4 @@ class DrawerGame extends Notifier<Game> {
   }
 }
 
-export const drawerGameProvider = notifierProvider('drawerGameProvider', () => new DrawerGame())
+export const avatarDragGameProvider = notifierProvider('avatarDragGameProvider', () => new AvatarDragGame())

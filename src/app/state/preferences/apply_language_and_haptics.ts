@@ -5,7 +5,7 @@ import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapp
 import { diaryConfigStateProvider } from './diary_config_state.ts'
 
 /** Passes preferences on to code in lower layers, which can't read them itself. */
-export function applyDiaryConfig(container: ProviderContainer): void {
+export function applyLanguageAndHaptics(container: ProviderContainer): void {
   container.listen(
     diaryConfigStateProvider,
     (config) => switchLanguage(DiaryConfigMapper.applyLocale(config)),

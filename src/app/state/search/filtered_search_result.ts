@@ -2,9 +2,9 @@ import { provider } from '#app/providers/provider.ts'
 import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import { findDiscover } from './count_filter_values.ts'
 import { filterDiary, matchesFilters } from './filter_diary.ts'
 import { searchDiaryProvider } from './search_diary.ts'
-import { findDiscover } from './search_discover.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
 
 const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiariesProvider', (ref) => {

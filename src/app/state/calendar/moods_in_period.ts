@@ -5,8 +5,8 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The moods of all entries from `first` to `last`, in order. */
-export const moodsOfDaysProvider = family((first: CalendarDay, last: CalendarDay) =>
-  coreQuery(`moodsOfDaysProvider ${first} ${last}`, [diaryPiece], () =>
+export const moodsInPeriodProvider = family((first: CalendarDay, last: CalendarDay) =>
+  coreQuery(`moodsInPeriodProvider ${first} ${last}`, [diaryPiece], () =>
     core.diaryPieceDao.getMoods(first, last),
   ),
 )

@@ -6,7 +6,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 /**
  * Like `useWatch`, but keeps the last value while the next one is loading. For pages on which the user switches between values.
  */
-export function useLatestValue<T>(provider: Provider<AsyncValue<T>>): AsyncValue<T> {
+export function useWatchKeepingPrevious<T>(provider: Provider<AsyncValue<T>>): AsyncValue<T> {
   const current = useWatch(provider)
   const { value } = current
   const [last, setLast] = useState(value)
