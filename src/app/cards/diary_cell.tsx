@@ -14,7 +14,7 @@ import { DiaryInsCard } from './styles/diary_ins_card.tsx'
 import { DiaryMagazineCard } from './styles/diary_magazine_card.tsx'
 import { DiaryNewsCard } from './styles/diary_news_card.tsx'
 import { DiaryNormalCard } from './styles/diary_normal_card.tsx'
-import { DiaryRandomReviewCard } from './styles/diary_random_review_card.tsx'
+import { DiaryRandomReviewPageCard } from './styles/diary_random_review_page_card.tsx'
 import { DiaryTimeCapsuleCard } from './styles/diary_time_capsule_card.tsx'
 import { DiaryTimelineCard } from './styles/diary_timeline_card.tsx'
 
@@ -29,7 +29,7 @@ const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
   detailCard: DiaryDetailPageCard,
   timeCapsuleCard: DiaryNormalCard,
   magazineCard: DiaryMagazineCard,
-  randomReview: DiaryRandomReviewCard,
+  randomReview: DiaryRandomReviewPageCard,
   expandedCard: DiaryBorderlessCard,
   newsCard: DiaryNewsCard,
 }

@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals-core'
 import Scroll from 'quill/blots/scroll'
 import type { EmbedBlot } from './embed_blot.ts'
-import { makeChildLookupFast } from './performance/make_child_lookup_fast.ts'
+import { makeIsChildCheckFast } from './performance/make_is_child_check_fast.ts'
 
 /**
  * The root blot of a document. It knows all embeds in the document, and hides from Quill the DOM changes that React makes
@@ -14,7 +14,7 @@ export class RootBlot extends Scroll {
     super(...args)
     const takeRecords = this.observer.takeRecords.bind(this.observer)
     this.observer.takeRecords = () => takeRecords().filter(isOutsideEmbeds)
-    makeChildLookupFast(this)
+    makeIsChildCheckFast(this)
   }
 
   addEmbed(card: EmbedBlot): void {

@@ -1,6 +1,6 @@
 import Block from 'quill/blots/block'
 import type { Parchment } from 'quill/core'
-import { makeChildLookupFast } from './performance/make_child_lookup_fast.ts'
+import { makeIsChildCheckFast } from './performance/make_is_child_check_fast.ts'
 
 /**
  * Longest deletion, in characters, that is too short for `withoutAutoDirection` to pay off. A keyboard deletes at most a word
@@ -14,7 +14,7 @@ export class TextLineBlot extends Block {
 
   constructor(...args: ConstructorParameters<typeof Block>) {
     super(...args)
-    makeChildLookupFast(this)
+    makeIsChildCheckFast(this)
   }
 
   static override create(value?: unknown): HTMLElement {

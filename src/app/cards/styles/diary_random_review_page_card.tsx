@@ -3,10 +3,10 @@ import { CardFrame } from '#app/cards/card_frame.tsx'
 import { DiaryHorImages } from '#app/cards/media/diary_hor_images.tsx'
 import { CardHeader } from '#app/cards/parts/card_header.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
-import styles from './diary_random_review_card.module.css'
+import styles from './diary_random_review_page_card.module.css'
 
 /** A single entry with much space around its text, and its photos in a row. A long text scrolls by itself. */
-export function DiaryRandomReviewCard() {
+export function DiaryRandomReviewPageCard() {
   return (
     <CardFrame className={styles.card}>
       <CardHeader showsMoodPicture hasMoreButton={false} />
