@@ -1,5 +1,5 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { proConfigStateProvider } from '#app/state/preferences/lock_moods_and_places.ts'
+import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { enforceMaxLength } from '#app/widgets/fields/limit_text.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'

@@ -1,5 +1,8 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { emojisProvider, proConfigStateProvider } from '#app/state/preferences/lock_moods_and_places.ts'
+import {
+  emojisProvider,
+  proConfigStateProvider,
+} from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { DeleteChip } from '#app/widgets/chips/delete_chip.tsx'
 import { InputView } from '#app/widgets/fields/input_view.tsx'
 import { ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'

@@ -5,7 +5,10 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ChosenPlace } from '#app/navigation/pages.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editPhotoMetadataProvider, placesOfPhotos } from '#app/state/editing/photo_metadata.ts'
-import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/lock_moods_and_places.ts'
+import {
+  locationsProvider,
+  proConfigStateProvider,
+} from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { PillField } from '#app/widgets/fields/pill_field.tsx'

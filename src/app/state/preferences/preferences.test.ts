@@ -15,7 +15,7 @@ import { ScreenLockHelper } from '#core/lock/screen_lock_helper.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { applyLanguageAndHaptics } from './apply_language_and_haptics.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'
-import { proConfigStateProvider } from './lock_moods_and_places.ts'
+import { proConfigStateProvider } from './lock_settings_moods_and_places.ts'
 
 const preferencesIn = async (home: string) =>
   JSON.parse(await readFile(join(home, 'support/preferences.json'), 'utf8'))

@@ -5,7 +5,7 @@ import { EmojisOfferedAsWeather, NamedWeatherList } from '#app/pages/settings/we
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_and_editor.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { proConfigStateProvider } from '#app/state/preferences/lock_moods_and_places.ts'
+import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
