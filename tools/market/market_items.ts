@@ -1,5 +1,5 @@
-import { ColorHelper } from '#app/theme/color_helper.ts'
-import { newTheme } from '#app/theme/new_theme.ts'
+import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { newCustomTheme } from '#app/theme/theme_editor/new_custom_theme.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 
 /** A theme or template as the market server stores it. */
@@ -70,7 +70,7 @@ function linkOf(name: string, colours: readonly number[]): string {
   const [primary = 0, onPrimary = 0, surface = 0, onSurface = 0] = colours.slice(4)
   const chips = { tag: surface, onTag: onSurface, location: surface, onLocation: onSurface }
   return SchemaHelper.toThemeSchema({
-    ...newTheme(),
+    ...newCustomTheme(),
     name,
     background,
     onBackground,

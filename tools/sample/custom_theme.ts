@@ -1,10 +1,10 @@
-import { newTheme } from '#app/theme/new_theme.ts'
+import { newCustomTheme } from '#app/theme/theme_editor/new_custom_theme.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 /** A custom theme, as a user could have made it. */
 const theme: ThemeColor = {
-  ...newTheme(),
+  ...newCustomTheme(),
   name: 'Broad beans',
   themeId: 'broad_beans',
   primary: 0xff4b7d67,

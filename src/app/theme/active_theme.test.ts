@@ -10,9 +10,6 @@ import { ThemeFont } from '#common/records/themes/theme_font.ts'
 import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
 import { startRealCore } from '../../../test/real_core.ts'
 import { activeThemeProvider } from './active_theme.ts'
-import { customThemeProvider } from './custom_theme.ts'
-import { customThemeColorProvider } from './custom_theme_color.ts'
-import { fontConfigProvider } from './font_config.ts'
 import {
   chosenHomeBgProvider,
   HomeBg,
@@ -20,8 +17,11 @@ import {
   missingHomeBgsProvider,
   withoutMissingPicture,
 } from './home_bg.ts'
-import { vomoFontConfigProvider } from './vomo_font_config.ts'
-import { vomoThemeColorProvider } from './vomo_theme_color.ts'
+import { vomoThemeColorProvider } from './seed_colors/vomo_theme_color.ts'
+import { customThemeProvider } from './selected_theme/custom_theme.ts'
+import { customThemeColorProvider } from './selected_theme/custom_theme_color.ts'
+import { fontConfigProvider } from './user_fonts/font_config.ts'
+import { vomoFontConfigProvider } from './user_fonts/vomo_font_config.ts'
 import { vomoThemeModeProvider } from './vomo_theme_mode.ts'
 
 const device = Object.assign(new EventTarget(), { matches: false })

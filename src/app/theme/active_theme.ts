@@ -1,9 +1,9 @@
 import { provider } from '#app/providers/provider.ts'
-import { customThemeColorProvider } from './custom_theme_color.ts'
 import { deviceDarkModeProvider } from './device_dark_mode.ts'
+import { ThemeHelper } from './readable_colors/theme_helper.ts'
+import { vomoThemeColorProvider } from './seed_colors/vomo_theme_color.ts'
+import { customThemeColorProvider } from './selected_theme/custom_theme_color.ts'
 import type { ThemeData } from './theme_data.ts'
-import { ThemeHelper } from './theme_helper.ts'
-import { vomoThemeColorProvider } from './vomo_theme_color.ts'
 import { vomoThemeModeProvider } from './vomo_theme_mode.ts'
 
 const themeDataProvider = (name: string, isDark: boolean) =>

@@ -1,8 +1,8 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { type FontPreference, fontLimits } from '#common/records/themes/font_preference.ts'
-import { ColorHelper } from './color_helper.ts'
-import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './contrast.ts'
+import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './readable_colors/contrast.ts'
+import { ColorHelper } from './seed_colors/color_helper.ts'
 import { type ThemeData, themeColorNames } from './theme_data.ts'
 
 /** CSS variables and their values. An empty value keeps what `tokens.css` says. */

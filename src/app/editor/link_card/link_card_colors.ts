@@ -1,4 +1,4 @@
-import { ColorHelper } from '#app/theme/color_helper.ts'
+import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { linkHosts } from '#common/links/link_hosts.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { fontProperties } from '#app/theme/theme_properties.ts'
-import { useLoadFontFile } from '#app/theme/use_load_font_file.ts'
+import { useLoadFontFile } from '#app/theme/user_fonts/use_load_font_file.ts'
 import { exampleEntry } from '#common/records/entries/example_entries.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'

@@ -1,6 +1,6 @@
 import { FilePickerHelper } from '#app/device/file_picker_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
-import { FontHelper } from '#app/theme/font_helper.ts'
+import { FontHelper } from '#app/theme/user_fonts/font_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Lets the user pick font files and adds them. Returns the names of those that can be used. */

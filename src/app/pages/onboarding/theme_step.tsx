@@ -1,5 +1,5 @@
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
-import { AppTheme } from '#app/theme/app_theme.tsx'
+import { AppTheme } from '#app/theme/scoped_theme/app_theme.tsx'
 import { type StarterTheme, starterThemes } from '#common/records/themes/starter_themes.ts'
 import { S } from '#common/texts/s.ts'
 import { StepScaffold } from './step_scaffold.tsx'

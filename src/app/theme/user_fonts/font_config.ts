@@ -1,9 +1,9 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, provider } from '#app/providers/provider.ts'
+import { customThemeColorProvider } from '#app/theme/selected_theme/custom_theme_color.ts'
 import { Font, type FontPreference } from '#common/records/themes/font_preference.ts'
 import { ThemeFont } from '#common/records/themes/theme_font.ts'
-import { customThemeColorProvider } from './custom_theme_color.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 
 /** The font of the custom theme, or null. A theme can name a font whose file isn't on this device. */

@@ -1,12 +1,12 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { newTheme } from './new_theme.ts'
+import { newCustomTheme } from './new_custom_theme.ts'
 
 /** The theme that is being edited. The user sets each colour, and no other colour changes with it. */
 class EditThemeColor extends Notifier<ThemeColor> {
   build(): ThemeColor {
-    return newTheme()
+    return newCustomTheme()
   }
 
   /** Replaces the theme by another one. */

@@ -1,8 +1,8 @@
 import { Hct, SchemeTonalSpot, TonalPalette } from '@material/material-color-utilities'
+import { blendOver, contrastOf } from '#app/theme/readable_colors/contrast.ts'
+import type { ThemeData } from '#app/theme/theme_data.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { StringColorExtension } from '#common/colour/string_color_extension.ts'
-import { blendOver, contrastOf } from './contrast.ts'
-import type { ThemeData } from './theme_data.ts'
 
 const white = 0xffffffff
 const backgrounds = {

@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { toast } from '#app/layers/toast_helper.ts'
+import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
-import { startRealCore } from '../../../test/real_core.ts'
-import { customThemeProvider } from './custom_theme.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
 import { themeColorsProvider } from './theme_colors.ts'
 
 async function openThemes() {

@@ -1,10 +1,10 @@
+import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { ColorHelper } from './color_helper.ts'
-import { VomoColor } from './vomo_color.ts'
 
 /** Returns the colours with which a new custom theme starts. It has no id until it is saved. */
-export function newTheme(): ThemeColor {
+export function newCustomTheme(): ThemeColor {
   const generated = ColorHelper.generateColor(false, VomoColor.orange.color)
   return ThemeColor.of({
     name: `Theme_${TimeHelper.getNowFileName()}`,

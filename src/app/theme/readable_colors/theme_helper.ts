@@ -1,7 +1,7 @@
+import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import type { ThemeData } from '#app/theme/theme_data.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { ColorHelper } from './color_helper.ts'
 import { blendOver, ensureReadable, ensureVisible, lightnessOf } from './contrast.ts'
-import type { ThemeData } from './theme_data.ts'
 
 export const ThemeHelper = {
   /** A custom theme looks the same in light and dark mode. */

@@ -1,13 +1,13 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
+import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
+import type { ThemeData } from '#app/theme/theme_data.ts'
+import { themeProperties } from '#app/theme/theme_properties.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
-import { ColorHelper } from './color_helper.ts'
 import { blendOver, contrastOf } from './contrast.ts'
-import type { ThemeData } from './theme_data.ts'
 import { ThemeHelper } from './theme_helper.ts'
-import { themeProperties } from './theme_properties.ts'
-import { VomoColor } from './vomo_color.ts'
 
 const morning: ThemeColor = {
   ...(VomoThemes.themes[0] as ThemeColor),
@@ -25,7 +25,7 @@ test.each([
   ['light', false],
   ['dark', true],
 ])('generates the %s theme in tokens.css from the default colour', (brightness, isDark) => {
-  const css = readFileSync(new URL('tokens.css', import.meta.url), 'utf8')
+  const css = readFileSync(new URL('../tokens.css', import.meta.url), 'utf8')
   const rule = css.split(`[data-theme="${brightness}"] {`)[1]?.split('}')[0] ?? ''
   const drawn = new Map([...rule.matchAll(/(--[\w-]+): (#\w{6});/g)].map(([, name, value]) => [name, value]))
   const grown = themeProperties(ColorHelper.generateColor(isDark, VomoColor.orange.color))

@@ -1,8 +1,8 @@
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { provider } from '#app/providers/provider.ts'
+import { deviceDarkModeProvider } from '#app/theme/device_dark_mode.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeProvider } from './custom_theme.ts'
-import { deviceDarkModeProvider } from './device_dark_mode.ts'
 
 /**
  * The custom theme in use, or null. If the device switches to dark mode meanwhile, the diary keeps its theme until the user

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
+import { ThemeHelper } from '#app/theme/readable_colors/theme_helper.ts'
+import type { ThemeData } from '#app/theme/theme_data.ts'
+import { fontProperties, themeAttributes, themeProperties } from '#app/theme/theme_properties.ts'
+import { useLoadFontFile } from '#app/theme/user_fonts/use_load_font_file.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import styles from './app_theme.module.css'
-import type { ThemeData } from './theme_data.ts'
-import { ThemeHelper } from './theme_helper.ts'
-import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
-import { useLoadFontFile } from './use_load_font_file.ts'
 
 interface Props {
   /** A custom theme, or colours that are ready to be used. */

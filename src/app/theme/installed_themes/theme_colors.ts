@@ -3,11 +3,11 @@ import { AppHelper } from '#app/bridge/device_facts.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
+import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now } from '#common/time/clock.ts'
-import { customThemeProvider } from './custom_theme.ts'
 
 /** All themes that the user can choose, in order. The list is empty until `refresh` is called. */
 export class ThemeColors extends Notifier<readonly ThemeColor[]> {
