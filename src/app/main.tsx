@@ -16,7 +16,7 @@ import { DiaryRoot } from './root/diary_root.tsx'
 import { HomeScreenWidgetsPage } from './root/home_screen_widgets_page.tsx'
 import { StartupScreen } from './root/startup_screen.tsx'
 import { preloadDateFont } from './theme/preload_fonts.ts'
-import { CustomError } from './widgets/feedback/custom_error.tsx'
+import { CustomError } from './widgets/feedback/render_error/custom_error.tsx'
 
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()

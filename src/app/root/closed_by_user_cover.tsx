@@ -1,6 +1,6 @@
 import { useLanguage } from '#app/layers/language.ts'
-import { CalvorinView } from '#app/widgets/icons/calvorin_view.tsx'
-import { drawingStroke } from '#app/widgets/placeholders/placeholder_pictures.tsx'
+import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import { drawingStroke } from '#app/widgets/empty_page_drawings/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './closed_by_user_cover.module.css'
 

@@ -1,4 +1,4 @@
-import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
+import { showChoiceSheet } from '#app/widgets/sheets/choice_sheet.tsx'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 

@@ -1,5 +1,5 @@
-import { PhotoAlbumPlaceholder } from '#app/widgets/placeholders/photo_album_placeholder.tsx'
-import { TrashPlaceholder } from '#app/widgets/placeholders/trash_placeholder.tsx'
+import { PhotoAlbumPlaceholder } from '#app/widgets/empty_page_drawings/photo_album_placeholder.tsx'
+import { TrashPlaceholder } from '#app/widgets/empty_page_drawings/trash_placeholder.tsx'
 import styles from './component_gallery_page.module.css'
 
 export function PlaceholdersTab() {

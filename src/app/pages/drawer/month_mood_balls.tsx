@@ -4,7 +4,7 @@ import { moodsInPeriodProvider } from '#app/state/calendar/moods_in_period.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { avatarDragGameProvider } from '#app/state/drawer/avatar_drag_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
+import { moodBallSizes } from '#app/widgets/balls/mood_ball_sizes.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { boxOutline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
@@ -30,7 +30,7 @@ export function MonthMoodBalls({ version }: Props) {
     '\n',
   )
   const balls = useMemo(() => {
-    const balls = moodBallProps(moodList ?? '', mode)
+    const balls = moodBallSizes(moodList ?? '', mode)
     if (mode === 'grouped') return balls
     const fittingRadius = (width: number) =>
       Math.sqrt((maxFillShare * width * footHeight) / Math.max(1, balls.moods.length) / Math.PI)

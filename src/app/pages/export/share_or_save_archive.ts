@@ -3,7 +3,7 @@ import { PlatformHelper } from '#app/device/platform_helper.ts'
 import { FileHelper } from '#app/device/save_media_files.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { S } from '#common/texts/s.ts'
 
 /** Offers to share or save an export archive. An old one may be missing, because a later export can delete it. */

@@ -13,7 +13,7 @@ import { diarySelectorProvider, isSelectingIn } from '#app/state/selection/diary
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { DelayedLoading } from '#app/widgets/feedback/query_view.tsx'
 import type { VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
-import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
+import { HomeCommonFloating } from '#app/widgets/page/floating_buttons/home_common_floating.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'

@@ -7,7 +7,7 @@ import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkCardContent } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
+import { AppBarTextButton } from '#app/widgets/buttons/app_bar_text_button.tsx'
 import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -47,10 +47,10 @@ export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | und
     <PageScaffold
       appBar={
         <VomoAppBar
-          leading={<BarButton text={S.cancel} onTap={() => NavigationHelper.maybePop()} />}
+          leading={<AppBarTextButton text={S.cancel} onTap={() => NavigationHelper.maybePop()} />}
           title={link ? S.editSuperLink : S.addSuperLink}
           actions={
-            <BarButton
+            <AppBarTextButton
               text={link ? S.save : S.add}
               isMain
               isDisabled={!card.isReady}

@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { jobLogProvider } from '#app/state/log/job_log.ts'
-import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
+import { AppBarTextButton } from '#app/widgets/buttons/app_bar_text_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -15,7 +15,9 @@ export function JobLogPage({ kind }: { readonly kind: LoggedJob }) {
   const bar = (
     <VomoAppBar
       title={kind === 'import' ? S.importLogTitle : S.syncLogTitle}
-      actions={<BarButton isMain text={S.shareSyncLog} onTap={() => NavigationHelper.goJobLogFiles(kind)} />}
+      actions={
+        <AppBarTextButton isMain text={S.shareSyncLog} onTap={() => NavigationHelper.goJobLogFiles(kind)} />
+      }
     />
   )
   return (

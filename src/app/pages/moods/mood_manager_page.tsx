@@ -4,7 +4,7 @@ import {
   proConfigStateProvider,
 } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { DeleteChip } from '#app/widgets/chips/delete_chip.tsx'
-import { InputView } from '#app/widgets/fields/input_view.tsx'
+import { InputView } from '#app/widgets/fields/bottom_input_bar/input_view.tsx'
 import { ReorderableItem, ReorderableList } from '#app/widgets/lists/reorderable_list.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

@@ -10,7 +10,7 @@ import { secondaryConfigStateProvider } from '#app/state/preferences/calendar_an
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { themeColorsProvider } from '#app/theme/installed_themes/theme_colors.ts'
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
-import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
+import { AppBarTextButton } from '#app/widgets/buttons/app_bar_text_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -107,7 +107,7 @@ export function OnboardingPage() {
           title={S.onboardingTitle}
           actions={
             <span className={styles.later}>
-              <BarButton text={S.onboardingLater} isDisabled={isCompleting} onTap={finish} />
+              <AppBarTextButton text={S.onboardingLater} isDisabled={isCompleting} onTap={finish} />
             </span>
           }
         />

@@ -1,7 +1,7 @@
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
+import { AppBarTextButton } from '#app/widgets/buttons/app_bar_text_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -20,7 +20,9 @@ export function UpdateLogPage() {
       appBar={
         <VomoAppBar
           title={S.updateLog}
-          actions={<BarButton isMain text={S.checkUpdateLogDetail} onTap={() => void offerAccountName()} />}
+          actions={
+            <AppBarTextButton isMain text={S.checkUpdateLogDetail} onTap={() => void offerAccountName()} />
+          }
         />
       }
     >

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { DaysFilter, FilterSheet, TagsFilter } from '#app/widgets/fields/filter_sheet.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { DaysFilter, FilterSheet, TagsFilter } from '#app/widgets/sheets/filter_sheet.tsx'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { S } from '#common/texts/s.ts'
 

@@ -4,7 +4,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { ColonText } from '#app/widgets/colon_text.tsx'
+import { NarrowColonText } from '#app/widgets/narrow_colon_text.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -35,7 +35,7 @@ export function SettingsIconPage() {
       }
     >
       <p className={styles.tip}>
-        <ColonText text={S.androidAppIconTip} />
+        <NarrowColonText text={S.androidAppIconTip} />
       </p>
       <RadioGroupContext value={true}>
         <div className={styles.icons} role="radiogroup" aria-label={S.appIcon}>

@@ -1,6 +1,6 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { useState } from 'react'
-import { TouchSurface } from '#app/widgets/fields/touch_surface.tsx'
+import { SliderSurface } from '#app/widgets/fields/slider_surface.tsx'
 import { clamp } from '#common/numbers/clamp.ts'
 import type { PartOfPeriod } from '#common/records/statistics/period.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
@@ -24,7 +24,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
     <section className={styles.card} data-covered={touched !== undefined && touched < parts.length / 2}>
       <h2>{S.wordCountChart}</h2>
       <div className={styles.chart}>
-        <TouchSurface
+        <SliderSurface
           className={styles.bars}
           isLevel
           scales={[
@@ -40,7 +40,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
               <span className={styles.label}>{label}</span>
             </span>
           ))}
-        </TouchSurface>
+        </SliderSurface>
         {part && touched !== undefined && (
           <button
             type="button"

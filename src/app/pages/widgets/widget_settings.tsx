@@ -1,10 +1,10 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
-import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { showChoiceSheet } from '#app/widgets/sheets/choice_sheet.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import {
   type ClickAction,

@@ -11,8 +11,7 @@ import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { firstDaysOfMonths, weeksOfMonth } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { CalendarBigCell } from './calendar_big_cell.tsx'
-import { CalendarCell } from './calendar_cell.tsx'
+import { CalendarBigCell, CalendarCell } from './calendar_cells.tsx'
 import styles from './month_calendar.module.css'
 
 interface Props {

@@ -1,8 +1,9 @@
+import type { ComponentProps } from 'react'
+import { SliderSurface } from '#app/widgets/fields/slider_surface.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './color_sliders.module.css'
-import { ColorSurface } from './color_surface.tsx'
 import { HsvColor } from './hsv_color.ts'
 
 interface Props {
@@ -103,5 +104,18 @@ export function HueRing({ hsv, onChanged }: Props) {
         background: pureHue(hsv),
       }}
     />
+  )
+}
+
+interface SurfaceProps extends Omit<ComponentProps<typeof SliderSurface>, 'children'> {
+  readonly thumb: Readonly<Record<'left' | 'top' | 'background', string>>
+}
+
+/** A slider surface with a thumb, on which the user picks a colour. */
+function ColorSurface({ thumb, className = '', ...surface }: SurfaceProps) {
+  return (
+    <SliderSurface className={`${styles.surface} ${className}`} {...surface}>
+      <span className={styles.thumb} style={thumb} />
+    </SliderSurface>
   )
 }

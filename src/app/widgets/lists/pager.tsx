@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { isAligned, usePagedScroll } from '#app/widgets/page/use_paged_scroll.ts'
+import { isAligned, useSwipeablePages } from '#app/widgets/page/use_swipeable_pages.ts'
 import styles from './pager.module.css'
 
 interface Props<Item> {
@@ -24,7 +24,7 @@ export function Pager<Item extends { readonly id: string }>(props: Props<Item>) 
     items.findIndex(({ id }) => id === current),
   )
   const [nearestIndex, setNearestIndex] = useState(openIndex)
-  const strip = usePagedScroll({
+  const strip = useSwipeablePages({
     selected: openIndex,
     id: current,
     onScroll(position, isSwipe) {

@@ -4,11 +4,11 @@ import type { CSSProperties, ReactNode } from 'react'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import { BlurMediaView } from './blur_media_view.tsx'
-import { MediaBox } from './media_box.tsx'
+import { BlurMediaView } from './hidden_media/blur_media_view.tsx'
 import styles from './media_single_view.module.css'
-import { MediaTypeIcon } from './media_type_icon.tsx'
+import { TappableMedia } from './tappable_media.tsx'
 import { thumbnailPathOf } from './thumbnail_path_of.ts'
+import { MediaTypeIcon } from './type_badges/media_type_icon.tsx'
 
 interface Props {
   readonly media: DiaryMedia
@@ -34,9 +34,9 @@ export function MediaSingleView({ media, isHidden = false, hasBorder = true, onT
     ? { className: styles.file, 'data-border': hasBorder }
     : { className: styles.picture, style: sizeOf(media) }
   return (
-    <MediaBox media={media} onTap={onTap} {...boxProps}>
+    <TappableMedia media={media} onTap={onTap} {...boxProps}>
       {isFile ? <File media={media} /> : <Picture media={media} />}
-    </MediaBox>
+    </TappableMedia>
   )
 }
 

@@ -1,7 +1,6 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { HomeBg, missingHomeBgsProvider, useHomeBg } from '#app/theme/home_bg.ts'
 import { usePixelSize } from '#app/widgets/pictures/use_pixel_size.ts'
-import { AppTopBgView } from './app_top_bg_view.tsx'
 import styles from './home_background.module.css'
 
 /** The background of the home page: the user's picture, or `AppTopBgView`. The page needs `isolation: isolate` for both. */
@@ -22,4 +21,12 @@ export function HomeBackground() {
       )}
     </div>
   )
+}
+
+/**
+ * A soft gradient behind the top of the home page. Its z-index is negative: without `isolation: isolate` on the page, it would
+ * lie behind the page's own background.
+ */
+export function AppTopBgView() {
+  return <div className={styles.gradient} />
 }

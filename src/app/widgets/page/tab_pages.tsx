@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { scrollableByKeys } from '#app/layers/use_layer_focus.ts'
 import { KeepAliveWrapperView } from './keep_alive_wrapper_view.tsx'
 import styles from './tab_pages.module.css'
-import { usePagedScroll } from './use_paged_scroll.ts'
+import { useSwipeablePages } from './use_swipeable_pages.ts'
 
 interface Props {
   /** One page for each tab, in the order of the tabs. */
@@ -16,7 +16,7 @@ interface Props {
 /** The pages of a `VomoTabBar`, side by side. The user swipes from one to the next, and each keeps its own scroll position. */
 export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false }: Props) {
   const [visibleRange, setVisibleRange] = useState([selected, selected] as const)
-  const strip = usePagedScroll({
+  const strip = useSwipeablePages({
     selected,
     onScroll(position, isSwipe) {
       const [first, last] = [Math.floor(position + 0.01), Math.ceil(position - 0.01)]

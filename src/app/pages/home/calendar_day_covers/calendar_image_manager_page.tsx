@@ -8,7 +8,7 @@ import { calendarImageMonthMediasProvider } from '#app/state/calendar/cover_choi
 import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { VirtualList, type VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
-import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { MediaGridView } from '#app/widgets/media/square_tile/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

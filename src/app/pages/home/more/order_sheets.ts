@@ -1,4 +1,4 @@
-import { showChoiceSheet } from '#app/widgets/dialogs/choice_sheet.tsx'
+import { showChoiceSheet } from '#app/widgets/sheets/choice_sheet.tsx'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { S } from '#common/texts/s.ts'

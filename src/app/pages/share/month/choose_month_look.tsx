@@ -1,10 +1,10 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
-import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/sheets/app_bottom_popup_title.tsx'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import { S } from '#common/texts/s.ts'
 

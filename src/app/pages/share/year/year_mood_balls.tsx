@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { sharedCalendarMoodsProvider } from '#app/state/calendar/shared_calendar_days.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { moodBallProps } from '#app/widgets/balls/mood_ball_props.ts'
+import { moodBallSizes } from '#app/widgets/balls/mood_ball_sizes.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { framedOutline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
@@ -13,7 +13,7 @@ import styles from './year_mood_balls.module.css'
 export function YearMoodBalls({ look }: { readonly look: YearLook }) {
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)
   const moodList = useWatch(sharedCalendarMoodsProvider(sharedDaysOf(look))).value?.join('\n')
-  const balls = useMemo(() => moodBallProps(moodList ?? '', mode), [moodList, mode])
+  const balls = useMemo(() => moodBallSizes(moodList ?? '', mode), [moodList, mode])
   const message = look.hasBalls ? moodList === '' && S.noMoodBallYet : S.yearBallDisabled
   return (
     <div className={styles.box} aria-busy={moodList === undefined}>

@@ -1,5 +1,5 @@
-import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { availableActions } from '#app/widgets/dialogs/menu_action.ts'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import { archiveTag } from './archive_tag.ts'

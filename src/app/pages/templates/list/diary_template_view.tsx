@@ -8,8 +8,8 @@ import {
   diaryTemplateListProvider,
 } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { showActionSheet } from '#app/widgets/dialogs/action_sheet.tsx'
 import { ReorderableItem } from '#app/widgets/lists/reorderable_list.tsx'
+import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'

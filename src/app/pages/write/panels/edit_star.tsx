@@ -4,7 +4,7 @@ import { useUnconfirmedValue } from '#app/layers/layer_context.ts'
 import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
-import { RatingField } from '#app/widgets/fields/rating_field.tsx'
+import { RatingField } from '#app/widgets/fields/star_rating/rating_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './panels.module.css'
 

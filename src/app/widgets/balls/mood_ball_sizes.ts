@@ -1,0 +1,35 @@
+import { clamp } from '#common/numbers/clamp.ts'
+import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
+
+/**
+ * Pairs of a number of moods and how many balls then fit side by side in the view. The first pair whose number is large enough
+ * applies.
+ */
+const ballsAcross = [
+  [15, 5],
+  [20, 6],
+  [30, 7],
+  [40, 9],
+  [Number.POSITIVE_INFINITY, 10],
+] as const
+
+/**
+ * Returns one ball per mood, or in the mode `grouped` one per different mood, whose size grows with its count. `listed` has one
+ * mood per line: as a string it stays equal, and the balls stay in place, while other data of the entries changes.
+ */
+export function moodBallSizes(listed: string, mode: BallDisplayMode) {
+  const moods = listed ? listed.split('\n') : []
+  if (mode === 'grouped') {
+    const shares = sharesOf(moods)
+    return { moods: [...shares.keys()], shares, radius: (width: number) => width / 10 }
+  }
+  const [, across] = ballsAcross.find(([maxCount]) => moods.length <= maxCount) ?? ballsAcross[0]
+  return { moods, radius: (width: number) => clamp(width / 2 / across, 13, 50) }
+}
+
+function sharesOf(moods: readonly string[]): Map<string, number> {
+  const counts = new Map<string, number>()
+  for (const mood of moods) counts.set(mood, (counts.get(mood) ?? 0) + 1)
+  const maxCount = Math.max(...counts.values())
+  return new Map(Array.from(counts, ([mood, count]) => [mood, (1 + Math.sqrt(count / maxCount)) / 2]))
+}

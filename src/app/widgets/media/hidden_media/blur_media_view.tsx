@@ -1,0 +1,11 @@
+import { CalvorinView } from '#app/widgets/app_logo/calvorin_view.tsx'
+import styles from './blur_media_view.module.css'
+
+/** Shown instead of a photo or file of a blurred entry. */
+export function BlurMediaView({ radius = 6 }: { readonly radius?: number }) {
+  return (
+    <span className={styles.cover} style={{ borderRadius: radius }}>
+      <CalvorinView size={48} />
+    </span>
+  )
+}

@@ -1,0 +1,56 @@
+import { FileIcon } from '@phosphor-icons/react/File'
+import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
+import { BlurMediaView } from '#app/widgets/media/hidden_media/blur_media_view.tsx'
+import { TappableMedia } from '#app/widgets/media/tappable_media.tsx'
+import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
+import { MediaTypeIcon } from '#app/widgets/media/type_badges/media_type_icon.tsx'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
+import styles from './media_grid_view.module.css'
+
+interface Props {
+  readonly media: DiaryMedia
+  readonly radius?: number
+  /** Whether the entry is blurred. Then the file is neither shown nor opened. */
+  readonly isHidden?: boolean
+  /** Called when the user taps the square. Without this function, the tap goes to the parent element. */
+  readonly onTap?: (() => void) | undefined
+}
+
+/** A square with one photo, video, audio or other file. */
+export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Props) {
+  if (isHidden)
+    return (
+      <span className={styles.tile}>
+        <BlurMediaView radius={radius} />
+      </span>
+    )
+  return (
+    <TappableMedia media={media} onTap={onTap} className={styles.tile}>
+      <MediaContent media={media} radius={radius} />
+      {MediaType.isFileOrAudio(media.mediaType) && (
+        <small className={styles.fileName}>{DiaryMedia.title(media)}</small>
+      )}
+    </TappableMedia>
+  )
+}
+
+/** The content of a `MediaGridView`, for a box of any shape, which it fills. */
+export function MediaContent({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
+  const { mediaType } = media
+  if (MediaType.isFileOrAudio(mediaType)) {
+    const Icon = mediaType === 'audio' ? MusicNoteIcon : FileIcon
+    return (
+      <span className={styles.file} style={{ borderRadius: radius }}>
+        <Icon size="25%" />
+      </span>
+    )
+  }
+  return (
+    <>
+      <DiaryImage path={thumbnailPathOf(media)} radius={radius} />
+      <MediaTypeIcon media={media} size={32} />
+    </>
+  )
+}

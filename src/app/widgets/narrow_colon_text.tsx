@@ -1,0 +1,14 @@
+import styles from './narrow_colon_text.module.css'
+
+/** A text that may contain a full-width colon. In English it takes less space. */
+export function NarrowColonText({ text }: { readonly text: string }) {
+  const [start = '', ...rest] = text.split('：')
+  if (rest.length === 0) return text
+  return (
+    <>
+      {start}
+      <span className={styles.colon}>：</span>
+      {rest.join('：')}
+    </>
+  )
+}

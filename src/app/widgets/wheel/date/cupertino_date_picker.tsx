@@ -1,0 +1,93 @@
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import styles from '#app/widgets/wheel/wheel.module.css'
+import { Wheel } from '#app/widgets/wheel/wheel.tsx'
+import { currentLanguage } from '#common/texts/language.ts'
+import { S } from '#common/texts/s.ts'
+import { CalendarDay } from '#common/time/calendar_day.ts'
+import { formatDate } from '#common/time/date_format.ts'
+import { WheelDate } from './wheel_date.ts'
+
+interface Props {
+  readonly initialDate: CalendarDay
+  readonly minimumDate: CalendarDay
+  readonly maximumDate: CalendarDay
+  /**
+   * Called with each day that the user turns to, even while the wheels still turn, but never with the initial one. For 31 April
+   * it receives the day to which the wheels will turn back.
+   */
+  readonly onDateChanged: (day: CalendarDay) => void
+}
+
+/** A date picker with three wheels. */
+export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onDateChanged }: Props) {
+  const bounds = { minimumDate, maximumDate }
+  const nearest = (date: WheelDate) => WheelDate.nearestDay(date, bounds)
+  const [initial] = useState(() => WheelDate.of(nearest(WheelDate.of(initialDate))))
+  const [shown, setShown] = useState(initial)
+  const setPart = (part: Partial<WheelDate>) => setShown((date) => ({ ...date, ...part }))
+
+  const reportDay = useEffectEvent((date: WheelDate) => onDateChanged(nearest(date)))
+  // In a layout effect, so that it runs before the next tap: that may confirm the day.
+  useLayoutEffect(() => {
+    if (shown !== initial) reportDay(shown)
+  }, [shown, initial])
+
+  const turningWheels = useRef(0)
+  /**
+   * Called when the user starts to turn a wheel and when a wheel rests. After the last one rests, a date that doesn't exist is
+   * replaced by the nearest one.
+   */
+  const onTurning = (isTurning: boolean) => {
+    turningWheels.current += isTurning ? 1 : -1
+    if (turningWheels.current > 0) return
+    setShown((date) => (WheelDate.dayOf(date, bounds) === undefined ? WheelDate.of(nearest(date)) : date))
+  }
+
+  const firstYear = WheelDate.of(minimumDate).year
+  const year = (
+    <Wheel
+      key="year"
+      label={S.year}
+      count={Math.max(1, WheelDate.of(maximumDate).year - firstYear + 1)}
+      value={shown.year - firstYear}
+      textOf={(item) => formatDate('year', CalendarDay.of(firstYear + item, 1, 1))}
+      onChanged={(item) => setPart({ year: firstYear + item })}
+      onTurning={onTurning}
+    />
+  )
+  const month = (
+    <Wheel
+      key="month"
+      label={S.month}
+      loops
+      count={12}
+      value={shown.month - 1}
+      textOf={(item) => monthName(item + 1)}
+      isValid={(item) => WheelDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
+      onChanged={(item) => setPart({ month: item + 1 })}
+      onTurning={onTurning}
+    />
+  )
+  const day = (
+    <Wheel
+      key="day"
+      label={S.day}
+      loops
+      count={31}
+      value={shown.day - 1}
+      textOf={(item) => formatDate('dayOfMonth', CalendarDay.of(2000, 1, item + 1))}
+      isValid={(item) => WheelDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
+      onChanged={(item) => setPart({ day: item + 1 })}
+      onTurning={onTurning}
+    />
+  )
+  return (
+    <div className={styles.wheels}>
+      {currentLanguage() === 'en' ? [month, day, year] : [year, month, day]}
+    </div>
+  )
+}
+
+/** Returns "October" or "10月". */
+const monthName = (month: number) =>
+  formatDate(currentLanguage() === 'en' ? 'monthName' : 'month', CalendarDay.of(2000, month, 1))

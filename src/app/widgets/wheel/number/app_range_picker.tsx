@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import { layers } from '#app/layers/layers.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import styles from '#app/widgets/wheel/picker_panel.module.css'
+import { PickerPanel } from '#app/widgets/wheel/picker_panel.tsx'
+import wheelStyles from '#app/widgets/wheel/wheel.module.css'
+import { Wheel } from '#app/widgets/wheel/wheel.tsx'
+import { S } from '#common/texts/s.ts'
+
+interface Props {
+  /** Says for screen readers what the numbers mean. */
+  readonly label: string
+  readonly values: readonly number[]
+  readonly value: number
+  /** Title above the wheel. */
+  readonly title?: string
+  readonly textOf?: (value: number) => string
+}
+
+/** Asks for one of several numbers. Confirming closes the picker's layer. */
+export function AppRangePicker({ label, values, value, title, textOf = String }: Props) {
+  const [chosenIndex, setChosenIndex] = useState(() => nearestIndex(values, value))
+  return (
+    <PickerPanel label={title ?? label}>
+      {title !== undefined && <h2 className={styles.title}>{title}</h2>}
+      <div className={`${wheelStyles.wheels} ${wheelStyles.list}`}>
+        <Wheel
+          label={label}
+          count={values.length}
+          value={chosenIndex}
+          textOf={(item) => textOf(values[item] ?? 0)}
+          onChanged={setChosenIndex}
+        />
+      </div>
+      <AppButton text={S.confirm} onTap={() => layers.pop(values[chosenIndex])} />
+    </PickerPanel>
+  )
+}
+
+/** Returns the index of the number that is nearest to `value`. */
+function nearestIndex(values: readonly number[], value: number): number {
+  const distances = values.map((other) => Math.abs(other - value))
+  return distances.indexOf(Math.min(...distances))
+}

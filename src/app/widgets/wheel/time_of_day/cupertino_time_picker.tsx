@@ -1,0 +1,46 @@
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import styles from '#app/widgets/wheel/wheel.module.css'
+import { Wheel } from '#app/widgets/wheel/wheel.tsx'
+import { S } from '#common/texts/s.ts'
+import type { TimeOfDay } from '#common/time/time_of_day.ts'
+
+interface Props {
+  readonly initialTime: TimeOfDay
+  /** Called with each time that the user turns to, even while the wheels still turn, but never with the initial one. */
+  readonly onTimeChanged: (time: TimeOfDay) => void
+}
+
+const twoDigits = (number: number) => String(number).padStart(2, '0')
+
+/** A picker for a time of day, with a wheel for hours and one for minutes. */
+export function CupertinoTimePicker({ initialTime, onTimeChanged }: Props) {
+  const [initial] = useState(initialTime)
+  const [shown, setShown] = useState(initial)
+
+  const reportTime = useEffectEvent(onTimeChanged)
+  // In a layout effect, so that it runs before the next tap: that may confirm the time.
+  useLayoutEffect(() => {
+    if (shown !== initial) reportTime(shown)
+  }, [shown, initial])
+
+  return (
+    <div className={styles.wheels}>
+      <Wheel
+        label={S.hour}
+        loops
+        count={24}
+        value={shown.hour}
+        textOf={twoDigits}
+        onChanged={(hour) => setShown((old) => ({ ...old, hour }))}
+      />
+      <Wheel
+        label={S.minute}
+        loops
+        count={60}
+        value={shown.minute}
+        textOf={twoDigits}
+        onChanged={(minute) => setShown((old) => ({ ...old, minute }))}
+      />
+    </div>
+  )
+}
