@@ -7,7 +7,7 @@ import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { ThemeFont } from '#common/records/themes/theme_font.ts'
-import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
+import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { startRealCore } from '../../../test/real_core.ts'
 import { activeThemeProvider } from './active_theme.ts'
 import {

@@ -7,18 +7,18 @@ import { type DiaryPieceTagRelCompanion, diaryPieceTagRel } from '#common/tables
 import { type DiaryTagCompanion, diaryTag } from '#common/tables/diary_tag.ts'
 import { type DiaryTemplateCompanion, diaryTemplate } from '#common/tables/diary_template.ts'
 import { type DiaryThemeCompanion, diaryTheme } from '#common/tables/diary_theme.ts'
-import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
-import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
-import { createDiaryMediaDao } from './media/diary_media_dao.ts'
+import { createCommentDao } from './comments/comment_dao.ts'
+import { createEntryDao } from './entries/entry_dao.ts'
+import { createMediaDao } from './media/media_dao.ts'
 import { detectRestoredBackup } from './merge/detect_restored_backup.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
 import { rejectViewsAndTriggers, sanitizeSnapshot } from './merge/sanitize_snapshot.ts'
 import { migrate, migrateCopy, schemaVersion, storedSchemaVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
-import { createDiaryTagDao } from './tags/diary_tag_dao.ts'
-import { createDiaryTagRelDao } from './tags/diary_tag_rel_dao.ts'
-import { createDiaryTemplateDao } from './templates/diary_template_dao.ts'
-import { createDiaryThemeDao } from './themes/diary_theme_dao.ts'
+import { createTagDao } from './tags/tag_dao.ts'
+import { createTagRelDao } from './tags/tag_rel_dao.ts'
+import { createTemplateDao } from './templates/template_dao.ts'
+import { createThemeDao } from './themes/theme_dao.ts'
 
 /** Rows of any tables, as an import creates them or as they are read from another device's database. */
 export interface RowsByTable {
@@ -39,13 +39,13 @@ export interface RowsByTable {
  * `get`, `run`). `transaction` makes several writes atomic, and `merge` copies changes from another device's database.
  */
 export class AppDb extends TableStore {
-  readonly diaryPieceDao = createDiaryPieceDao(this)
-  readonly diaryMediaDao = createDiaryMediaDao(this)
-  readonly diaryCommentDao = createDiaryCommentDao(this)
-  readonly diaryTagDao = createDiaryTagDao(this)
-  readonly diaryTagRelDao = createDiaryTagRelDao(this)
-  readonly diaryTemplateDao = createDiaryTemplateDao(this)
-  readonly diaryThemeDao = createDiaryThemeDao(this)
+  readonly diaryPieceDao = createEntryDao(this)
+  readonly diaryMediaDao = createMediaDao(this)
+  readonly diaryCommentDao = createCommentDao(this)
+  readonly diaryTagDao = createTagDao(this)
+  readonly diaryTagRelDao = createTagRelDao(this)
+  readonly diaryTemplateDao = createTemplateDao(this)
+  readonly diaryThemeDao = createThemeDao(this)
 
   /** Merges run one at a time. Two can arrive together, one from the cloud and one from the local network. */
   readonly #mergeLimit = pLimit(1)

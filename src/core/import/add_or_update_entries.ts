@@ -10,7 +10,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { countMediasAndComments } from '#core/db/entries/count_medias_and_comments.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { setDeletionState } from '#core/db/entries/set_deletion_state.ts'
-import { nameInImageFolder } from '#core/db/media/name_in_image_folder.ts'
+import { fileNameFromMediaPath } from '#core/db/media/file_name_from_media_path.ts'
 import { type MediaOwner, uniqueMediaPath } from '#core/db/media/unique_media_path.ts'
 import {
   changeRecordsOf,
@@ -120,7 +120,7 @@ function markLocalAdditionsDeleted(db: AppDb, id: string, { comments = [] }: Imp
   const importedIds = JSON.stringify(comments.map((comment) => comment.id))
   db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${inJsonArray}`, id, importedIds)
   for (const { path } of db.rows(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)) {
-    const name = nameInImageFolder(path)
+    const name = fileNameFromMediaPath(path)
     if (name && !existsSync(join(db.imageFolder, name))) db.update(diaryMediaTable, removed, 'path = ?', path)
   }
 }

@@ -3,7 +3,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { BulkInsertRows } from '#core/db/bulk_insert_rows.ts'
+import { BulkInsertBuffer } from '#core/db/bulk_insert_buffer.ts'
 import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import type { AddOptions } from './add_or_update_entries.ts'
 import {
@@ -25,7 +25,7 @@ export async function bulkInsertEntries(
   entries: readonly PreparedEntry[],
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {
-  const rows = new BulkInsertRows()
+  const rows = new BulkInsertBuffer()
   for (const ready of entries) collectRows(rows, ready, updateTime)
   changes.record(
     updateTime,
@@ -37,7 +37,7 @@ export async function bulkInsertEntries(
 }
 
 function collectRows(
-  rows: BulkInsertRows,
+  rows: BulkInsertBuffer,
   { entry, tagIds, medias, mediasOfComments }: PreparedEntry,
   updateTime: Instant,
 ): void {

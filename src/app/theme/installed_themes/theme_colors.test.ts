@@ -3,7 +3,7 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
+import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { themeColorsProvider } from './theme_colors.ts'
 

@@ -5,7 +5,7 @@ import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
 import type { ThemeData } from '#app/theme/theme_data.ts'
 import { themeProperties } from '#app/theme/theme_properties.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
+import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { blendOver, contrastOf } from './contrast.ts'
 import { ThemeHelper } from './theme_helper.ts'
 

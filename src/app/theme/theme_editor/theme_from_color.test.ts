@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
+import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
 import { themeFromColor } from './theme_from_color.ts'
 
 const edited: ThemeColor = {

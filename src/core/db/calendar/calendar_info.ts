@@ -1,8 +1,8 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import type { CalendarQuery } from '#core/db/entries/diary_piece_dao_api.ts'
 import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
+import type { CalendarQuery } from '#core/db/entries/entry_dao_api.ts'
 import { hasPicture, isPhoto, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 

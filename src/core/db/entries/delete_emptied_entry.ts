@@ -3,7 +3,7 @@ import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
+import type { DiaryPieceDao } from './entry_dao_api.ts'
 import { setDeletionState } from './set_deletion_state.ts'
 
 /** See `DiaryPieceDao.removeEmptied`. */

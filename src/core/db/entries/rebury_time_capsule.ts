@@ -1,8 +1,8 @@
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { createDiaryCommentDao } from '#core/db/comments/diary_comment_dao.ts'
+import { createCommentDao } from '#core/db/comments/comment_dao.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
+import type { DiaryPieceDao } from './entry_dao_api.ts'
 
 /** Seals a time capsule again for another day. The comment gets the number of times that this has happened, starting at 1. */
 export function reburyTimeCapsule(
@@ -15,7 +15,7 @@ export function reburyTimeCapsule(
     const capsule = entries.changeDiary(id, { date, time })
     if (!capsule) return null
     const times = capsule.comments.map(({ capsuleCount }) => capsuleCount)
-    createDiaryCommentDao(db).saveComment({ ...comment, capsuleCount: Math.max(0, ...times) + 1 }, null)
+    createCommentDao(db).saveComment({ ...comment, capsuleCount: Math.max(0, ...times) + 1 }, null)
     return entries.queryDiaryById(id)
   })
 }

@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { fileNameFromMediaPath } from './file_name_from_media_path.ts'
 import { fileNamesInTexts, normalizeFileName } from './file_names_in_texts.ts'
-import { nameInImageFolder } from './name_in_image_folder.ts'
 
 interface Files {
   readonly path: string
@@ -25,7 +25,7 @@ const filesWithEntry = `
 const templates = 'SELECT CAST(template AS TEXT) AS text FROM vomo_diary_template WHERE deleted = 0'
 
 const namesOf = (files: readonly Files[]) =>
-  files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(nameInImageFolder)
+  files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(fileNameFromMediaPath)
 
 /**
  * Deletes the files of entries that were deleted for good. Files stay if another entry uses them, also one in the recycle bin,
@@ -42,7 +42,7 @@ export function deleteFilesOfEntries(
     ...db.all<{ text: string }>(templates).map(({ text }) => text),
   ])
   const isMentioned = ({ path, key }: Files) =>
-    mentionedNames.has(normalizeFileName(nameInImageFolder(path))) ||
+    mentionedNames.has(normalizeFileName(fileNameFromMediaPath(path))) ||
     mentionedNames.has(normalizeFileName(key ?? ''))
   const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${inJsonArray}`, JSON.stringify(diaries))
   const deletable = new Set(namesOf(files.filter((file) => !isMentioned(file))))

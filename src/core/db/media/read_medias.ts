@@ -6,6 +6,7 @@ import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { replacementPathSql } from './current_media_path.ts'
+import { mediaKeySql } from './media_conditions.ts'
 
 const logger = new Logger('AppDb')
 
@@ -31,10 +32,9 @@ export const mediaAtPath = (db: TableStore, path: string): DiaryMedia | undefine
 
 /** See `DiaryMediaDao.getMediasByKeys`. */
 export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedia[] {
-  const nameInText = "nullif(CASE WHEN json_valid(extra) THEN extra ->> '$.name' END, '')"
   const rows = db.rows(
     diaryMediaTable,
-    `WHERE coalesce(${nameInText}, path) ${inJsonArray} AND ${replacementPathSql('diary_media')} IS NULL
+    `WHERE ${mediaKeySql('diary_media')} ${inJsonArray} AND ${replacementPathSql('diary_media')} IS NULL
      ORDER BY update_time DESC, deleted`,
     JSON.stringify(keys),
   )

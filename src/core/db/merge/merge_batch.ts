@@ -1,23 +1,26 @@
+import { existsSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
-import {
-  removeFileAtOldPath,
-  resolveMutualRenames,
-  resolvePathConflict,
-} from '#core/db/media/resolve_path_conflict.ts'
+import { fileNameFromMediaPath } from '#core/db/media/file_name_from_media_path.ts'
+import { resolvePathConflict } from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { copyNewerRows, copyNewerTagLinks, isNewerEntry } from './copy_newer_rows.ts'
+import { copyMissingEditHistories, recordEditsBeforeMerge } from './edit_histories.ts'
 import { deleteSharedTextsAfter, lastSharedTextRowId } from './last_shared_texts.ts'
 import { lastWriteWinsTables } from './last_write_wins_tables.ts'
 import { findConflictingTexts, mergeConflictingTexts } from './merge_conflicting_texts.ts'
-import { findDuplicateMedia, mergeDuplicateMedia } from './merge_duplicate_media.ts'
-import { findReplacedFiles, mergeReplacedFiles } from './merge_replaced_files.ts'
+import {
+  findDuplicateMedia,
+  mergeDuplicateMedia,
+  mergeMediaRenamedOnBothDevices,
+} from './merge_duplicate_media.ts'
+import { findFilesReplacedOnOneDevice, mergeFileReplacements } from './merge_file_replacements.ts'
 import { reconcileRelations } from './reconcile_relations.ts'
-import { copyMissingHistories, recordEditsBeforeMerge } from './record_edits.ts'
 import { findUnreceivedAdditions, returnToRecycleBin } from './unreceived_additions.ts'
 import type { MergedTable } from './with_attached_diary.ts'
 
@@ -126,15 +129,15 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const ours = here.rows(diaryMediaTable, mediaWithTakenPath)
   const conflicts = findConflictingTexts(here)
   const withUnreceivedAdditions = findUnreceivedAdditions(here)
-  const files = findReplacedFiles(here)
+  const files = findFilesReplacedOnOneDevice(here)
 
   for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
   for (const table of lastWriteWinsTables) copyNewerRows(here, table)
   copyNewerTagLinks(here)
-  mergeReplacedFiles(here, files)
+  mergeFileReplacements(here, files)
   const renamedPaths = new Map(ours.map((row) => [row.path, resolvePathConflict(here, row)]))
   const replacedPaths = mergeDuplicateMedia(here, duplicateImports, renamedPaths)
-  resolveMutualRenames(here)
+  mergeMediaRenamedOnBothDevices(here)
   restoreDeletedWithEntry(here, entries)
   reconcileRelations(here)
   deleteSharedTextsAfter(here, lastSharedText)
@@ -142,7 +145,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
 
   // Each copied row has the text of one device only. Now merge the texts of both.
   mergeConflictingTexts(here, conflicts, fromSameBackup)
-  copyMissingHistories(here)
+  copyMissingEditHistories(here)
   return new Map([...replacedPaths, ...renamedPaths])
 }
 
@@ -158,4 +161,18 @@ function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarl
       deletedAt,
     )
   }
+}
+
+/**
+ * Deletes the file at the old path. It belongs to the photo that has moved away; the file of the new owner will be downloaded
+ * from the other device.
+ */
+function removeFileAtOldPath(db: TableStore, path: string, own: string): void {
+  const [old, file] = [path, own].map((name) => join(db.imageFolder, fileNameFromMediaPath(name))) as [
+    string,
+    string,
+  ]
+  if (old === db.imageFolder || old === file || !existsSync(file)) return
+  db.beforeFilesDeleted([old])
+  rmSync(old, { force: true })
 }

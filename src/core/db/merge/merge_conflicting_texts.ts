@@ -11,11 +11,12 @@ import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { EntryHistory } from './entry_history.ts'
+import { CrdtHistory } from './crdt_history.ts'
+import { storeEditHistory } from './edit_histories.ts'
 import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
-import { type ChosenFields, commentMergeSql, mergeSqls } from './merge_sql.ts'
-import { storeHistory } from './record_edits.ts'
+import { commentTextSql, mergedTextsSql } from './merged_texts_sql.ts'
 import { entriesGoneOnOneDevice, returnToRecycleBin } from './unreceived_additions.ts'
+import type { ChosenFields } from './user_chosen_fields.ts'
 
 interface Conflict {
   readonly isComment: boolean
@@ -38,9 +39,9 @@ interface Conflict {
 
 /** Finds entries and comments whose text or edit history differs between the two databases. */
 export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
-  mergeSqls.flatMap((written) => {
+  mergedTextsSql.flatMap((written) => {
     const { textSql, chosenFieldsSql, isPurged, table } = written
-    const entry = written === commentMergeSql ? 'ours.diary' : 'ours.id'
+    const entry = written === commentTextSql ? 'ours.diary' : 'ours.id'
     const rows = db.all<Omit<Conflict, 'isComment'>>(
       `SELECT id, ${entry} AS entry, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
          CASE (SELECT isGoneHere FROM (${entriesGoneOnOneDevice}) WHERE id = ${entry})
@@ -56,7 +57,7 @@ export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
        WHERE (${textSql('ours')} <> ${textSql('theirs')} OR own.history <> other.history)
          AND NOT (${isPurged('ours')}) AND NOT (${isPurged('theirs')})`,
     )
-    return rows.map((row) => ({ ...row, isComment: written === commentMergeSql }))
+    return rows.map((row) => ({ ...row, isComment: written === commentTextSql }))
   })
 
 /**
@@ -73,14 +74,14 @@ export function mergeConflictingTexts(
     const { id, historyThere, base, there, timeThere, fieldsThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
       returnIfWordsUnread(db, conflict, EditorBody.open(there))
-      storeHistory(db, { id, history: historyThere, time: timeThere })
+      storeEditHistory(db, { id, history: historyThere, time: timeThere })
     } else {
       const history = fromSameBackup.has(id)
         ? mergeBackupCopies(conflict)
         : mergeHistories(conflict, () => mayHaveReceived(db, conflict))
       returnIfWordsUnread(db, conflict, history.document)
       const time = conflict.isComment ? applyHistoryToComment(db, id, history) : applyHistory(db, id, history)
-      storeHistory(db, { id, history: history.encoded, time })
+      storeEditHistory(db, { id, history: history.encoded, time })
     }
     if (fromSameBackup.has(id)) markNeverShared(db, id)
     if (base !== null || fromSameBackup.has(id))
@@ -91,7 +92,7 @@ export function mergeConflictingTexts(
 
 /** The usual case: only the other device changed the text, and its row has been merged already. */
 const isChangedThereOnly = ({ historyHere, here, timeHere, timeThere }: Conflict, historyThere: Uint8Array) =>
-  !historyHere && timeHere < timeThere && EntryHistory.hasStartedWith(historyThere, here)
+  !historyHere && timeHere < timeThere && CrdtHistory.hasStartedWith(historyThere, here)
 
 /** Returns the entry to the recycle bin if the device that has deleted it for good lacked some of the merged text. */
 function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, merged: Delta): void {
@@ -102,7 +103,7 @@ function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, m
 }
 
 /** Updates the entry to the text and values of its history. Returns its update time. */
-function applyHistory(db: TableStore, id: string, history: EntryHistory): Instant {
+function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant {
   const entry = db.row(diaryPiece, 'WHERE id = ?', id) as DiaryPieceData
   const stored: Readonly<Record<string, unknown>> = entry
   const isChanged = ([name, value]: [string, string | number]) =>
@@ -123,7 +124,7 @@ function applyHistory(db: TableStore, id: string, history: EntryHistory): Instan
   return updateTime
 }
 
-function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory): Instant {
+function applyHistoryToComment(db: TableStore, id: string, history: CrdtHistory): Instant {
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
   const comment = PlainTextBody.textOf(EditorBody.store(history.document))
   if (comment === stored.comment) return stored.updateTime
@@ -138,9 +139,9 @@ function applyHistoryToComment(db: TableStore, id: string, history: EntryHistory
  * the base, so our text wins. If it was changed there, the base is unknown, so everything stays that either device has written
  * or chosen. The result continues the other device's history, because further devices may already have received it.
  */
-function mergeBackupCopies(conflict: Conflict): EntryHistory {
+function mergeBackupCopies(conflict: Conflict): CrdtHistory {
   const { here, there, historyThere, timeHere, timeThere } = conflict
-  const history = EntryHistory.open(historyThere, there)
+  const history = CrdtHistory.open(historyThere, there)
   const event = historyThere ? mergeBodies(findMergeBase(there, here), there, here) : here
   const chosen = mergeChosenFields(conflict, (_, value) => historyThere !== null && !value)
   return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Instant)
@@ -159,10 +160,10 @@ function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boo
   return since.length === 0 || Math.min(...since) <= digits(timeThere)
 }
 
-function mergeHistories(conflict: Conflict, hasReceived: () => boolean): EntryHistory {
+function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtHistory {
   const { here, there, historyHere, historyThere, baseFields, timeHere, timeThere } = conflict
-  const own = EntryHistory.open(historyHere, here)
-  const other = EntryHistory.open(historyThere, there)
+  const own = CrdtHistory.open(historyHere, here)
+  const other = CrdtHistory.open(historyThere, there)
   if (own.hasCommonStart(other)) return own.merge(other)
   // The other device runs an app version without histories. So the later text wins, merged with what was changed here since the
   // base.

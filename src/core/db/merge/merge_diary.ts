@@ -3,7 +3,7 @@
  * sanitized that database before.
  *
  * For most rows the last write wins (`copy_newer_rows.ts`). Special cases are photos whose file and path were replaced
- * (`merge_replaced_files.ts`), different photos with the same path (`resolve_path_conflict.ts`), and one photo that was
+ * (`merge_file_replacements.ts`), different photos with the same path (`resolve_path_conflict.ts`), and one photo that was
  * imported on both devices (`merge_duplicate_media.ts`). Texts and chosen values, such as moods, are merged by their edit
  * histories (`merge_conflicting_texts.ts`).
  *
@@ -38,10 +38,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
+import { recordEditsInSnapshot } from './edit_histories.ts'
 import { findChangedEntries } from './find_changed_entries.ts'
 import { copyMissingEntries, mergeBatch } from './merge_batch.ts'
 import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
-import { recordEditsInSnapshot } from './record_edits.ts'
 import { withAttachedDiary } from './with_attached_diary.ts'
 
 /** Number of conflicting entries per transaction. Merging the texts of one takes some milliseconds. */

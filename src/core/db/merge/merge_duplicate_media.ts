@@ -1,4 +1,6 @@
-import { linkUnderNewPath } from '#core/db/media/link_under_new_path.ts'
+import { parse } from 'node:path'
+import { hardLinkMediaFile } from '#core/db/media/hard_link_media_file.ts'
+import { mediaKeySql } from '#core/db/media/media_conditions.ts'
 import { mediaAtPath } from '#core/db/media/read_medias.ts'
 import { markAsReplaced } from '#core/db/media/replace_media_file.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -50,9 +52,33 @@ export function mergeDuplicateMedia(
     const [from, to] = isPreferred(ours, theirs) ? [theirs, ours] : [ours, theirs]
     const [old, next] = [mediaAtPath(here, from), mediaAtPath(here, to)]
     if (!old || !next || old.deleted || next.deleted || old.diary !== next.diary) continue
-    if (from === ours) linkUnderNewPath(here.imageFolder, from, to)
+    if (from === ours) hardLinkMediaFile(here.imageFolder, from, to)
     markAsReplaced(here, old, to)
     replacedPaths.set(from, to)
   }
   return replacedPaths
+}
+
+interface RenamedMedia {
+  readonly path: string
+  readonly own: string
+}
+
+const renamedOnBothDevices = `
+  WITH owners AS (SELECT DISTINCT coalesce(nullif(diary, ''), comment) AS owner FROM batch.diary_media WHERE deleted = 0)
+  SELECT old.path, own.path AS own FROM owners
+  CROSS JOIN main.diary_media AS own ON (own.diary = owner OR own.comment = owner) AND own.path GLOB '*_*-[0-9]*'
+  CROSS JOIN main.diary_media AS old ON old.diary = owner OR old.comment = owner
+  WHERE old.deleted = 0 AND own.deleted = 0 AND old.path <> own.path AND ${mediaKeySql('old')} = ${mediaKeySql('own')}`
+
+/**
+ * Repairs photos that exist twice in an entry. This happens when two devices sync at the same time and both rename their photo:
+ * each then receives the other one under both paths. The row with the original path is marked as moved.
+ */
+export function mergeMediaRenamedOnBothDevices(db: TableStore): void {
+  for (const { path, own } of db.all<RenamedMedia>(renamedOnBothDevices)) {
+    const old = mediaAtPath(db, path)
+    const { name, ext } = parse(path)
+    if (old && own.startsWith(`${name}_`) && own.endsWith(ext)) markAsReplaced(db, old, own)
+  }
 }

@@ -1,12 +1,12 @@
 import type { TableStore } from '#core/db/table_store.ts'
 import { fileMarkTableSql } from './detect_restored_backup.ts'
+import { editHistoryTableSql } from './edit_histories.ts'
 import { knownSnapshotTableSql } from './known_snapshots.ts'
 import { lastSharedTextTableSql, trackLastSharedTexts } from './last_shared_texts.ts'
-import { entryHistoryTableSql } from './record_edits.ts'
 
 export const mergeMetadataTablesSql = [
   lastSharedTextTableSql,
-  entryHistoryTableSql,
+  editHistoryTableSql,
   knownSnapshotTableSql,
   fileMarkTableSql,
 ]

@@ -1,9 +1,9 @@
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
-import { mediaKeySql } from '#core/db/media/resolve_path_conflict.ts'
+import { mediaKeySql } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { entryMergeSql } from './merge_sql.ts'
+import { entryTextSql } from './merged_texts_sql.ts'
 
 /**
  * SQL for entries that only one device has deleted for good. Purged entries are left out: that device has no comments of them
@@ -13,7 +13,7 @@ export const entriesGoneOnOneDevice = `
   SELECT ours.id, ours.deleted_time > 0 AS isGoneHere
   FROM main.vomo_diary_piece AS ours JOIN batch.vomo_diary_piece AS theirs USING (id)
   WHERE (ours.deleted_time > 0) <> (theirs.deleted_time > 0)
-    AND NOT (${entryMergeSql.isPurged('ours')}) AND NOT (${entryMergeSql.isPurged('theirs')})`
+    AND NOT (${entryTextSql.isPurged('ours')}) AND NOT (${entryTextSql.isPurged('theirs')})`
 
 /**
  * SQL for those of these entries of which the other device has a comment or media that the first has never received. `received`

@@ -3,9 +3,9 @@ import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { VomoTemplate } from './built_in_templates.ts'
+import { VomoThemes } from './built_in_themes.ts'
 import { oldTime } from './built_in_update_time.ts'
-import { VomoTemplate } from './vomo_templates.ts'
-import { VomoThemes } from './vomo_themes.ts'
 
 /**
  * Templates with the same position are sorted by creation time, the newest first. All built-in ones have this time, so that

@@ -1,6 +1,6 @@
 import { groupBy } from '#common/collections/group_by.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { TagCount } from './diary_tag_rel_dao_api.ts'
+import type { TagCount } from './tag_rel_dao_api.ts'
 
 interface Link {
   readonly tag: string

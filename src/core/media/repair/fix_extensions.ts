@@ -4,8 +4,8 @@ import { join, posix } from 'node:path'
 import type { ImageRepairOutcome } from '#common/jobs/image_repair_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { fileNameFromMediaPath } from '#core/db/media/file_name_from_media_path.ts'
 import { hasPicture, isVideo, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
-import { nameInImageFolder } from '#core/db/media/name_in_image_folder.ts'
 import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
@@ -87,7 +87,7 @@ async function planRenaming(
     return extension === currentExtension.toLowerCase() ? undefined : extension
   }
   // Nearly all pictures end here. Resolving the real paths of 50,000 files would take longer than everything else.
-  const name = nameInImageFolder(stored)
+  const name = fileNameFromMediaPath(stored)
   if (name && !correctExtension(join(context.db.imageFolder, name))) return undefined
   const from = await context.files.find(stored)
   const extension = from && correctExtension(from)

@@ -2,7 +2,7 @@ import { statSync } from 'node:fs'
 import { basename, normalize, sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { renameMedia } from '#core/db/media/rename_media.ts'
+import { renameConflictingMedia } from '#core/db/media/rename_conflicting_media.ts'
 import {
   addKnownSnapshot,
   clearKnownSnapshots,
@@ -126,7 +126,7 @@ export class DiarySyncLocalDataController {
     const { size } = statSync(file)
     const db = this.#parts.db()
     db.transaction(() => {
-      if (renameMedia(db, basename(file), size)) clearKnownSnapshots(db)
+      if (renameConflictingMedia(db, basename(file), size)) clearKnownSnapshots(db)
     })
   }
 

@@ -21,7 +21,7 @@ const replacedFilesSql = (there: 'ours' | 'theirs', other: 'ours' | 'theirs', kn
   WHERE ${replacementPathSql(there)} IS NOT NULL AND ${replacementPathSql(other)} IS NULL`
 
 /** Finds photos whose file was replaced on one of the two devices. Must run before rows are copied. */
-export const findReplacedFiles = (db: TableStore): readonly ReplacedFile[] =>
+export const findFilesReplacedOnOneDevice = (db: TableStore): readonly ReplacedFile[] =>
   db.all<ReplacedFile>(
     `${replacedFilesSql('ours', 'theirs', 'batch')} UNION ALL ${replacedFilesSql('theirs', 'ours', 'main')}`,
   )
@@ -30,7 +30,7 @@ export const findReplacedFiles = (db: TableStore): readonly ReplacedFile[] =>
  * Applies changes that a device has made to a photo under its old path, for example its removal from the entry, to the row with
  * the new path. Must run after rows were copied.
  */
-export function mergeReplacedFiles(db: TableStore, files: readonly ReplacedFile[]): void {
+export function mergeFileReplacements(db: TableStore, files: readonly ReplacedFile[]): void {
   for (const { from, to, isShownTwice } of files) {
     if (currentMediaPath(db, from) !== from) continue
     const [old, media] = [mediaAtPath(db, from), mediaAtPath(db, currentMediaPath(db, to))]

@@ -10,7 +10,7 @@ export interface BulkInsertStatement {
 }
 
 /** Collects new rows for `BulkInsertThread`. */
-export class BulkInsertRows {
+export class BulkInsertBuffer {
   readonly #bySql = new Map<string, BulkInsertStatement>()
 
   get statements(): readonly BulkInsertStatement[] {

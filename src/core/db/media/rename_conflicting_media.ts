@@ -9,7 +9,7 @@ import { resolvePathConflict } from './resolve_path_conflict.ts'
  * the row has another size, the file isn't this picture, and nothing happens. Rows from old app versions have the size 0. The
  * old file stays, for the picture that has the name from now on. Returns whether the picture was renamed.
  */
-export function renameMedia(db: TableStore, name: string, size: number): boolean {
+export function renameConflictingMedia(db: TableStore, name: string, size: number): boolean {
   return db.transaction(() => {
     const paths = JSON.stringify([name, `image/${name}`, `/image/${name}`])
     const medias = db.rows(diaryMediaTable, `WHERE path ${inJsonArray} AND size IN (?, 0)`, paths, size)

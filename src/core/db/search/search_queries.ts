@@ -1,12 +1,12 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
-import type { DiaryPieceDao, DiaryQuery, SearchLimit } from '#core/db/entries/diary_piece_dao_api.ts'
 import { hasTag, inJsonArray, isInDayRange, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
+import type { DiaryPieceDao, DiaryQuery, SearchLimit } from '#core/db/entries/entry_dao_api.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { readSearchResults } from './read_search_results.ts'
 import { SearchIndex } from './search_index.ts'
 import { hasWords, searchWords } from './search_words.ts'
 
-export function createEntrySearch(db: TableStore) {
+export function createSearchQueries(db: TableStore) {
   const searchIndex = new SearchIndex(db)
 
   /**

@@ -8,9 +8,9 @@ import { markNeverShared } from '#core/db/merge/last_shared_texts.ts'
 import { newId } from '#core/db/new_id.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
+import type { DiaryCommentDao } from './comment_dao_api.ts'
 
-export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
+export function createCommentDao(db: TableStore): DiaryCommentDao {
   /**
    * Updates the entry's number of comments and its update time, so that other devices copy both. A deleted entry keeps its
    * time, because restoring it relies on that (`set_deletion_state.ts`).

@@ -1,8 +1,8 @@
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryTemplateDao } from './diary_template_dao_api.ts'
+import type { DiaryTemplateDao } from './template_dao_api.ts'
 
-export function createDiaryTemplateDao(db: TableStore): DiaryTemplateDao {
+export function createTemplateDao(db: TableStore): DiaryTemplateDao {
   return {
     queryTemplate: () => db.rows(diaryTemplate, 'WHERE deleted = 0 ORDER BY position, create_time DESC'),
     addTemplate: (template) => db.revive(diaryTemplate, template),

@@ -5,14 +5,14 @@ import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedCalendarDays, sharedCalendarMoods } from '#core/db/calendar/shared_calendar_days.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { deleteFilesOfEntries } from '#core/db/media/delete_files_of_entries.ts'
-import { createEntrySearch } from '#core/db/search/create_entry_search.ts'
+import { createSearchQueries } from '#core/db/search/search_queries.ts'
 import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { changeDiary } from './change_diary.ts'
 import { deleteEmptiedEntry } from './delete_emptied_entry.ts'
-import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { inJsonArray } from './entry_conditions.ts'
+import type { DiaryPieceDao } from './entry_dao_api.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { getChangedOutlines, getOutlines } from './outlines.ts'
@@ -21,10 +21,10 @@ import { queryDiaries } from './query_diaries.ts'
 import { reburyTimeCapsule } from './rebury_time_capsule.ts'
 import { saveDiary } from './save_diary.ts'
 import { setDeletionState } from './set_deletion_state.ts'
-import { setDiaryLocations } from './set_diary_locations.ts'
+import { setPlaceOfEntries } from './set_place_of_entries.ts'
 import { createWidgetQueries } from './widget_queries.ts'
 
-export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
+export function createEntryDao(db: TableStore): DiaryPieceDao {
   const liveDiaries = (condition: string, ...values: SqlValue[]) =>
     queryDiaries(db, `WHERE deleted = 0 AND ${condition}`, ...values)
 
@@ -36,7 +36,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     getOutlines: (query) => getOutlines(db, query),
     getChangedOutlines: (ids, query) => getChangedOutlines(db, ids, query),
 
-    ...createEntrySearch(db),
+    ...createSearchQueries(db),
     queryAllDeletedDiary: () =>
       db
         .rows(diaryPiece, 'WHERE deleted = 1 AND deleted_time = 0 ORDER BY update_time DESC')
@@ -69,7 +69,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
     reburyCapsule: (id, day, comment) => reburyTimeCapsule(db, dao, { id, ...day }, comment),
-    updateDiaryPieceLocation: (ids, place, time) => setDiaryLocations(db, ids, place, time),
+    updateDiaryPieceLocation: (ids, place, time) => setPlaceOfEntries(db, ids, place, time),
     // An entry in the recycle bin must keep its update time, which tells what to restore with it (`set_deletion_state.ts`).
     updateDiaryPieceMood: (ids, mood, updateTime) =>
       db.update(diaryPiece, { mood, updateTime }, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids)),

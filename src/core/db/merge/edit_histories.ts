@@ -3,15 +3,16 @@ import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
-import { EntryHistory } from './entry_history.ts'
+import { CrdtHistory } from './crdt_history.ts'
 import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_shared_texts.ts'
-import { type ChosenFields, mergeSqls } from './merge_sql.ts'
+import { mergedTextsSql } from './merged_texts_sql.ts'
+import type { ChosenFields } from './user_chosen_fields.ts'
 
 /**
  * Edit histories of entries and comments that were changed after other devices could receive them. `update_time` is the time of
  * the last change in the history.
  */
-export const entryHistoryTableSql = `
+export const editHistoryTableSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
     id TEXT NOT NULL PRIMARY KEY, history BLOB NOT NULL, update_time INTEGER NOT NULL)`
 
@@ -21,7 +22,7 @@ interface StoredHistory {
   readonly time: Instant
 }
 
-export function storeHistory(db: TableStore, { id, history, time }: StoredHistory): void {
+export function storeEditHistory(db: TableStore, { id, history, time }: StoredHistory): void {
   db.run('INSERT OR REPLACE INTO diary_entry_history VALUES (?, ?, ?)', id, history, time)
 }
 
@@ -40,7 +41,7 @@ interface UnrecordedEdit {
  * change rows without recording it.
  */
 const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonly UnrecordedEdit[] =>
-  mergeSqls.flatMap(({ table, textSql, chosenFieldsSql }) =>
+  mergedTextsSql.flatMap(({ table, textSql, chosenFieldsSql }) =>
     db.all<UnrecordedEdit>(
       `SELECT id, ${textSql('now')} AS event, now.update_time AS time, ${chosenFieldsSql('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
@@ -76,7 +77,7 @@ export function recordAllEdits(db: TableStore): void {
     ids: 'SELECT id FROM diary_known_text WHERE update_time <> 0',
     values: [],
   })
-  for (const entry of changes) storeHistory(db, recordEdit(entry))
+  for (const entry of changes) storeEditHistory(db, recordEdit(entry))
 }
 
 const textsPerBatch = 100
@@ -106,7 +107,7 @@ function recordEdit({ id, event, time, history, ...texts }: UnrecordedEdit): Sto
   const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map(
     (text): ChosenFields => JSON.parse(text),
   )
-  const opened = EntryHistory.open(history, texts.known ?? event)
+  const opened = CrdtHistory.open(history, texts.known ?? event)
   return { id, time, history: opened.record(event, facts, known, time).encoded }
 }
 
@@ -117,11 +118,11 @@ function storeAll(
 ): void {
   db.transaction(() => {
     markTextsShared(db, newlyShared)
-    for (const history of histories) storeHistory(db, history)
+    for (const history of histories) storeEditHistory(db, history)
   })
 }
 
 /** Copies the histories of entries that have none here: new entries, and entries whose text is the same on both devices. */
-export function copyMissingHistories(db: TableStore): void {
+export function copyMissingEditHistories(db: TableStore): void {
   db.run('INSERT OR IGNORE INTO main.diary_entry_history SELECT * FROM batch.diary_entry_history')
 }

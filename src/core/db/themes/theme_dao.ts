@@ -3,11 +3,11 @@ import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryThemeDao } from './diary_theme_dao_api.ts'
+import type { DiaryThemeDao } from './theme_dao_api.ts'
 
 const logger = new Logger('AppDb')
 
-export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
+export function createThemeDao(db: TableStore): DiaryThemeDao {
   /** Skips themes that can't be read. Another device may have sent one that needs a newer app version. */
   const readThemes = (rest: string, ...values: boolean[]): ThemeColor[] =>
     db.rows(diaryTheme, `WHERE deleted = 0 ${rest}`, ...values).flatMap(({ id, theme, position }) => {

@@ -12,7 +12,7 @@ import { EditorBody } from '#common/body/editor_body.ts'
 import { separateMergedWords } from '#common/body/separate_merged_words.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { type ChosenFields, toValidChosenFields } from './merge_sql.ts'
+import { type ChosenFields, toValidChosenFields } from './user_chosen_fields.ts'
 
 /**
  * Edit history of an entry or a comment: a Yjs document, which is a CRDT. It records after which words each word was written,
@@ -22,7 +22,7 @@ import { type ChosenFields, toValidChosenFields } from './merge_sql.ts'
  * The client id of each change is a hash of its content. So if two devices record the same change independently, it is merged
  * as one and not inserted twice. This happens when both receive an entry from an app version without histories.
  */
-export class EntryHistory {
+export class CrdtHistory {
   readonly #doc: Doc
 
   private constructor(encoded?: Uint8Array) {
@@ -34,13 +34,13 @@ export class EntryHistory {
    * Opens a stored history. If there is none, or it is damaged, starts a new one with `body`: an error here would stop every
    * sync.
    */
-  static open(encoded: Uint8Array | null, body: string): EntryHistory {
-    return (encoded && tryRead(() => new EntryHistory(encoded))) ?? EntryHistory.start(body)
+  static open(encoded: Uint8Array | null, body: string): CrdtHistory {
+    return (encoded && tryRead(() => new CrdtHistory(encoded))) ?? CrdtHistory.start(body)
   }
 
   /** Starts the history of an entry that hasn't changed since other devices could receive it. */
-  static start(body: string): EntryHistory {
-    const history = new EntryHistory()
+  static start(body: string): CrdtHistory {
+    const history = new CrdtHistory()
     history.#doc.clientID = clientIdOf(body, 0)
     history.#doc.getText().applyDelta(EditorBody.open(body).ops)
     return history
@@ -64,7 +64,7 @@ export class EntryHistory {
   }
 
   /** Whether both histories started with the same text. */
-  hasCommonStart(other: EntryHistory): boolean {
+  hasCommonStart(other: CrdtHistory): boolean {
     const [own, others] = [this, other].map((history) => decodeStateVector(encodeStateVector(history.#doc)))
     return [...(own ?? [])].some(([name]) => others?.has(name))
   }
@@ -78,7 +78,7 @@ export class EntryHistory {
   }
 
   /** Merges another device's history into this one. */
-  merge(other: EntryHistory): EntryHistory {
+  merge(other: CrdtHistory): CrdtHistory {
     const [encoded, others] = [this.encoded, other.encoded]
     const change = this.#applyUpdate(others)
     const all = Buffer.from(this.encoded)
@@ -117,7 +117,7 @@ export class EntryHistory {
     if (change.ops.length === 0) {
       return `${JSON.stringify(facts)} ${Buffer.from(encodeStateVector(this.#doc)).toString('hex')}`
     }
-    const trial = new EntryHistory(this.encoded).#doc
+    const trial = new CrdtHistory(this.encoded).#doc
     trial.clientID = 0
     let content: Uint8Array = new Uint8Array()
     trial.once('update', (update: Uint8Array) => {

@@ -2,4 +2,4 @@
 const stored = /^(?:\/?image\/)?([^/\\]+)$/
 
 /** Returns the name of a media row's file in the image folder, or an empty string if it isn't there. */
-export const nameInImageFolder = (path: string): string => stored.exec(path)?.[1] ?? ''
+export const fileNameFromMediaPath = (path: string): string => stored.exec(path)?.[1] ?? ''

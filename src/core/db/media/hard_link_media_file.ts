@@ -3,14 +3,14 @@ import { join } from 'node:path'
 import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
 import { copyAndFsync } from '#core/files/copy_and_fsync.ts'
 import { hardLink } from '#core/files/hard_link.ts'
-import { nameInImageFolder } from './name_in_image_folder.ts'
+import { fileNameFromMediaPath } from './file_name_from_media_path.ts'
 
 /**
  * Creates a hard link to a stored file, which takes no time and no space. Both names are independent, because a changed picture
  * is always written as a new file and never in place.
  */
-export function linkUnderNewPath(imageFolder: string, path: string, newPath: string): void {
-  const [source, target] = [path, newPath].map((name) => join(imageFolder, nameInImageFolder(name)))
+export function hardLinkMediaFile(imageFolder: string, path: string, newPath: string): void {
+  const [source, target] = [path, newPath].map((name) => join(imageFolder, fileNameFromMediaPath(name)))
   if (!source || !target || source === target) return
   try {
     hardLink(source, target)

@@ -2,9 +2,9 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { DiaryTagData, diaryTag } from '#common/tables/diary_tag.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryTagDao } from './diary_tag_dao_api.ts'
+import type { DiaryTagDao } from './tag_dao_api.ts'
 
-export function createDiaryTagDao(db: TableStore): DiaryTagDao {
+export function createTagDao(db: TableStore): DiaryTagDao {
   return {
     getUnDeletedTags: () => db.rows(diaryTag, 'WHERE deleted = 0'),
 

@@ -4,10 +4,10 @@ import type { Instant } from '#common/time/instant.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { countDiariesByTag } from './count_diaries_by_tag.ts'
-import type { DiaryTagRelDao } from './diary_tag_rel_dao_api.ts'
 import { attachTag, deleteTagLinks, isDuplicateLink } from './tag_links.ts'
+import type { DiaryTagRelDao } from './tag_rel_dao_api.ts'
 
-export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
+export function createTagRelDao(db: TableStore): DiaryTagRelDao {
   return {
     countDiariesByTag: () => countDiariesByTag(db),
 

@@ -2,11 +2,11 @@ import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { NamedPlace } from './diary_piece_dao_api.ts'
 import { inJsonArray } from './entry_conditions.ts'
+import type { NamedPlace } from './entry_dao_api.ts'
 
 /** Sets the place of several entries. Other data in their `extra` column stays. */
-export function setDiaryLocations(
+export function setPlaceOfEntries(
   db: TableStore,
   ids: readonly string[],
   { location, extra }: NamedPlace,
