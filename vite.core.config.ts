@@ -20,7 +20,7 @@ export default defineConfig({
         checkpoint_worker: 'src/core/db/checkpoint_worker.js',
         heic_worker: 'src/core/pictures/heic_worker.js',
         integrity_check_worker: 'src/core/db/rescue/integrity_check_worker.js',
-        listing_worker: 'src/core/sync/remote/listing_worker.js',
+        listing_worker: 'src/core/sync/remote/local_folder/listing_worker.js',
         towns_worker: 'src/core/places/towns_worker.js',
         archive_worker: 'src/core/import/archive/archive_worker.js',
       },

@@ -23,7 +23,7 @@ import type { VomoNetwork } from './network/vomo_network_api.ts'
 import type { PhotosApi } from './photos/photos_api.ts'
 import type { PlacesApi } from './places/places_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
-import type { SessionApi } from './server/session_api.ts'
+import type { PageStartApi } from './server/page_start_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
 import type { StorageApi } from './storage/storage_api.ts'
 import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
@@ -33,14 +33,14 @@ export type { DeviceFacts } from './device/device_api.ts'
 export type { MediaToSave, SaveResult } from './files/files_api.ts'
 export type { UnlockResult } from './lock/lock_api.ts'
 export type { StoredFile } from './media/media_api.ts'
-export type { UnopenedDiary } from './server/session_api.ts'
+export type { UnopenedDiary } from './server/page_start_api.ts'
 
 /**
  * Everything that the page can call in the core. Arguments and results are plain JSON values. The interface of each service is
  * in its own folder and imports only types of `src/common`.
  */
 export interface Api {
-  readonly session: SessionApi
+  readonly session: PageStartApi
   readonly lock: LockApi
   readonly settings: SettingsApi
   readonly errors: ErrorsApi

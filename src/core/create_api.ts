@@ -15,7 +15,7 @@ import { createVomoNetwork } from './network/create_vomo_network.ts'
 import { createPhotosApi } from './photos/create_photos_api.ts'
 import { createPlacesApi } from './places/create_places_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
-import { createSessionApi } from './server/create_session_api.ts'
+import { createPageStartApi } from './server/create_page_start_api.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
 import { createStorageApi } from './storage/create_storage_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
@@ -26,7 +26,7 @@ export function createApi(locator: Locator, build: string): Api {
   /** The first call that needs the database opens it, so that the page appears sooner. */
   const db = () => locator.get(AppDb)
   return {
-    session: createSessionApi(locator, build),
+    session: createPageStartApi(locator, build),
     lock: createLockApi(locator),
     settings: createSettingsApi(locator),
     errors: createErrorsApi(locator),

@@ -28,8 +28,8 @@ import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { AccessControl } from './server/access_control.ts'
 import { acquireDiary, releaseDiary } from './server/data_folder_lock.ts'
-import { Gate } from './server/gate.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageConnection } from './server/page_connection.ts'
 import { createInvitationFile, publishAddress } from './server/running_core.ts'
@@ -73,10 +73,10 @@ async function main(): Promise<void> {
   if (settings.record('diary_preference')?.agreePrivacy) initAfterConsent(locator)
 
   const server = await createServer(locator, build)
-  const gate = await listen(server, environment.port, locator.get(SecretStore).get('diary_key'))
-  locator.get(WebAuthnKeys).setPageUrl(gate.address)
-  publishAddress(environment.home, { address: gate.address, build })
-  announce(gate.address, environment)
+  const accessControl = await listen(server, environment.port, locator.get(SecretStore).get('diary_key'))
+  locator.get(WebAuthnKeys).setPageUrl(accessControl.address)
+  publishAddress(environment.home, { address: accessControl.address, build })
+  announce(accessControl.address, environment)
 
   // The page comes first, then this check, then syncing: damage must be repaired before other devices receive anything.
   setTimeout(() => void repairDatabaseIfDamaged(locator).catch(() => {}), 2000).unref()
@@ -152,13 +152,17 @@ function announce(address: string, { home, openBrowser }: Environment): void {
 async function accessSecret(secrets: SecretStore): Promise<string> {
   const existingSecret = secrets.get('access_secret')
   if (existingSecret) return existingSecret
-  const secret = Gate.newSecret()
+  const secret = AccessControl.newSecret()
   await secrets.put('access_secret', secret)
   return secret
 }
 
 /** `earlierKey` is the key that earlier app versions gave to browsers. It is only valid on the usual port. */
-async function listen(server: HttpServer, chosen: number | undefined, earlierKey?: string): Promise<Gate> {
+async function listen(
+  server: HttpServer,
+  chosen: number | undefined,
+  earlierKey?: string,
+): Promise<AccessControl> {
   const ports = chosen === undefined ? usualPorts : [chosen]
   for (const port of ports) {
     try {

@@ -1,5 +1,5 @@
 /**
- * Jobs are started by the APIs of their features. The page gets their state from `SessionApi.start` and from `jobChanged`
+ * Jobs are started by the APIs of their features. The page gets their state from `PageStartApi.start` and from `jobChanged`
  * events.
  */
 export interface JobsApi {

@@ -1,4 +1,4 @@
-import { readFirstBytes } from '#core/sync/http/read_first_bytes.ts'
+import { readWithSizeLimit } from '#core/sync/http/read_with_size_limit.ts'
 
 /** Maximum length of a page in bytes. The data about a page is near its beginning. */
 const maxPageLength = 2_000_000
@@ -46,7 +46,7 @@ export async function fetchWebPage(
     status: response.status,
     contentType: response.headers.get('content-type') ?? '',
     location: response.headers.get('location'),
-    ...(await readFirstBytes(maxLength, response.body)),
+    ...(await readWithSizeLimit(maxLength, response.body)),
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from './diary_lock.ts'
 import type { LockApi } from './lock_api.ts'
-import { ScreenLockHelper } from './screen_lock_helper.ts'
+import { ScreenLockHelper } from './passcode_hash.ts'
 import { WebAuthnKeys } from './web_authn_keys.ts'
 
 export function createLockApi(locator: Locator): LockApi {

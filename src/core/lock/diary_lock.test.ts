@@ -6,7 +6,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createLockApi } from './create_lock_api.ts'
 import { DiaryLock } from './diary_lock.ts'
-import { ScreenLockHelper } from './screen_lock_helper.ts'
+import { ScreenLockHelper } from './passcode_hash.ts'
 import { TestAuthenticator } from './test_authenticator.ts'
 import { WebAuthnKeys } from './web_authn_keys.ts'
 

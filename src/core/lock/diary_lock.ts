@@ -3,8 +3,8 @@ import type { LockState } from '#common/lock/lock_state.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { UnlockResult } from './lock_api.ts'
+import { ScreenLockHelper } from './passcode_hash.ts'
 import type { PasscodeThrottle } from './passcode_throttle.ts'
-import { ScreenLockHelper } from './screen_lock_helper.ts'
 import type { StoredWebAuthnKey, WebAuthnKeys } from './web_authn_keys.ts'
 
 type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredWebAuthnKey[] }

@@ -2,7 +2,7 @@ import { Logger } from '#common/logging/logger.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
-import { ScreenLockHelper } from './screen_lock_helper.ts'
+import { ScreenLockHelper } from './passcode_hash.ts'
 import type { WebAuthnKeys } from './web_authn_keys.ts'
 
 const logger = new Logger('DiaryLock')

@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { S } from '#common/texts/s.ts'
 import { aMinute, anHour } from '#common/time/durations.ts'
 import { testDevice } from '#core/sync/test_device.ts'
-import { Broadcaster } from './broadcaster.ts'
+import { BroadcastSocket } from './broadcast_socket.ts'
 import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
@@ -23,7 +23,7 @@ async function startHandler(manager: LocalNetworkManager): Promise<number> {
 /** Lets a device start its server without using the network. */
 function mockNetwork(): void {
   vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
-  vi.spyOn(Broadcaster.prototype, 'listen').mockResolvedValue()
+  vi.spyOn(BroadcastSocket.prototype, 'listen').mockResolvedValue()
   vi.spyOn(NetworkDiscovery.prototype, 'startDiscovery').mockResolvedValue()
   onTestFinished(() => {
     vi.useRealTimers()

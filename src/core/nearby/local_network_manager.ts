@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import { now, systemTime } from '#common/time/clock.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
+import { DiscoveryProtocol, type Self } from './discovery_messages.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
@@ -19,7 +19,7 @@ import { NetworkDiscovery } from './network_discovery.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import { PairingManager, type StoredPairingRequest } from './pairing_manager.ts'
 import { Peer, type PeerOptions } from './peer.ts'
-import type { HostDevice, SharedDiary } from './peer_request.ts'
+import type { HostDevice, PeerReadAccess } from './peer_request.ts'
 import { requestPeer } from './request_peer.ts'
 
 /** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */
@@ -38,7 +38,7 @@ const snapshotGrace = 5 * aMinute
 const maxTransferTime = aDay
 
 type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
-  readonly diary: SharedDiary
+  readonly diary: PeerReadAccess
   readonly isLocked: () => boolean
   readonly changed: (status: LocalNetworkStatus) => void
 }
@@ -49,7 +49,7 @@ type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer'
  */
 export class LocalNetworkManager implements HostDevice {
   readonly #parts: Parts
-  readonly diary: SharedDiary
+  readonly diary: PeerReadAccess
   readonly deviceId = `LN_${systemTime()}`
   readonly pairings = new PairingManager()
   readonly transfers: LocalNetworkTransfers

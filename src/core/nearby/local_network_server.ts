@@ -1,5 +1,5 @@
 import { createServer, type Server } from 'node:http'
-import { httpPort } from './discovery_protocol.ts'
+import { httpPort } from './discovery_messages.ts'
 import { handleRequest } from './http_request_handler.ts'
 import type { HostDevice } from './peer_request.ts'
 

@@ -11,8 +11,8 @@ import type { JobContext, Jobs } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
-import type { LocalNetworkDataController } from './local_network_data_controller.ts'
-import { OutgoingTransfer } from './outgoing_transfer.ts'
+import type { LocalNetworkDataController } from '#core/sync/remote/paired_device/local_network_data_controller.ts'
+import { OutgoingTransferMonitor } from './outgoing_transfer_monitor.ts'
 import type { Peer } from './peer.ts'
 import { requestPeer } from './request_peer.ts'
 
@@ -38,7 +38,7 @@ const outcome = {
 export class LocalNetworkTransfers {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
-  #outgoing: OutgoingTransfer | undefined
+  #outgoing: OutgoingTransferMonitor | undefined
   /**
    * Resolves when the job for the outgoing transfer has ended. Resolves at once if there was no job because another sync was
    * running.
@@ -86,7 +86,7 @@ export class LocalNetworkTransfers {
   /** Must be called when the other device starts to download this diary. */
   handleRemoteStart(): void {
     if (this.#outgoing) return
-    const outgoing = new OutgoingTransfer()
+    const outgoing = new OutgoingTransferMonitor()
     this.#outgoing = outgoing
     this.#parts.changed()
     void outgoing.ended.then(() => {
@@ -158,7 +158,7 @@ export class LocalNetworkTransfers {
       }
     })
 
-  async #serve(outgoing: OutgoingTransfer, { signal }: JobContext): Promise<SyncOutcome> {
+  async #serve(outgoing: OutgoingTransferMonitor, { signal }: JobContext): Promise<SyncOutcome> {
     signal.addEventListener('abort', () => outgoing.end(false))
     const isStartedByUser = this.#isPushPending
     this.#isPushPending = false

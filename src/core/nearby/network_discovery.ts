@@ -1,8 +1,8 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import type { DeviceDiscoveryStatus, NetworkDevice } from '#common/records/nearby/local_network_status.ts'
-import { Broadcaster } from './broadcaster.ts'
-import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
+import { BroadcastSocket } from './broadcast_socket.ts'
+import { DiscoveryProtocol, type Self } from './discovery_messages.ts'
 import { scanNetwork } from './scan_network.ts'
 
 /** Number of announcements per search, and the pause in ms after each. */
@@ -25,7 +25,7 @@ interface Parts {
 /** Finds the other devices in the network. Stores them by their IP addresses. */
 export class NetworkDiscovery {
   readonly #parts: Parts
-  readonly #broadcaster: Broadcaster
+  readonly #broadcastSocket: BroadcastSocket
   readonly #devices = new Map<string, NetworkDevice>()
   /** Addresses of the devices that the current search has found. Undefined if no search is running. */
   #foundNow: Set<string> | undefined
@@ -33,7 +33,7 @@ export class NetworkDiscovery {
 
   constructor(parts: Parts) {
     this.#parts = parts
-    this.#broadcaster = new Broadcaster({
+    this.#broadcastSocket = new BroadcastSocket({
       onMessage: (message, from) => this.#receive(String(message), from),
       onArrival: () => this.announce(true),
       onAddressChange: parts.onAddressChange,
@@ -44,7 +44,7 @@ export class NetworkDiscovery {
     return { isScanning: this.#foundNow !== undefined, discoveredDevices: [...this.#devices.values()] }
   }
 
-  startListening = () => this.#broadcaster.listen()
+  startListening = () => this.#broadcastSocket.listen()
 
   /** Searches by announcements and by a request to every address. Removes devices that no longer respond. */
   async startDiscovery(): Promise<void> {
@@ -70,7 +70,7 @@ export class NetworkDiscovery {
   }
 
   announce(expectsReply: boolean): void {
-    void this.#broadcaster.send(
+    void this.#broadcastSocket.send(
       JSON.stringify(DiscoveryProtocol.createAnnouncement(this.#parts.self(), expectsReply)),
     )
   }
@@ -89,7 +89,7 @@ export class NetworkDiscovery {
     this.#stopped = new AbortController()
     this.#foundNow = undefined
     this.#devices.clear()
-    this.#broadcaster.close()
+    this.#broadcastSocket.close()
   }
 
   #receive(message: string, from: string): void {

@@ -4,7 +4,7 @@ import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
 import { systemTime } from '#common/time/clock.ts'
-import { SimpleDevice, truncateName } from './discovery_protocol.ts'
+import { SimpleDevice, truncateName } from './discovery_messages.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 

@@ -2,7 +2,7 @@ import { createHmac } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
-import type { Self } from './discovery_protocol.ts'
+import type { Self } from './discovery_messages.ts'
 import { RequestSigner } from './key_exchange.ts'
 
 export interface PeerOptions {

@@ -1,13 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import type { Self } from './discovery_protocol.ts'
+import type { Self } from './discovery_messages.ts'
 import type { LocalNetworkTransfers } from './local_network_transfers.ts'
 import type { PairingManager, StoredPairingRequest } from './pairing_manager.ts'
 import type { Peer } from './peer.ts'
 
 /** What the paired device can read of the diary. */
-export interface SharedDiary {
+export interface PeerReadAccess {
   /** Writes a snapshot into a new folder and returns its path. */
   pack(password: string | undefined): Promise<string>
   files(): Promise<readonly SyncFile[]>
@@ -21,7 +21,7 @@ export interface HostDevice {
   readonly ip: string
   readonly deviceId: string
   readonly pairings: PairingManager
-  readonly diary: SharedDiary
+  readonly diary: PeerReadAccess
   readonly peer: Peer | undefined
   addDevice(device: NetworkDevice): void
   /** Called when the paired device has a new address, or when its user has compared the digits. */

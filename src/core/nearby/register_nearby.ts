@@ -9,8 +9,8 @@ import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { SyncLog } from '#core/sync/log/sync_log.ts'
-import { createSharedDiary } from './create_shared_diary.ts'
-import { LocalNetworkDataController } from './local_network_data_controller.ts'
+import { LocalNetworkDataController } from '#core/sync/remote/paired_device/local_network_data_controller.ts'
+import { createPeerReadAccess } from './create_peer_read_access.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { SpeedMeter } from './speed_meter.ts'
 
@@ -26,7 +26,7 @@ export function registerNearby(locator: Locator): void {
   })
   locator.registerLazySingleton(LocalNetworkManager, () => {
     return new LocalNetworkManager({
-      diary: createSharedDiary({
+      diary: createPeerReadAccess({
         thisDevice: locator.get(ThisDevice),
         allowed: locator.get(AllowedPaths),
         local: locator.get(DiarySyncLocalDataController),

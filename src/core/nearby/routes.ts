@@ -1,5 +1,5 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { DiscoveryProtocol } from './discovery_protocol.ts'
+import { DiscoveryProtocol } from './discovery_messages.ts'
 import { localIsoTime } from './local_iso_time.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { type PeerRequest, type Reply, readBody } from './peer_request.ts'

@@ -1,6 +1,6 @@
 import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
-import { DiscoveryProtocol, httpPort, type Self } from './discovery_protocol.ts'
+import { DiscoveryProtocol, httpPort, type Self } from './discovery_messages.ts'
 import { getOwnAddresses } from './own_addresses.ts'
 import { requestPeer } from './request_peer.ts'
 

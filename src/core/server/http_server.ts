@@ -17,7 +17,7 @@ import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { type DriveAuthorization, isDriveRedirect } from '#core/sync/authorization/drive_authorization.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
-import { Gate } from './gate.ts'
+import { AccessControl } from './access_control.ts'
 import type { PageConnection } from './page_connection.ts'
 import type { SharedContentInbox } from './shared_content_inbox.ts'
 import type { Uploads } from './uploads.ts'
@@ -69,7 +69,7 @@ export class HttpServer {
   readonly #parts: Parts
   /** One server for each address of `localhost`. Browsers try IPv6 first. */
   readonly #servers: Readonly<Record<'127.0.0.1' | '::1', Server>>
-  #gate: Gate | undefined
+  #accessControl: AccessControl | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -84,15 +84,15 @@ export class HttpServer {
     const sockets = new WebSocketServer({ noServer: true })
     server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
-      const gate = this.#gate
-      if (!gate?.isAllowedSocket(request) || !this.#isForThisDiary(request)) {
+      const accessControl = this.#accessControl
+      if (!accessControl?.isAllowedSocket(request) || !this.#isForThisDiary(request)) {
         socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
         return
       }
       sockets.handleUpgrade(request, socket, head, (page) => {
         const { pathname, searchParams } = addressOf(request)
         const { connection, widgets } = this.#parts
-        gate.authenticate(page, request, () => {
+        accessControl.authenticate(page, request, () => {
           if (pathname === '/widgets') widgets.accept(page)
           else connection.accept(page, searchParams.has('returns'))
         })
@@ -103,9 +103,9 @@ export class HttpServer {
 
   /**
    * Listens on both addresses, or throws EADDRINUSE. If another program had the port on one of them, browsers could connect to
-   * it instead of the diary, and it could read their key. `earlierKey` is a second valid key: see `Gate`.
+   * it instead of the diary, and it could read their key. `earlierKey` is a second valid key: see `AccessControl`.
    */
-  async listen(port: number, earlierKey?: string): Promise<Gate> {
+  async listen(port: number, earlierKey?: string): Promise<AccessControl> {
     const ipv4Server = this.#servers['127.0.0.1']
     await listenAt(ipv4Server, port, '127.0.0.1')
     const usedPort = (ipv4Server.address() as AddressInfo).port
@@ -119,9 +119,9 @@ export class HttpServer {
         throw error
       }
     }
-    this.#gate = new Gate(this.#parts.secret, usedPort, earlierKey)
+    this.#accessControl = new AccessControl(this.#parts.secret, usedPort, earlierKey)
     this.#parts.driveAuthorization.port = usedPort
-    return this.#gate
+    return this.#accessControl
   }
 
   /**
@@ -140,13 +140,17 @@ export class HttpServer {
   }
 
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const gate = this.#gate
+    const accessControl = this.#accessControl
     const url = addressOf(request)
     const sharingKey = url.searchParams.get('sharing')
-    if (url.pathname === '/share' && request.method === 'POST' && gate?.isAllowedShare(request, sharingKey)) {
+    if (
+      url.pathname === '/share' &&
+      request.method === 'POST' &&
+      accessControl?.isAllowedShare(request, sharingKey)
+    ) {
       return this.#parts.shares.receive(request, response)
     }
-    if (!gate?.isAllowed(request)) return fail(response, 403)
+    if (!accessControl?.isAllowed(request)) return fail(response, 403)
     response.setHeader('Content-Security-Policy', contentPolicy(request.headers.host ?? ''))
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
@@ -157,7 +161,7 @@ export class HttpServer {
     // The page's files contain no private data. Private data is only sent over the WebSocket, by requests with a token, and from
     // the random addresses below `/foreign/`.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
-    if (isMedia && !gate.isMediaToken(url.searchParams.get('token'))) return fail(response, 401)
+    if (isMedia && !accessControl.isMediaToken(url.searchParams.get('token'))) return fail(response, 401)
     // While the diary is locked, it shows no media, but recordings and uploads that are in progress can continue.
     const isPrivate = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
     if (isPrivate && this.#parts.lock.isLocked) return fail(response, 423)
@@ -168,7 +172,7 @@ export class HttpServer {
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
       const picture = launcherIconPath(this.#parts.settings.get('app_icon'))
-      response.end(webManifest(picture, gate.isSharingKey(sharingKey) ? sharingKey : null))
+      response.end(webManifest(picture, accessControl.isSharingKey(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/app') {

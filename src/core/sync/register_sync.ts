@@ -10,7 +10,6 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
-import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { aliYunTokensOf, DriveAuthorization } from './authorization/drive_authorization.ts'
 import { changeSyncPreference } from './control/change_sync_preference.ts'
@@ -22,7 +21,8 @@ import { ADriveDataController } from './remote/ali_yun/a_drive_data_controller.t
 import { BaiduDataController } from './remote/baidu/baidu_data_controller.ts'
 import { baiduHosts } from './remote/baidu/baidu_netdisk.ts'
 import { ICloudDataController, noICloud } from './remote/i_cloud/i_cloud_data_controller.ts'
-import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
+import { LocalDeviceDataController } from './remote/local_folder/local_device_data_controller.ts'
+import { LocalNetworkDataController } from './remote/paired_device/local_network_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
 export function registerSync(locator: Locator, keys: ServiceKeys): void {

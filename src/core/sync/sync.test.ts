@@ -36,7 +36,7 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { changeSyncPreference } from './control/change_sync_preference.ts'
-import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
+import { LocalDeviceDataController } from './remote/local_folder/local_device_data_controller.ts'
 import { testDevice } from './test_device.ts'
 
 /** Creates a phone and a tablet that sync through the same folder. */

@@ -11,7 +11,7 @@ import { defaultMoodEmojis, ProConfigMapper } from '#common/records/preferences/
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { ScreenLockHelper } from '#core/lock/screen_lock_helper.ts'
+import { ScreenLockHelper } from '#core/lock/passcode_hash.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { applyLanguageAndHaptics } from './apply_language_and_haptics.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'

@@ -11,10 +11,10 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import type { SessionApi } from './session_api.ts'
+import type { PageStartApi } from './page_start_api.ts'
 import { SharedContentInbox } from './shared_content_inbox.ts'
 
-export function createSessionApi(locator: Locator, build: string): SessionApi {
+export function createPageStartApi(locator: Locator, build: string): PageStartApi {
   return {
     start({ timeZone, language, pass: earlierPass }) {
       const settings = locator.get(KeyValueStore)

@@ -16,7 +16,7 @@ const newSecret = () => randomBytes(24).toString('base64url')
  *
  * It uses no cookies, because a browser sends them to every port of this computer, whoever listens there.
  */
-export class Gate {
+export class AccessControl {
   readonly #key: string
   /** All valid keys: `#key`, and perhaps the key of earlier app versions. */
   readonly #keys: readonly string[]

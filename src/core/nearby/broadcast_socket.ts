@@ -22,7 +22,7 @@ interface Listeners {
 }
 
 /** Sends messages to all devices in the local networks and receives theirs. */
-export class Broadcaster {
+export class BroadcastSocket {
   readonly #listeners: Listeners
   #socket: Socket | undefined
   #starting: Promise<void> | undefined

@@ -21,8 +21,8 @@ import { isWithin } from '#core/files/allowed_paths.ts'
 import { copyToOpenFile, draftSuffix, writeAtomically } from '#core/files/atomic_files.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
+import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { listFiles } from './list_files.ts'
-import type { InitOptions, ISyncRemoteDataController } from './remote_data_controller.ts'
 
 /** Age in ms after which a temporary file is deleted. Another device may still be writing a newer one. */
 const maxDraftAge = aDay

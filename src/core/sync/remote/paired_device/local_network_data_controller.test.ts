@@ -6,8 +6,8 @@ import { expect, onTestFinished, test } from 'vitest'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { Peer } from '#core/nearby/peer.ts'
 import { LocalNetworkDataController } from './local_network_data_controller.ts'
-import { Peer } from './peer.ts'
 
 test('stops a download that is longer than announced', async () => {
   const server = createServer(({ url = '' }, response) => {

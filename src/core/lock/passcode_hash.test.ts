@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ScreenLockHelper } from './screen_lock_helper.ts'
+import { ScreenLockHelper } from './passcode_hash.ts'
 
 const { encode, verify, digitCount, isPlain } = ScreenLockHelper
 

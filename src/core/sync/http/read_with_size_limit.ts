@@ -5,7 +5,7 @@ interface LimitedData {
 }
 
 /** Reads the first `maxLength` bytes and ignores the rest. A sender that never stops would otherwise fill the memory. */
-export async function readFirstBytes(
+export async function readWithSizeLimit(
   maxLength: number,
   chunks: AsyncIterable<Uint8Array> | null,
 ): Promise<LimitedData> {

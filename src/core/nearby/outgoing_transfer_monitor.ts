@@ -5,10 +5,10 @@ const maxSilence = 90_000
 const checkInterval = 5000
 
 /**
- * A download of this diary by the paired device. It ends when that device says so, or when it has sent no requests for a while:
- * a phone that has lost its Wi-Fi can't say anything.
+ * Watches a download of this diary by the paired device. The download ends when that device says so, or when it has sent no
+ * requests for a while: a phone that has lost its Wi-Fi can't say anything.
  */
-export class OutgoingTransfer {
+export class OutgoingTransferMonitor {
   /** Resolves at the end to whether the transfer has succeeded, as far as this device knows. */
   readonly ended: Promise<boolean>
   #resolveEnded: (succeeded: boolean) => void = () => {}

@@ -4,8 +4,8 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
-import { listFiles } from '#core/sync/remote/list_files.ts'
-import type { SharedDiary } from './peer_request.ts'
+import { listFiles } from '#core/sync/remote/local_folder/list_files.ts'
+import type { PeerReadAccess } from './peer_request.ts'
 
 interface Parts {
   readonly thisDevice: ThisDevice
@@ -14,7 +14,7 @@ interface Parts {
 }
 
 /** Gives the paired device access to a snapshot of the entries and to the media files. */
-export function createSharedDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
+export function createPeerReadAccess({ thisDevice: { imageFolder }, allowed, local }: Parts): PeerReadAccess {
   return {
     async pack(password) {
       const path = join(await mkdtemp(join(await local.getLocalSyncCacheDir(), 'peer-')), 'db.zip')

@@ -8,12 +8,12 @@ import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
+import type { Peer } from '#core/nearby/peer.ts'
+import { requestPeer } from '#core/nearby/request_peer.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { readText, saveBody } from '#core/sync/http/request.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
-import type { Peer } from './peer.ts'
-import { requestPeer } from './request_peer.ts'
 
 /**
  * Time in ms without any data after which the other device counts as unreachable. The snapshot and the file list may take

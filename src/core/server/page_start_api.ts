@@ -5,7 +5,7 @@ import type { LockState } from '#common/lock/lock_state.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DeviceFacts } from '#core/device/device_api.ts'
 
-export interface SessionApi {
+export interface PageStartApi {
   /**
    * First call of the page after each connection. It sends facts about its device, and gets all that it needs before it can
    * draw.
