@@ -10,7 +10,11 @@ const wrong = [
   ['common', 'Node.js', `import { readFileSync } from 'node:fs'\nexport const read = readFileSync`],
   ['core', 'the page', `export const width = document.body.clientWidth`],
   ['app', 'Node.js', `import { readFileSync } from 'node:fs'\nexport const read = readFileSync`],
-  ['app', 'the core', `import { Locator } from '#core/locator.ts'\nexport const made = new Locator()`],
+  [
+    'app',
+    'the core',
+    `import { Locator } from '#core/service_locator.ts'\nexport const made = new Locator()`,
+  ],
 ] as const
 
 test.each(wrong)('code in src/%s that uses %s is refused', (side, _, code) => {

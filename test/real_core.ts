@@ -10,9 +10,9 @@ import { type CallTransport, executeCall } from '#common/calls/remote.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { EventBus } from '#core/event_bus.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import type { Locator } from '#core/locator.ts'
+import { PageEventBus } from '#core/page_event_bus.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
@@ -25,7 +25,7 @@ interface StartOptions {
 
 interface RealCore {
   readonly home: string
-  readonly locator: Locator
+  readonly locator: ServiceLocator
   readonly settings: KeyValueStore
   readonly container: ProviderContainer
   /** Sends a call to this core. Tests can wrap it to delay or change calls. */
@@ -66,7 +66,7 @@ export async function startRealCore({
       throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
     }
   }
-  locator.get(EventBus).onEvent((event, value) => emitCoreEvent(event, encodeAndDecode(value)))
+  locator.get(PageEventBus).onEvent((event, value) => emitCoreEvent(event, encodeAndDecode(value)))
   vi.stubGlobal('navigator', { language })
   vi.stubGlobal('document', { documentElement: {} })
   vi.stubGlobal('localStorage', Object.create(localStorageMethods))

@@ -7,7 +7,6 @@ import { createFilesApi } from './files/create_files_api.ts'
 import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { createLinksApi } from './links/create_links_api.ts'
-import type { Locator } from './locator.ts'
 import { createLockApi } from './lock/create_lock_api.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createNearbyApi } from './nearby/create_nearby_api.ts'
@@ -16,13 +15,14 @@ import { createPhotosApi } from './photos/create_photos_api.ts'
 import { createPlacesApi } from './places/create_places_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createPageStartApi } from './server/create_page_start_api.ts'
+import type { ServiceLocator } from './service_locator.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
 import { createStorageApi } from './storage/create_storage_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
 import { createFontsApi } from './theme/create_fonts_api.ts'
 
 /** Returns everything that the page can call in this core. */
-export function createApi(locator: Locator, build: string): Api {
+export function createApi(locator: ServiceLocator, build: string): Api {
   /** The first call that needs the database opens it, so that the page appears sooner. */
   const db = () => locator.get(AppDb)
   return {

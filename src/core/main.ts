@@ -12,17 +12,16 @@ import { initAfterConsent } from './device/init_after_consent.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
-import { EventBus } from './event_bus.ts'
 import { removeDrafts } from './files/atomic_files.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { SandboxedPages } from './links/sandboxed_pages.ts'
-import type { Locator } from './locator.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
 import { WebAuthnKeys } from './lock/web_authn_keys.ts'
 import { NewPhotoProcessor } from './media/new_photo_processor.ts'
+import { PageEventBus } from './page_event_bus.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
@@ -35,6 +34,7 @@ import { PageConnection } from './server/page_connection.ts'
 import { createInvitationFile, publishAddress } from './server/running_core.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { Uploads } from './server/uploads.ts'
+import type { ServiceLocator } from './service_locator.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
@@ -101,11 +101,11 @@ async function main(): Promise<void> {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, quit)
 }
 
-async function createServer(locator: Locator, build: string): Promise<HttpServer> {
+async function createServer(locator: ServiceLocator, build: string): Promise<HttpServer> {
   const connection = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
     locator.get(ErrorLog).report(`${call}: ${error}`, error.stack)
   })
-  locator.get(EventBus).onEvent((event, value) => connection.sendEvent(event, value))
+  locator.get(PageEventBus).onEvent((event, value) => connection.sendEvent(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
   const shares = locator.get(SharedContentInbox)
   const deleteOldFiles = () => {

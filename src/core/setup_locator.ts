@@ -8,16 +8,14 @@ import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { UsageLog } from './errors/usage_log.ts'
-import { EventBus } from './event_bus.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { MediaExporter } from './files/media_exporter.ts'
 import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
-import { registerImport } from './import/register_import.ts'
+import { ImportJobs } from './import/import_jobs.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { SandboxedPages } from './links/sandboxed_pages.ts'
-import { Locator } from './locator.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
 import { PasscodeThrottle } from './lock/passcode_throttle.ts'
 import { repairStoredLock } from './lock/repair_stored_lock.ts'
@@ -27,6 +25,7 @@ import { PickedMediaReader } from './media/picked_media_reader.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
 import { PublisherServers } from './network/publisher_servers.ts'
+import { PageEventBus } from './page_event_bus.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
@@ -36,11 +35,13 @@ import { Thumbnails } from './pictures/thumbnails.ts'
 import { AddressFinder } from './places/address_finder.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
+import { ServiceLocator } from './service_locator.ts'
 import { applyLanguageSetting } from './settings/apply_language_setting.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
+import { SyncLog } from './sync/log/sync_log.ts'
 import { registerSync } from './sync/register_sync.ts'
 import { registerWidgets } from './widgets/register_widgets.ts'
 
@@ -49,8 +50,8 @@ export async function setupLocator({
   home,
   album,
   services = readServiceKeys({}),
-}: Pick<Environment, 'home' | 'album'> & Partial<Environment>): Promise<Locator> {
-  const locator = new Locator()
+}: Pick<Environment, 'home' | 'album'> & Partial<Environment>): Promise<ServiceLocator> {
+  const locator = new ServiceLocator()
   const paths = new PathHelper(home)
   const support = await paths.appSupportPath()
 
@@ -60,7 +61,7 @@ export async function setupLocator({
   ButtonConfigManager.initialize(settings)
   const deviceKeys = new WebAuthnKeys(secrets)
   void repairStoredLock(settings, secrets, deviceKeys)
-  const eventBus = new EventBus()
+  const eventBus = new PageEventBus()
   settings.onChanged((key, value, by) => {
     // The page knows its own changes. An echo could arrive late and overwrite a newer one.
     if (by === 'core') eventBus.emit('settingChanged', { key, value })
@@ -72,7 +73,7 @@ export async function setupLocator({
   const allowed = new AllowedPaths(roots, database)
   const usage = new UsageLog(join(support, 'usage.txt'))
 
-  locator.registerLazySingleton(EventBus, () => eventBus)
+  locator.registerLazySingleton(PageEventBus, () => eventBus)
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
@@ -112,13 +113,25 @@ export async function setupLocator({
   return locator
 }
 
-function registerNetwork(locator: Locator, services: Services): void {
+function registerNetwork(locator: ServiceLocator, services: Services): void {
   const settings = locator.get(KeyValueStore)
   const deviceId = new DeviceId(settings, locator.get(ThisDevice), locator.get(ErrorLog))
   locator.registerLazySingleton(PublisherServers, () => new PublisherServers(services, settings, deviceId))
 }
 
-function registerMedia(locator: Locator): void {
+function registerImport(locator: ServiceLocator): void {
+  locator.registerLazySingleton(ImportJobs, () => {
+    return new ImportJobs({
+      db: () => locator.get(AppDb),
+      log: new SyncLog((piece) => locator.get(PageEventBus).emit('importLogged', piece)),
+      jobs: locator.get(Jobs),
+      paths: locator.get(PathHelper),
+      allowed: locator.get(AllowedPaths),
+    })
+  })
+}
+
+function registerMedia(locator: ServiceLocator): void {
   locator.registerLazySingleton(PickedMediaReader, () => {
     return new PickedMediaReader({
       allowed: locator.get(AllowedPaths),
@@ -139,14 +152,14 @@ function registerMedia(locator: Locator): void {
     })
   })
   // Photos can be processed as soon as their entry is saved.
-  locator.get(EventBus).onEvent((event, change) => {
+  locator.get(PageEventBus).onEvent((event, change) => {
     const hasChangedMedia =
       event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
     if (hasChangedMedia) void locator.get(NewPhotoProcessor).processAll()
   })
 }
 
-function registerPictures(locator: Locator): void {
+function registerPictures(locator: ServiceLocator): void {
   const thisDevice = locator.get(ThisDevice)
   const cache = (name: string) => thisDevice.formatCompressCacheImage(name)
   locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(thisDevice.imageFolder))

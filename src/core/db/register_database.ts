@@ -1,8 +1,8 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
-import { EventBus } from '#core/event_bus.ts'
-import type { Locator } from '#core/locator.ts'
+import { PageEventBus } from '#core/page_event_bus.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { Recordings } from '#core/recordings/recordings.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { AppDb } from './app_db.ts'
 import { reportChanges } from './report_changes.ts'
 import { DailyCopy } from './rescue/daily_copy.ts'
@@ -12,8 +12,8 @@ import { DatabaseOpener } from './rescue/database_opener.ts'
  * Registers the database and reports every change to the page. After corruption was found, the next `locator.get(AppDb)` opens
  * the rescued file.
  */
-export function registerDatabase(locator: Locator, path: string, copy: string): void {
-  const news = locator.get(EventBus)
+export function registerDatabase(locator: ServiceLocator, path: string, copy: string): void {
+  const news = locator.get(PageEventBus)
   const file = new DatabaseOpener(locator, path, copy)
   const dailyCopy = new DailyCopy(copy, () => locator.getIfCreated(AppDb))
   locator.registerLazySingleton(DailyCopy, () => dailyCopy)

@@ -1,10 +1,10 @@
 import { UsageLog } from '#core/errors/usage_log.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { ThisDevice } from './this_device.ts'
 
 /** Starts everything that needs the user's consent to the privacy notice. */
-export function initAfterConsent(locator: Locator): void {
+export function initAfterConsent(locator: ServiceLocator): void {
   const usage = locator.get(UsageLog)
   locator.get(ThisDevice).initDeviceInfo()
   usage.init()

@@ -2,12 +2,12 @@ import { statSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { ErrorLog } from './error_log.ts'
 import type { ErrorsApi } from './errors_api.ts'
 import { UsageLog } from './usage_log.ts'
 
-export function createErrorsApi(locator: Locator): ErrorsApi {
+export function createErrorsApi(locator: ServiceLocator): ErrorsApi {
   const errorLog = locator.get(ErrorLog)
   const usage = locator.get(UsageLog)
   const logs = async () => {

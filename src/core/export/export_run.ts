@@ -7,13 +7,13 @@ import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { addFilesToZip } from './add_files_to_zip.ts'
 import { readEntriesInBatches } from './entries_to_export.ts'
-import type { ExportableFiles } from './exportable_files.ts'
+import type { MediaFolderGuard } from './media_folder_guard.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: AppDb
   readonly job: JobContext
-  readonly files: ExportableFiles
+  readonly files: MediaFolderGuard
   readonly zip: ZipWriter
   readonly ids: readonly string[]
   /** Returns the JPEG of a HEIC photo, and the path of any other file unchanged. */
@@ -105,14 +105,13 @@ export class ExportRun {
 
   /** Adds media and mood pictures to the archive. */
   async addFiles(files: readonly WantedFile[]): Promise<void> {
-    const { job, zip, files: exportableFiles, jpegOf } = this.#parts
+    const { job, zip, files: mediaFolder, jpegOf } = this.#parts
     let done = 0
     await addFilesToZip(
       zip,
       files.map(({ name, path, isForBrowsers }) => ({
         name,
-        find: async () =>
-          isForBrowsers ? jpegOf(await exportableFiles.find(path)) : exportableFiles.find(path),
+        find: async () => (isForBrowsers ? jpegOf(await mediaFolder.find(path)) : mediaFolder.find(path)),
       })),
       {
         signal: job.signal,

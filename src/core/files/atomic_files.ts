@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { closeSync, createReadStream, fsyncSync, openSync } from 'node:fs'
 import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { hardLink } from './hard_link.ts'
+import { createHardLink } from './create_hard_link.ts'
 
 /** The new content, or a function that writes it in pieces. The function gets the open file and its temporary path. */
 type Content = string | Uint8Array | ((file: FileHandle, draft: string) => Promise<unknown>)
@@ -62,7 +62,7 @@ export function linkAtomically(source: string, target: string, options?: Options
   const linkOrCopy = async (file: FileHandle, draft: string) => {
     const name = `${draft}.name`
     try {
-      hardLink(source, name)
+      createHardLink(source, name)
     } catch {
       return copyToOpenFile(file, source)
     }

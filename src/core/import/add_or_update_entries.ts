@@ -24,8 +24,8 @@ import {
 } from './entry_rows.ts'
 import type { ImportedChange, ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
+import { markMediaShownInText } from './mark_media_shown_in_text.ts'
 import type { CopiedMedia } from './media_importer.ts'
-import { updateMediaPlacement } from './update_media_placement.ts'
 
 export interface AddOptions {
   /** Prefix for an id that another entry has already: two sources may both number their entries from 1. */
@@ -104,7 +104,7 @@ function addEntry(db: AppDb, ready: PreparedEntry, options: AddOptions): Importe
   const target = { id, isKnown: known !== undefined }
   addComments(db, target, ready, updateTime)
   addTags(db, target, ready)
-  if (isNewer) updateMediaPlacement(db, id, updateTime)
+  if (isNewer) markMediaShownInText(db, id, updateTime)
   const addedCount = medias.length + (entry.comments?.length ?? 0)
   if (isNewer || (known && addedCount > 0))
     db.update(diaryPiece, countMediasAndComments(db, id), 'id = ?', id)

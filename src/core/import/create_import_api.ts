@@ -1,12 +1,12 @@
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import type { ImportApi } from './import_api.ts'
-import { Importer } from './importer.ts'
+import { ImportJobs } from './import_jobs.ts'
 
-export function createImportApi(locator: Locator): ImportApi {
-  const importer = () => locator.get(Importer)
+export function createImportApi(locator: ServiceLocator): ImportApi {
+  const imports = () => locator.get(ImportJobs)
   return {
-    start: (source, path, time) => importer().start(source, path, time),
-    log: () => importer().log.shortLog,
-    history: () => importer().history(),
+    start: (source, path, time) => imports().start(source, path, time),
+    log: () => imports().log.shortLog,
+    history: () => imports().history(),
   }
 }

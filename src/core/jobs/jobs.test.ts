@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import type { Job, JobKind } from '#common/jobs/job.ts'
-import { EventBus } from '#core/event_bus.ts'
+import { PageEventBus } from '#core/page_event_bus.ts'
 import { Jobs } from './jobs.ts'
 
 const counting: JobKind<number> = { name: 'counting' }
 
 function startJobs() {
-  const eventBus = new EventBus()
+  const eventBus = new PageEventBus()
   const reported: Job[] = []
   eventBus.onEvent((_, value) => reported.push(value as Job))
   const report = vi.fn()

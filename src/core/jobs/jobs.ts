@@ -1,6 +1,6 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
-import type { EventBus } from '#core/event_bus.ts'
+import type { PageEventBus } from '#core/page_event_bus.ts'
 
 /** Passed to a running job: it reports its progress with `reportProgress`, and must stop soon after `signal` is aborted. */
 export interface JobContext {
@@ -20,13 +20,13 @@ const minUpdateInterval = 100
  * page that started it is closed. Only one job of each kind runs at a time.
  */
 export class Jobs {
-  readonly #eventBus: EventBus
+  readonly #eventBus: PageEventBus
   readonly #report: (error: unknown) => void
   readonly #latest = new Map<string, Job>()
   readonly #running = new Map<number, Running>()
   #count = 0
 
-  constructor(eventBus: EventBus, report: (error: unknown) => void) {
+  constructor(eventBus: PageEventBus, report: (error: unknown) => void) {
     this.#eventBus = eventBus
     this.#report = report
   }

@@ -1,10 +1,10 @@
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { DiaryLock } from './diary_lock.ts'
 import type { LockApi } from './lock_api.ts'
 import { ScreenLockHelper } from './passcode_hash.ts'
 import { WebAuthnKeys } from './web_authn_keys.ts'
 
-export function createLockApi(locator: Locator): LockApi {
+export function createLockApi(locator: ServiceLocator): LockApi {
   const lock = locator.get(DiaryLock)
   const keys = locator.get(WebAuthnKeys)
   return {

@@ -12,11 +12,11 @@ import { NewFileNames } from '#core/files/new_file_names.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import type { Locator } from '#core/locator.ts'
 import { compressAllPictures } from '#core/pictures/compress_all_pictures.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
@@ -28,7 +28,7 @@ import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 import { VideoThumbnailStore } from './video_thumbnail_store.ts'
 
-export function createMediaApi(locator: Locator): MediaApi {
+export function createMediaApi(locator: ServiceLocator): MediaApi {
   const thisDevice = locator.get(ThisDevice)
   const allowed = locator.get(AllowedPaths)
   const files = locator.get(StoredPathResolver)

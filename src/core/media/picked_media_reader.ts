@@ -12,7 +12,7 @@ import { getFileTimeInfo, getPhotoPosition } from '#core/files/photo_exif.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { AddressFinder } from '#core/places/address_finder.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { SarnicLivePhoto } from './live_photo/sarnic_live_photo.ts'
+import { SarnicLivePhoto } from './live_photo/live_photo_file_codec.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths

@@ -1,8 +1,8 @@
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import type { NearbyApi } from './nearby_api.ts'
 
-export function createNearbyApi(locator: Locator): NearbyApi {
+export function createNearbyApi(locator: ServiceLocator): NearbyApi {
   const manager = () => locator.get(LocalNetworkManager)
   return {
     status: () => manager().status,

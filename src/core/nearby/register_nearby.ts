@@ -1,10 +1,10 @@
 import { S } from '#common/texts/s.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
-import { EventBus } from '#core/event_bus.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
+import { PageEventBus } from '#core/page_event_bus.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { SyncScheduler } from '#core/sync/control/sync_scheduler.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -14,7 +14,7 @@ import { createPeerReadAccess } from './create_peer_read_access.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { SpeedMeter } from './speed_meter.ts'
 
-export function registerNearby(locator: Locator): void {
+export function registerNearby(locator: ServiceLocator): void {
   const manager = () => locator.get(LocalNetworkManager)
   locator.registerLazySingleton(LocalNetworkDataController, () => {
     const speed = new SpeedMeter((text) => manager().transfers.showSpeed(text))
@@ -37,7 +37,7 @@ export function registerNearby(locator: Locator): void {
       syncs: locator.get(SyncManager),
       remote: locator.get(LocalNetworkDataController),
       config: () => locator.get(SyncScheduler).toSyncConfig('localSend'),
-      changed: (status) => locator.get(EventBus).emit('nearbyChanged', status),
+      changed: (status) => locator.get(PageEventBus).emit('nearbyChanged', status),
     })
   })
 }

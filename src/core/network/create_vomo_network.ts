@@ -6,7 +6,7 @@ import { MarketTemplate } from '#common/records/markets/market_template.ts'
 import { MarketTheme, themeTypes } from '#common/records/markets/market_theme.ts'
 import { record } from '#common/records/record.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { createAccountApi } from './create_account_api.ts'
 import { DiaryJsonAdapter } from './diary_json_adapter.ts'
 import { PublisherServers } from './publisher_servers.ts'
@@ -22,7 +22,7 @@ const ReleaseNews = record('ReleaseNews', {
 /** Name of this app on the servers. */
 const appName = 'Calvorin日记'
 
-export function createVomoNetwork(locator: Locator): VomoNetwork {
+export function createVomoNetwork(locator: ServiceLocator): VomoNetwork {
   const servers = locator.get(PublisherServers)
   const app = locator.get(ThisDevice)
 

@@ -1,12 +1,12 @@
 import { copyFile, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
-import type { Locator } from '#core/locator.ts'
 import { PickedMediaReader } from '#core/media/picked_media_reader.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { PhotoLibrary } from './photo_library.ts'
 import type { PhotosApi } from './photos_api.ts'
 
-export function createPhotosApi(locator: Locator): PhotosApi {
+export function createPhotosApi(locator: ServiceLocator): PhotosApi {
   const library = locator.get(PhotoLibrary)
   const copyPhoto = async (path: string) => {
     const name = basename(path)

@@ -8,13 +8,13 @@ import { ThisDevice } from '#core/device/this_device.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { PageStartApi } from './page_start_api.ts'
 import { SharedContentInbox } from './shared_content_inbox.ts'
 
-export function createPageStartApi(locator: Locator, build: string): PageStartApi {
+export function createPageStartApi(locator: ServiceLocator, build: string): PageStartApi {
   return {
     start({ timeZone, language, pass: earlierPass }) {
       const settings = locator.get(KeyValueStore)

@@ -1,9 +1,9 @@
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from './key_value_store.ts'
 import type { SettingsApi } from './settings_api.ts'
 
-export function createSettingsApi(locator: Locator): SettingsApi {
+export function createSettingsApi(locator: ServiceLocator): SettingsApi {
   const settings = locator.get(KeyValueStore)
   const afterFlush = async (key: string) => {
     await settings.flushed()

@@ -1,7 +1,7 @@
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { DriveAuthorization } from './authorization/drive_authorization.ts'
 import { isBackupReminderDue } from './control/is_backup_reminder_due.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
@@ -14,7 +14,7 @@ import type { SyncAnswer, SyncApi } from './sync_api.ts'
 
 const checkTimeout = 20_000
 
-export function createSyncApi(locator: Locator): SyncApi {
+export function createSyncApi(locator: ServiceLocator): SyncApi {
   const control = () => locator.get(SyncScheduler)
   const manager = () => locator.get(SyncManager)
   const local = () => locator.get(DiarySyncLocalDataController)

@@ -4,12 +4,12 @@ import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
-import { EventBus } from '#core/event_bus.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import type { Locator } from '#core/locator.ts'
 import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
+import { PageEventBus } from '#core/page_event_bus.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { aliYunTokensOf, DriveAuthorization } from './authorization/drive_authorization.ts'
 import { changeSyncPreference } from './control/change_sync_preference.ts'
@@ -25,9 +25,9 @@ import { LocalDeviceDataController } from './remote/local_folder/local_device_da
 import { LocalNetworkDataController } from './remote/paired_device/local_network_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
-export function registerSync(locator: Locator, keys: ServiceKeys): void {
+export function registerSync(locator: ServiceLocator, keys: ServiceKeys): void {
   const [news, settings, thisDevice] = [
-    locator.get(EventBus),
+    locator.get(PageEventBus),
     locator.get(KeyValueStore),
     locator.get(ThisDevice),
   ]

@@ -3,14 +3,14 @@ import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
 import { deleteDirectory } from '#core/files/delete_directory.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { SyncScheduler } from './control/sync_scheduler.ts'
 
 /** Delay in ms of the first sync, so that the page loads first. */
 const startDelay = 5000
 
 /** Starts the automatic syncs. Called once when the core starts. */
-export function scheduleSyncs(locator: Locator): void {
+export function scheduleSyncs(locator: ServiceLocator): void {
   void deleteTemporaryFiles(locator.get(PathHelper))
   setTimeout(() => locator.get(SyncScheduler).schedule(), startDelay).unref()
 }

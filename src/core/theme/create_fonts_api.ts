@@ -5,10 +5,10 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { copyAtomically } from '#core/files/atomic_files.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import type { FontsApi } from './fonts_api.ts'
 
-export function createFontsApi(locator: Locator): FontsApi {
+export function createFontsApi(locator: ServiceLocator): FontsApi {
   const allowed = locator.get(AllowedPaths)
   const paths = locator.get(PathHelper)
   return {

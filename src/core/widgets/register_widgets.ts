@@ -1,20 +1,20 @@
 import { ErrorLog } from '#core/errors/error_log.ts'
-import { EventBus } from '#core/event_bus.ts'
-import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
+import { PageEventBus } from '#core/page_event_bus.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { HomeWidgets } from './home_widgets.ts'
 import { widgetDataOf } from './widget_data_of.ts'
 
 const shownSettings = ['widget_config', 'user', 'diary_preference']
 
-export function registerWidgets(locator: Locator): void {
+export function registerWidgets(locator: ServiceLocator): void {
   locator.registerLazySingleton(HomeWidgets, () => {
     const report = (error: unknown) =>
       locator.get(ErrorLog).report(error, (error as Error | undefined)?.stack)
     const widgets = new HomeWidgets((seed) => widgetDataOf(locator, seed), report)
     locator.get(DiaryLock).onStateChange(() => widgets.send())
-    locator.get(EventBus).onEvent((event) => event === 'dataChanged' && widgets.update())
+    locator.get(PageEventBus).onEvent((event) => event === 'dataChanged' && widgets.update())
     locator.get(KeyValueStore).onChanged((key) => shownSettings.includes(key) && widgets.update())
     return widgets
   })

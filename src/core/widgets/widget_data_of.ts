@@ -10,8 +10,8 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 /** Today and the following days for which a widget shows entries of earlier years. */
@@ -23,7 +23,7 @@ const maxTextLength = 400
  * Returns what the widgets may show now. The same `seed` selects the same random entries. If the diary is locked, the result
  * contains nothing that the user has written.
  */
-export function widgetDataOf(locator: Locator, seed?: number): WidgetData {
+export function widgetDataOf(locator: ServiceLocator, seed?: number): WidgetData {
   const settings = locator.get(KeyValueStore)
   const { isLocked, isSet: hasLock } = locator.get(DiaryLock)
   const config = settings.record('widget_config') ?? WidgetConfig.of({})

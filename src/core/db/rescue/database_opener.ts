@@ -6,7 +6,7 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isCorruptionError } from '#core/db/connection.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { checkDatabaseIdentity } from './check_database_identity.ts'
 import { NothingToRescue, preserveDamagedFile, rescueDatabase } from './rescue_database.ts'
@@ -26,13 +26,13 @@ function isUnreadable(failure: unknown): boolean {
  * daily copy and all that can be read from the damaged file. Damage is repaired only once while the app runs.
  */
 export class DatabaseOpener {
-  readonly #locator: Locator
+  readonly #locator: ServiceLocator
   readonly #path: string
   readonly #copy: string
   readonly #reservedSpace: ReservedDiskSpace
   #rescue: 'not tried' | 'in vain' | 'done' = 'not tried'
 
-  constructor(locator: Locator, path: string, copy: string) {
+  constructor(locator: ServiceLocator, path: string, copy: string) {
     this.#locator = locator
     this.#path = path
     this.#copy = copy

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 import { removeWalRecoveryBackup } from './wal_recovery_backup.ts'
 
@@ -9,7 +9,7 @@ import { removeWalRecoveryBackup } from './wal_recovery_backup.ts'
  * Checks the database for damage that makes no statement fail. For example, an index that has lost an entry hides a row without
  * any error. Damage is repaired as if a statement had found it.
  */
-export async function repairDatabaseIfDamaged(locator: Locator): Promise<void> {
+export async function repairDatabaseIfDamaged(locator: ServiceLocator): Promise<void> {
   const path = await locator.get(PathHelper).localDbPath()
   // A new database is created when the page first asks for it, because the user's language isn't known earlier.
   if (!existsSync(path)) return

@@ -13,7 +13,7 @@ import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, mergeAllDevices, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { DailyCopy } from './daily_copy.ts'
@@ -121,11 +121,11 @@ async function damage(
 }
 
 /** Returns what the user is told: the path of the damaged file, the time of the copy, and the days of lost entries. */
-const readDamageReport = (locator: Locator) =>
+const readDamageReport = (locator: ServiceLocator) =>
   [locator.get(KeyValueStore).get(damagedDatabaseKey) ?? []].flat().map(String)
 
 /** Opens the diary as after a restart, and checks its file. */
-async function reopenAndCheck(locator: Locator): Promise<AppDb> {
+async function reopenAndCheck(locator: ServiceLocator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
   locator.get(AppDb)
   await repairDatabaseIfDamaged(locator)

@@ -6,7 +6,7 @@ import { now } from '#common/time/clock.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
-import { SarnicLivePhoto } from './sarnic_live_photo.ts'
+import { SarnicLivePhoto } from './live_photo_file_codec.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths

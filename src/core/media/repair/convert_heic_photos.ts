@@ -8,7 +8,7 @@ import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
-import { LegacyImageLists } from './legacy_image_lists.ts'
+import { LegacyImageListRenamer } from './legacy_image_list_renamer.ts'
 import { fileRowValues, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
@@ -23,7 +23,7 @@ export async function convertHeicPhotos(
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
     .filter(({ path }) => repairablePath(context, path))
   const referencedFiles = new ReferencedFiles(db)
-  const lists = new LegacyImageLists(db)
+  const lists = new LegacyImageListRenamer(db)
   const total = photos.length
   const outcome = { examined: 0, changed: 0, skipped: 0 }
   for (const { path } of photos) {
@@ -40,7 +40,7 @@ export async function convertHeicPhotos(
 async function convert(
   { db, files, heic }: RepairContext,
   referencedFiles: ReferencedFiles,
-  lists: LegacyImageLists,
+  lists: LegacyImageListRenamer,
   path: string,
 ): Promise<'changed' | 'skipped' | undefined> {
   const stored = path.replaceAll('\\', '/')

@@ -12,7 +12,7 @@ import { createYield } from '#core/jobs/create_yield.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { detectExtension } from './detect_extension.ts'
-import { LegacyImageLists } from './legacy_image_lists.ts'
+import { LegacyImageListRenamer } from './legacy_image_list_renamer.ts'
 import { type FileMove, fileRowValues, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
@@ -42,7 +42,7 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
      WHERE deleted = 0 AND ${hasPicture} ORDER BY path`,
   )
   const referencedFiles = new ReferencedFiles(db)
-  const lists = new LegacyImageLists(db)
+  const lists = new LegacyImageListRenamer(db)
   const total = pictures.length
   let examined = 0
   let changed = 0

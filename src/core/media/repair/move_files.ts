@@ -4,7 +4,7 @@ import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import { copyAtomically, fsyncFolder } from '#core/files/atomic_files.ts'
-import { hardLink } from '#core/files/hard_link.ts'
+import { createHardLink } from '#core/files/create_hard_link.ts'
 
 /** Old and new path of a file. They may be the same. */
 export interface FileMove {
@@ -50,7 +50,7 @@ export async function moveFiles<M extends FileMove>(
  */
 async function linkOrCopy({ from, to }: FileMove): Promise<void> {
   try {
-    hardLink(from, to)
+    createHardLink(from, to)
   } catch (error) {
     // EEXIST: an interrupted repair has already created the file.
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyAtomically(from, to)

@@ -3,14 +3,14 @@ import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import type { Locator } from '#core/locator.ts'
+import type { ServiceLocator } from '#core/service_locator.ts'
 
 /** Number of entries from which the user is reminded. Fewer could soon be written again. */
 const minDiaries = 8
 const reminderInterval = 15 * aDay
 
 /** Whether to remind the user that the diary exists only on this device. */
-export function isBackupReminderDue(locator: Locator, preference: SyncPreference): boolean {
+export function isBackupReminderDue(locator: ServiceLocator, preference: SyncPreference): boolean {
   const { lastRequestSyncConfigTime: last } = preference
   if (SyncPreference.isOn(preference) || last === neverAskAgain) return false
   if (last !== 0) return now() - last >= reminderInterval

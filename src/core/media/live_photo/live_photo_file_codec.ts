@@ -3,7 +3,7 @@ import { open, readFile, stat, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { writeAtomically } from '#core/files/atomic_files.ts'
-import { readEmbeddedVideoInfo, withEmbeddedVideoInfo } from './embedded_video_info.ts'
+import { readEmbeddedVideoInfo, writeEmbeddedVideoInfo } from './embedded_video_xmp.ts'
 import { replaceXmp } from './replace_xmp.ts'
 
 /** How a photo contains its video. Type and version are 0 if it has none. */
@@ -50,7 +50,7 @@ export const SarnicLivePhoto = {
     const hasInfo = readEmbeddedVideoInfo(xmpAsString)?.length === length
     const photoWithInfo = hasInfo
       ? picture
-      : replaceXmp(picture, withEmbeddedVideoInfo(xmpAsString, { length, time }))
+      : replaceXmp(picture, writeEmbeddedVideoInfo(xmpAsString, { length, time }))
     await writeAtomically(outPath, async (file) => {
       await writeFile(file, photoWithInfo)
       await writeFile(file, createReadStream(videoPath))

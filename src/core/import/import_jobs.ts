@@ -31,7 +31,7 @@ const maxShownLines = 500
 const week = 7 * aDay
 
 /** Imports the diaries of other apps, one at a time, and writes a log of each import. */
-export class Importer {
+export class ImportJobs {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

@@ -9,7 +9,7 @@ import type { AppDb } from '#core/db/app_db.ts'
  * Updates which media are shown within the text of an entry after its text was replaced. Those that the new text doesn't
  * contain are shown below it. Otherwise they would be invisible.
  */
-export function updateMediaPlacement(db: AppDb, id: string, updateTime: Instant): void {
+export function markMediaShownInText(db: AppDb, id: string, updateTime: Instant): void {
   const [diary] = db.diaryPieceDao.queryDiariesByIds([id])
   if (!diary) return
   const { event, medias } = diary

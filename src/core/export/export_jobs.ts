@@ -11,22 +11,22 @@ import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import { findIdsToExport } from './entries_to_export.ts'
 import { ExportRun } from './export_run.ts'
-import type { ExportableFiles } from './exportable_files.ts'
 import { millisecondStamp, minuteStamp } from './file_name_stamps.ts'
 import { writeHtmlArchive } from './html_archive.ts'
 import { writeMarkdownArchive } from './markdown_archive.ts'
+import type { MediaFolderGuard } from './media_folder_guard.ts'
 import { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: () => AppDb
   readonly jobs: Jobs
   readonly paths: PathHelper
-  readonly files: ExportableFiles
+  readonly files: MediaFolderGuard
   readonly jpegOf: (file: string) => Promise<string>
 }
 
 /** Exports the diary, or a part of it, as an archive that can be opened without this app. */
-export class Exporter {
+export class ExportJobs {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

@@ -9,7 +9,7 @@ const maxSide = 112
  * Returns the colour for the card of a link with this cover, as 0xAARRGGBB. Returns null if the picture can't be loaded or
  * read.
  */
-export async function coverColor(link: string): Promise<number | null> {
+export async function dominantCoverColor(link: string): Promise<number | null> {
   try {
     const { bytes } = await fetchPicture(link)
     // Some SVG files take hours to draw and would block all other pictures.

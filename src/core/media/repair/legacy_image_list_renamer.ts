@@ -7,7 +7,7 @@ import type { AppDb } from '#core/db/app_db.ts'
  * Earlier app versions store the pictures of an entry or a comment as a list of paths, separated by commas. Other devices may
  * still run such a version.
  */
-export class LegacyImageLists {
+export class LegacyImageListRenamer {
   readonly #db: AppDb
   /** All names in these lists. Few entries have a list, so most renamed pictures need no search. */
   readonly #names = new Set<string>()

@@ -5,7 +5,7 @@ interface ServiceType<T> {
 }
 
 /** The registry of long-lived services. Each service is created when it is first requested, and lives as long as the core. */
-export class Locator {
+export class ServiceLocator {
   readonly #factories = new Map<ServiceType<unknown>, () => unknown>()
   readonly #instances = new Map<ServiceType<unknown>, unknown>()
 

@@ -3,7 +3,7 @@ import type { CoreEvents } from './api.ts'
 type Listener = <Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]) => void
 
 /** Passes events from the services of the core to the open page, so that the services don't depend on the connection. */
-export class EventBus {
+export class PageEventBus {
   readonly #listeners = new Set<Listener>()
 
   emit<Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]): void {

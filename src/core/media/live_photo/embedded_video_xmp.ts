@@ -26,7 +26,7 @@ export function readEmbeddedVideoInfo(xmp: string): EmbeddedVideoInfo | undefine
 }
 
 /** Returns the XMP data with the information about this video in place of any other. */
-export function withEmbeddedVideoInfo(
+export function writeEmbeddedVideoInfo(
   xmp: string,
   { length, time }: Omit<EmbeddedVideoInfo, 'version'>,
 ): string {

@@ -20,7 +20,7 @@ interface Parts {
 }
 
 /** Measures the folders of the app, and empties those that only contain working files. */
-export class StorageFolders {
+export class DiskUsage {
   readonly #parts: Parts
 
   constructor(parts: Parts) {

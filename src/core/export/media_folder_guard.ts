@@ -9,7 +9,7 @@ import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
  * Finds the files that an export may contain: media of the diary and its mood pictures. A row of the database may name any file
  * of this computer, because it may come from another device or an old import.
  */
-export class ExportableFiles {
+export class MediaFolderGuard {
   readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
 
