@@ -10,6 +10,7 @@ import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { repairDatabaseIfDamaged } from './db/rescue/repair_database_if_damaged.ts'
 import { initAfterConsent } from './device/init_after_consent.ts'
 import { ThisDevice } from './device/this_device.ts'
+import { PhotoLibrary } from './device_photos/photo_library.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { removeDrafts } from './files/atomic_files.ts'
@@ -22,9 +23,7 @@ import { DiaryLock } from './lock/diary_lock.ts'
 import { WebAuthnKeys } from './lock/web_authn_keys.ts'
 import { NewPhotoProcessor } from './media/new_photo_processor.ts'
 import { PageEventBus } from './page_event_bus.ts'
-import { PhotoLibrary } from './photos/photo_library.ts'
-import { DisplayImages } from './pictures/display_images.ts'
-import { MoodImageHelper } from './pictures/mood_image_helper.ts'
+import { DisplayFileResolver } from './pictures/display_file_resolver.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { AccessControl } from './server/access_control.ts'
@@ -41,6 +40,7 @@ import { setupLocator } from './setup_locator.ts'
 import { DriveAuthorization } from './sync/authorization/drive_authorization.ts'
 import { scheduleSyncs } from './sync/schedule_syncs.ts'
 import { HomeWidgets } from './widgets/home_widgets.ts'
+import { MoodImageHelper } from './widgets/mood_picture_copies.ts'
 
 const builtPage = join(import.meta.dirname, '../app')
 const buildStamp = join(import.meta.dirname, '../.built')
@@ -129,7 +129,7 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
     sandboxedPages: locator.get(SandboxedPages),
     files: locator.get(StoredPathResolver),
     thisDevice: locator.get(ThisDevice),
-    displayImages: locator.get(DisplayImages),
+    displayFiles: locator.get(DisplayFileResolver),
     photos: locator.get(PhotoLibrary),
     lock: locator.get(DiaryLock),
     driveAuthorization: locator.get(DriveAuthorization),

@@ -5,14 +5,15 @@ import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { ThisDevice } from './device/this_device.ts'
+import { PhotoLibrary } from './device_photos/photo_library.ts'
 import type { Environment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { UsageLog } from './errors/usage_log.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
-import { MediaExporter } from './files/media_exporter.ts'
 import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
+import { AddressFinder } from './geocoding/address_finder.ts'
 import { ImportJobs } from './import/import_jobs.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { SandboxedPages } from './links/sandboxed_pages.ts'
@@ -23,27 +24,26 @@ import { WebAuthnKeys } from './lock/web_authn_keys.ts'
 import { NewPhotoProcessor } from './media/new_photo_processor.ts'
 import { PickedMediaReader } from './media/picked_media_reader.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
-import { DeviceId } from './network/device_id.ts'
-import { PublisherServers } from './network/publisher_servers.ts'
 import { PageEventBus } from './page_event_bus.ts'
-import { PhotoLibrary } from './photos/photo_library.ts'
-import { DisplayImages } from './pictures/display_images.ts'
+import { ImageCompressHelper } from './pictures/compressed_copy_cache.ts'
+import { DisplayFileResolver } from './pictures/display_file_resolver.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
-import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
-import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Thumbnails } from './pictures/thumbnails.ts'
-import { AddressFinder } from './places/address_finder.ts'
+import { DeviceId } from './publisher_servers/device_id.ts'
+import { PublisherServers } from './publisher_servers/publisher_servers.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { MediaExporter } from './save_to_device/media_exporter.ts'
 import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { ServiceLocator } from './service_locator.ts'
 import { applyLanguageSetting } from './settings/apply_language_setting.ts'
-import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
+import { ButtonConfigManager } from './settings/migrate_toolbar_order.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
 import { SyncLog } from './sync/log/sync_log.ts'
 import { registerSync } from './sync/register_sync.ts'
-import { registerWidgets } from './widgets/register_widgets.ts'
+import { MoodImageHelper } from './widgets/mood_picture_copies.ts'
+import { registerWidgetUpdates } from './widgets/register_widget_updates.ts'
 
 /** Registers all long-lived services of one core. Resolves when the data that others read synchronously are loaded. */
 export async function setupLocator({
@@ -109,7 +109,7 @@ export async function setupLocator({
   registerNearby(locator)
   registerNetwork(locator, services)
   registerImport(locator)
-  registerWidgets(locator)
+  registerWidgetUpdates(locator)
   return locator
 }
 
@@ -145,7 +145,7 @@ function registerMedia(locator: ServiceLocator): void {
       errorLog: locator.get(ErrorLog),
       db: () => locator.get(AppDb),
       dailyCopy: locator.get(DailyCopy),
-      displayImages: locator.get(DisplayImages),
+      displayFiles: locator.get(DisplayFileResolver),
       heic: locator.get(HeicJpgDisplayCache),
       paths: locator.get(PathHelper),
       settings: locator.get(KeyValueStore),
@@ -170,8 +170,8 @@ function registerPictures(locator: ServiceLocator): void {
   locator.registerLazySingleton(ImageCompressHelper, () => {
     return new ImageCompressHelper(thisDevice, locator.get(StoredPathResolver), locator.get(ErrorLog))
   })
-  locator.registerLazySingleton(DisplayImages, () => {
+  locator.registerLazySingleton(DisplayFileResolver, () => {
     const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]
-    return new DisplayImages(locator.get(KeyValueStore), copies, heic, locator.get(Thumbnails))
+    return new DisplayFileResolver(locator.get(KeyValueStore), copies, heic, locator.get(Thumbnails))
   })
 }

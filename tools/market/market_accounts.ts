@@ -10,8 +10,8 @@ import {
   ResponseSchema,
   SignUpReqSchema,
   UserSchema,
-} from '#core/network/api_pb.ts'
-import { CryptoHelper } from '#core/network/crypto_helper.ts'
+} from '#core/publisher_servers/api_pb.ts'
+import { CryptoHelper } from '#core/publisher_servers/crypto_helper.ts'
 
 /** Key and initialization vector for the messages of this server. The diary must be started with the same ones. */
 export const accountCipher = { key: 'market4calvorin1', iv: '1niroval4tekram0' }

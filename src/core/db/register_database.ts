@@ -1,6 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { PageEventBus } from '#core/page_event_bus.ts'
-import { DisplayImages } from '#core/pictures/display_images.ts'
+import { DisplayFileResolver } from '#core/pictures/display_file_resolver.ts'
 import { Recordings } from '#core/recordings/recordings.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { AppDb } from './app_db.ts'
@@ -28,7 +28,7 @@ export function registerDatabase(locator: ServiceLocator, path: string, copy: st
     // Files that stay in the cache are harmless, so an error isn't reported to the user.
     db.beforeFilesDeleted = (files) => {
       const deletions = [
-        locator.get(DisplayImages).deleteDerivedFiles(files),
+        locator.get(DisplayFileResolver).deleteDerivedFiles(files),
         locator.get(Recordings).deleteOriginalsOf(files),
       ]
       void Promise.all(deletions).catch(() => {})

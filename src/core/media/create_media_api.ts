@@ -12,10 +12,10 @@ import { NewFileNames } from '#core/files/new_file_names.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import { compressAllPictures } from '#core/pictures/compress_all_pictures.ts'
-import { DisplayImages } from '#core/pictures/display_images.ts'
+import { ImageCompressHelper } from '#core/pictures/compressed_copy_cache.ts'
+import { createMissingDisplayCopies } from '#core/pictures/create_missing_display_copies.ts'
+import { DisplayFileResolver } from '#core/pictures/display_file_resolver.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
-import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
@@ -23,10 +23,10 @@ import type { MediaApi } from './media_api.ts'
 import { MediaSaver } from './media_saver.ts'
 import { NewPhotoProcessor } from './new_photo_processor.ts'
 import { PickedMediaReader } from './picked_media_reader.ts'
+import { MissingVideoThumbnails } from './repair/missing_video_thumbnails.ts'
 import { startImageRepair } from './repair/start_image_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
-import { VideoThumbnailStore } from './video_thumbnail_store.ts'
 
 export function createMediaApi(locator: ServiceLocator): MediaApi {
   const thisDevice = locator.get(ThisDevice)
@@ -36,7 +36,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
   const db = () => locator.get(AppDb)
   const save = new MediaSaver(thisDevice, allowed, locator.get(NewFileNames), db)
   const picked = locator.get(PickedMediaReader)
-  const thumbnails = new VideoThumbnailStore(thisDevice, files, db)
+  const thumbnails = new MissingVideoThumbnails(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairOptions = {
     db,
@@ -60,7 +60,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
       const isUndecided = media.extraInfo?.isPotentialLivePhoto
       if (saved.path === media.path) return saved
       if (media.mediaType === 'image' && !isUndecided) locator.get(NewPhotoProcessor).add(saved.path)
-      else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayImages).prepare(saved.path)
+      else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayFileResolver).prepare(saved.path)
       return saved
     },
     async locate(path) {
@@ -76,7 +76,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     repair: (repair, unsaved) => startImageRepair(repairOptions, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
-      locator.get(Jobs).start(displayCopiesJob, (job) => compressAllPictures(db(), copies, job))
+      locator.get(Jobs).start(displayCopiesJob, (job) => createMissingDisplayCopies(db(), copies, job))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

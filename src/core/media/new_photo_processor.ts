@@ -8,10 +8,10 @@ import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
-import { copyIntoFolder } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/copy_into_folder.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
-import type { DisplayImages } from '#core/pictures/display_images.ts'
+import type { DisplayFileResolver } from '#core/pictures/display_file_resolver.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
@@ -19,7 +19,7 @@ interface Parts {
   readonly errorLog: ErrorLog
   readonly db: () => AppDb
   readonly dailyCopy: DailyCopy
-  readonly displayImages: DisplayImages
+  readonly displayFiles: DisplayFileResolver
   readonly heic: HeicJpgDisplayCache
   readonly paths: PathHelper
   readonly settings: KeyValueStore
@@ -60,7 +60,7 @@ export class NewPhotoProcessor {
 
   /** Remembers a new photo in the image folder. Its entry may not be saved yet; `processAll` must be called after the save. */
   add(name: string): void {
-    if (!this.#needsProcessing(name)) return void this.#parts.displayImages.prepare(name)
+    if (!this.#needsProcessing(name)) return void this.#parts.displayFiles.prepare(name)
     this.#store(toPrepareKey, [...this.#names(toPrepareKey), name])
   }
 
@@ -116,17 +116,17 @@ export class NewPhotoProcessor {
   }
 
   async #prepare(name: string): Promise<void> {
-    const { db, displayImages } = this.#parts
+    const { db, displayFiles } = this.#parts
     const { imageFolder } = db()
     const file = join(imageFolder, name)
     const prepared = await this.#preparedFile(file)
-    if (prepared === file) return displayImages.prepare(name)
+    if (prepared === file) return displayFiles.prepare(name)
     const copy = await copyIntoFolder(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
     const { size } = await stat(copy)
     // The user may have removed the photo meanwhile.
     if (!replaceMediaFile(db(), name, { path: basename(copy), size })) return rm(copy)
     this.#store(replacedKey, [...this.#names(replacedKey), name])
-    displayImages.prepare(basename(copy))
+    displayFiles.prepare(basename(copy))
   }
 
   /** Returns the file itself if it can't be converted, or if a smaller version saves too little. */

@@ -1,5 +1,5 @@
 import { basename, join } from 'node:path'
-import { copyIntoFolder } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/copy_into_folder.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 

@@ -6,12 +6,12 @@ import { WebSocketServer } from 'ws'
 import { launcherIconPath } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
+import type { PhotoLibrary } from '#core/device_photos/photo_library.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { SandboxedPages } from '#core/links/sandboxed_pages.ts'
 import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
-import type { PhotoLibrary } from '#core/photos/photo_library.ts'
-import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
+import { type DisplayFileResolver, NotShowable } from '#core/pictures/display_file_resolver.ts'
 import { isCheapSvg } from '#core/pictures/is_cheap_svg.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -34,7 +34,7 @@ interface Parts {
   readonly sandboxedPages: SandboxedPages
   readonly files: StoredPathResolver
   readonly thisDevice: ThisDevice
-  readonly displayImages: DisplayImages
+  readonly displayFiles: DisplayFileResolver
   readonly photos: PhotoLibrary
   readonly driveAuthorization: DriveAuthorization
   readonly shares: SharedContentInbox
@@ -237,7 +237,7 @@ export class HttpServer {
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed
-        file = await this.#parts.displayImages.fileFor(file, box, query.has('best'), isWanted)
+        file = await this.#parts.displayFiles.fileFor(file, box, query.has('best'), isWanted)
       }
     } catch (error) {
       return fail(response, error instanceof NotShowable ? 415 : 404)

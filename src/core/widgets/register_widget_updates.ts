@@ -8,7 +8,7 @@ import { widgetDataOf } from './widget_data_of.ts'
 
 const shownSettings = ['widget_config', 'user', 'diary_preference']
 
-export function registerWidgets(locator: ServiceLocator): void {
+export function registerWidgetUpdates(locator: ServiceLocator): void {
   locator.registerLazySingleton(HomeWidgets, () => {
     const report = (error: unknown) =>
       locator.get(ErrorLog).report(error, (error as Error | undefined)?.stack)

@@ -2,9 +2,9 @@ import { spawnSync } from 'node:child_process'
 import { mkdir, open, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createFilesApi } from './create_files_api.ts'
-import { testFolder } from './test_folder.ts'
 
 async function openFiles() {
   const disk = await testFolder()

@@ -9,8 +9,8 @@ import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { createMediaApi } from '#core/media/create_media_api.ts'
-import { DisplayImages } from './display_images.ts'
-import { ImageCompressHelper } from './image_compress_helper.ts'
+import { ImageCompressHelper } from './compressed_copy_cache.ts'
+import { DisplayFileResolver } from './display_file_resolver.ts'
 import { drawPhoto, drawPlain, openEmptyDiary } from './test_pictures.ts'
 
 test('creates one smaller copy of a large photo, and thumbnails from this copy', async () => {
@@ -26,7 +26,7 @@ test('creates one smaller copy of a large photo, and thumbnails from this copy',
   expect((await stat(copy)).size).toBeLessThan((await stat(lake)).size)
 
   await drawPlain(copy, 1920, 1440, 'red')
-  const display = locator.get(DisplayImages)
+  const display = locator.get(DisplayFileResolver)
   const isRed = async (width: number, isBest: boolean) => {
     const thumbnail = await display.fileFor(lake, { width, height: 0 }, isBest)
     return (await sharp(thumbnail).stats()).dominant.r > 200
@@ -45,7 +45,7 @@ test('creates one smaller copy of a large photo, and thumbnails from this copy',
 test('deletes the cached files of a photo deleted for good', async () => {
   const { locator, images, cache } = await openEmptyDiary()
   const { diaryPieceDao } = locator.get(AppDb)
-  const display = locator.get(DisplayImages)
+  const display = locator.get(DisplayFileResolver)
   const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
   diaryPieceDao.saveDiary({ ...exampleEntry(''), id: 'a', medias }, null)
   for (const name of ['lake.jpg', 'hut.jpg']) {

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { MoodImageHelper } from './mood_image_helper.ts'
+import { MoodImageHelper } from './mood_picture_copies.ts'
 
 test('copies missing mood pictures, and replaces no existing ones', async () => {
   const home = await testFolder()

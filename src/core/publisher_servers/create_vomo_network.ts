@@ -8,7 +8,7 @@ import { record } from '#common/records/record.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { createAccountApi } from './create_account_api.ts'
-import { DiaryJsonAdapter } from './diary_json_adapter.ts'
+import { DiaryJsonAdapter } from './json_requests.ts'
 import { PublisherServers } from './publisher_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
 

@@ -9,7 +9,7 @@ import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'
-import { DiaryAdapter } from './diary_adapter.ts'
+import { DiaryAdapter } from './encrypted_requests.ts'
 import { PublisherServers } from './publisher_servers.ts'
 
 const cipher = { key: '0123456789abcdef', iv: 'fedcba9876543210' }

@@ -2,8 +2,8 @@ import { rm } from 'node:fs/promises'
 import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
+import type { ImageCompressHelper } from './compressed_copy_cache.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
-import type { ImageCompressHelper } from './image_compress_helper.ts'
 import type { Box, IsWanted, Thumbnails } from './thumbnails.ts'
 
 /** Size in px of the previews that phones store in a HEIC file. */
@@ -17,7 +17,7 @@ export class NotShowable extends Error {
 /**
  * Chooses the file that the page gets for a picture: one that browsers can read, and that is hardly larger than it is shown.
  */
-export class DisplayImages {
+export class DisplayFileResolver {
   readonly #settings: KeyValueStore
   readonly #copies: ImageCompressHelper
   readonly #heic: HeicJpgDisplayCache

@@ -9,7 +9,7 @@ import {
   SignUpReqSchema,
   UserSchema,
 } from './api_pb.ts'
-import { DiaryAdapter } from './diary_adapter.ts'
+import { DiaryAdapter } from './encrypted_requests.ts'
 import type { PublisherServers } from './publisher_servers.ts'
 import type { AccountAnswer, VomoNetwork } from './vomo_network_api.ts'
 

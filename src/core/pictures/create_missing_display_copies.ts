@@ -3,14 +3,14 @@ import { hasPicture, thumbnailOrPhotoPath } from '#core/db/media/media_condition
 import type { TableStore } from '#core/db/table_store.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { JobContext } from '#core/jobs/jobs.ts'
-import type { ImageCompressHelper } from './image_compress_helper.ts'
+import type { ImageCompressHelper } from './compressed_copy_cache.ts'
 
 /** Number of pictures that are compressed at the same time. `compressPicture` accepts no more. */
 const parallelCount = 2
 const picturesPerSecond = 10
 
 /** Creates the missing compressed copies of all photos and video thumbnails. */
-export async function compressAllPictures(
+export async function createMissingDisplayCopies(
   db: TableStore,
   copies: ImageCompressHelper,
   job: JobContext,

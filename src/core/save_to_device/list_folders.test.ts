@@ -1,8 +1,8 @@
 import { mkdir, symlink, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { expect, test } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
 import { listFolders } from './list_folders.ts'
-import { testFolder } from './test_folder.ts'
 
 test('lists the folders that the user can open, without hidden, broken and excluded ones', async () => {
   const folder = await testFolder()

@@ -2,13 +2,13 @@ import { rm } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { dirname } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
+import { FileOpenHelper } from '#core/files/file_open_helper.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
+import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
-import { FileOpenHelper } from './file_open_helper.ts'
 import type { FilesApi } from './files_api.ts'
 import { listFolders } from './list_folders.ts'
 import { MediaExporter } from './media_exporter.ts'
-import { PathHelper } from './path_helper.ts'
-import { StoredPathResolver } from './stored_path_resolver.ts'
 
 export function createFilesApi(locator: ServiceLocator): FilesApi {
   const saver = locator.get(MediaExporter)

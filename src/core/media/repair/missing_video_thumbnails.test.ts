@@ -5,8 +5,8 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { createMediaApi } from '#core/media/create_media_api.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { createMediaApi } from './create_media_api.ts'
 
 /** Returns the content of a file that begins like a JPEG. */
 const picture = (content: string) => Buffer.from(`\xff\xd8\xff\xe0${content}`, 'latin1')

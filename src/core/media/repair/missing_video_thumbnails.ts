@@ -7,18 +7,18 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { isVideo } from '#core/db/media/media_conditions.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
-import { copyIntoFolder } from '#core/files/media_exporter.ts'
+import { copyIntoFolder } from '#core/files/copy_into_folder.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
-import { isCopyOf } from './is_copy_of.ts'
-import type { RepairedThumbnails } from './media_api.ts'
-import { detectExtension } from './repair/detect_extension.ts'
+import { isCopyOf } from '#core/media/is_copy_of.ts'
+import type { RepairedThumbnails } from '#core/media/media_api.ts'
+import { detectExtension } from './detect_extension.ts'
 
 /**
  * Manages the thumbnails of videos. Earlier app versions stored them in any folder, and their full paths are only valid on the
  * device that made them. Here they are moved into the image folder and stored by name.
  */
-export class VideoThumbnailStore {
+export class MissingVideoThumbnails {
   readonly #thisDevice: ThisDevice
   readonly #files: StoredPathResolver
   readonly #db: () => AppDb
