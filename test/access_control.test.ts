@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { authenticate } from '#app/bridge/access_key.ts'
-import { createInvitation } from '#common/calls/key_proof.ts'
+import { createBrowserInvitation } from '#common/calls/page_access_key.ts'
 import { noAccessCode } from '#common/calls/web_socket_close_codes.ts'
 import { SecretStore } from '#core/settings/secret_store.ts'
 import { connectToCore } from './connect_to_core.ts'
@@ -114,12 +114,12 @@ test('an invitation lets a browser in only once, and only within a minute', asyn
     socket.close()
     return typeof welcome === 'number' ? welcome : welcome.key
   }
-  const invitation = createInvitation(key, Date.now())
+  const invitation = createBrowserInvitation(key, Date.now())
   expect(await authenticatesWith(invitation)).toBe(key)
   expect(await authenticatesWith(invitation)).toBe(noAccessCode)
   expect(await authenticatesWith(invitation, '+')).toBe(noAccessCode)
-  expect(await authenticatesWith(createInvitation(key, Date.now() - 61_000))).toBe(noAccessCode)
-  expect(await authenticatesWith(createInvitation('wrong', Date.now()))).toBe(noAccessCode)
+  expect(await authenticatesWith(createBrowserInvitation(key, Date.now() - 61_000))).toBe(noAccessCode)
+  expect(await authenticatesWith(createBrowserInvitation('wrong', Date.now()))).toBe(noAccessCode)
 })
 
 test('the key stays the same after a restart', async () => {

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { skipOnboarding } from '../tools/sample/skip_onboarding.ts'
-import type { VirtualHost } from './network/virtual_network.ts'
+import type { NamespaceHost } from './network/namespace_network.ts'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
 
@@ -13,7 +13,7 @@ export interface DiaryStartOptions {
   readonly now?: string
   readonly home?: string
   /** The host of a virtual network on which the diary runs. Default: this computer. */
-  readonly host?: VirtualHost
+  readonly host?: NamespaceHost
   readonly env?: Readonly<Record<string, string>>
   /** Whether the user still has to agree to the privacy notice and to go through the first steps. */
   readonly isNew?: boolean

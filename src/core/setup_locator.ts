@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { DataChange } from '#common/tables/data_change.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'

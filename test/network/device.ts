@@ -5,21 +5,21 @@ import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { Api } from '#core/api.ts'
 import { connectToCore } from '../connect_to_core.ts'
 import { RunningDiary } from '../running_diary.ts'
-import type { VirtualHost } from './virtual_network.ts'
+import type { NamespaceHost } from './namespace_network.ts'
 
 /** A running diary on a host of the virtual network. The test itself acts as its page. */
 export class Device {
-  readonly host: VirtualHost
+  readonly host: NamespaceHost
   readonly diary: RunningDiary
   readonly core: Remote<Api>
 
-  private constructor(host: VirtualHost, diary: RunningDiary, core: Remote<Api>) {
+  private constructor(host: NamespaceHost, diary: RunningDiary, core: Remote<Api>) {
     this.host = host
     this.diary = diary
     this.core = core
   }
 
-  static async on(host: VirtualHost, deviceName: string, home?: string): Promise<Device> {
+  static async on(host: NamespaceHost, deviceName: string, home?: string): Promise<Device> {
     const diary = await RunningDiary.start({ host, ...(home && { home }) })
     const { core } = await connectToCore(diary)
     await core.settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of({ deviceName })))

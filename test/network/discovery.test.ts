@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
-import { test } from './network_test.ts'
-import type { VirtualHost } from './virtual_network.ts'
+import { test } from './multi_device.ts'
+import type { NamespaceHost } from './namespace_network.ts'
 
 /** Network configurations that occur in real homes, as commands for `ip`. */
 const networks: Readonly<Record<string, readonly string[]>> = {
@@ -49,7 +49,7 @@ test('two devices find each other within two seconds in all kinds of home networ
   await expectFastDiscovery('in a Wi-Fi without multicast')
 })
 
-async function runCommands(host: VirtualHost, commands: readonly string[]): Promise<void> {
+async function runCommands(host: NamespaceHost, commands: readonly string[]): Promise<void> {
   for (const command of commands) await host.ip(command)
 }
 

@@ -7,17 +7,17 @@ import { KeyExchange } from '#core/nearby/key_exchange.ts'
 import { Peer } from '#core/nearby/peer.ts'
 import { archivePassword } from '../../services.json'
 import type { Device } from './device.ts'
-import { test } from './network_test.ts'
-import type { VirtualHost } from './virtual_network.ts'
+import { test } from './multi_device.ts'
+import type { NamespaceHost } from './namespace_network.ts'
 
 /** Sends a request from any program on that host and returns the status. */
-async function requestStatus(host: VirtualHost, address: string, options: object = {}): Promise<string> {
+async function requestStatus(host: NamespaceHost, address: string, options: object = {}): Promise<string> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(({status})=>console.log(status))`
   return (await host.run([process.execPath, '-e', question])).trim()
 }
 
 /** Sends a request from any program on that host and returns the body of the response. */
-async function requestBody(host: VirtualHost, address: string, options: object = {}): Promise<Buffer> {
+async function requestBody(host: NamespaceHost, address: string, options: object = {}): Promise<Buffer> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(async(answer)=>console.log(Buffer.from(await answer.arrayBuffer()).toString('base64')))`
   return Buffer.from(await host.run([process.execPath, '-e', question]), 'base64')
 }
@@ -138,7 +138,7 @@ test('a device that accepted first asks to confirm the digits on the other one, 
 
 /** Pairs a program on that host with a device, by speaking the protocol itself. Returns the pairing as the program sees it. */
 async function pairProgram(
-  host: VirtualHost,
+  host: NamespaceHost,
   { core, host: { address } }: Device,
   keyExchange: KeyExchange,
   requestId: string,

@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { makeSampleDiary } from '../../tools/make_sample_diary.ts'
-import { test } from './network_test.ts'
+import { test } from './multi_device.ts'
 
 const photosIn = async (home: string) =>
   (await readdir(join(home, 'documents/image'))).filter((name) => name.endsWith('.webp')).toSorted()

@@ -2,11 +2,11 @@ import { spawn } from 'node:child_process'
 import { expect, onTestFinished } from 'vitest'
 import { openBrowser, Person, phoneOptions } from '../person.ts'
 import { RunningDiary } from '../running_diary.ts'
-import { test } from './network_test.ts'
-import type { VirtualHost } from './virtual_network.ts'
+import { test } from './multi_device.ts'
+import type { NamespaceHost } from './namespace_network.ts'
 
 /** Writes an entry and opens the page on which devices find each other. */
-async function writesAndOpensNearby(host: VirtualHost, name: string): Promise<Person> {
+async function writesAndOpensNearby(host: NamespaceHost, name: string): Promise<Person> {
   const diary = await RunningDiary.start({ host })
   onTestFinished(() => diary.remove())
   const context = await (await openBrowser()).newContext({
@@ -64,7 +64,7 @@ test('two phones in one Wi-Fi merge their diaries after both users have agreed',
  * Starts a program that calls itself Anna and accepts every pairing at once. Like earlier app versions, it shows no digits. It
  * sends no key either, so the other device recognizes it by its address.
  */
-function startImpostor({ entry }: VirtualHost): void {
+function startImpostor({ entry }: NamespaceHost): void {
   const answer = JSON.stringify({ alias: 'Anna', fingerprint: 'stranger', status: 'approved', token: '' })
   const program = `require('node:http').createServer((_, response) => response.end('${answer}')).listen(45999)`
   const [command = '', ...options] = [...entry, process.execPath, '-e', program]

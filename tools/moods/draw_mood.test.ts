@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { drawMood } from './draw_mood.ts'
 
 test('every mood of an entry has a picture of its own', () => {

@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import type { Plugin } from 'vite'
-import { VomoEmoji, VomoMapleEmoji } from '../../src/common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '../../src/common/records/moods/mood_image_paths.ts'
 import { drawMood } from './draw_mood.ts'
 
 /** Size in px. The pictures are shown at up to 64 points, which is sharp on every phone. */

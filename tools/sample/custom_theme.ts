@@ -1,5 +1,5 @@
 import { newCustomTheme } from '#app/theme/theme_editor/new_custom_theme.ts'
-import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
+import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 /** A custom theme, as a user could have made it. */

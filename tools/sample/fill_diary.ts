@@ -2,14 +2,14 @@ import { BodyText } from '#common/body/body_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
-import type { DiaryPieceCompanion } from '#common/tables/diary_piece.ts'
+import type { DiaryPieceCompanion } from '#common/tables/entry_table.ts'
 import type { Language } from '#common/texts/language.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb, RowsByTable } from '#core/db/app_db.ts'
 import { DateShifter } from './date_shifter.ts'
 import { sampleBody } from './sample_body.ts'
-import { sampleDevice } from './sample_device.ts'
 import { sampleEntries } from './sample_entries.ts'
+import { sampleIdSource } from './sample_id_source.ts'
 import { SampleMedias } from './sample_medias.ts'
 import { sampleTagId, sampleTagRows } from './sample_tag_rows.ts'
 import { SeededRandom } from './seeded_random.ts'
@@ -40,7 +40,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
     clock.read(writtenEntries[0].at).time,
   )
   const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
-  const idOf = (index: number) => IdHelper.uniqueId(sampleDevice, index, 'diary_')
+  const idOf = (index: number) => IdHelper.uniqueId(sampleIdSource, index, 'diary_')
 
   const entries = moments.map(
     (moment, index): Required<Omit<RowsByTable, 'tags' | 'templates' | 'themes'>> => {
@@ -83,7 +83,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
         medias: media.map((media, position) => ({ ...media, diary: id, position, ...times })),
         comments: comments.map(([at, ...words], number) => {
           const createTime = clock.read(at).time
-          const commentId = IdHelper.uniqueId(sampleDevice, number, `comment_${id}`)
+          const commentId = IdHelper.uniqueId(sampleIdSource, number, `comment_${id}`)
           return {
             id: commentId,
             diary: id,
@@ -93,7 +93,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
           }
         }),
         rels: tagIds.map((tag, position) => ({
-          id: IdHelper.uniqueId(sampleDevice, position, `diary_tag_${id}`),
+          id: IdHelper.uniqueId(sampleIdSource, position, `diary_tag_${id}`),
           pieceId: id,
           tagId: tag,
           createTime: (writtenAt + position) as Instant,

@@ -1,7 +1,7 @@
 import { copyFileSync, linkSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
+import type { DiaryMediaTableCompanion } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { SeededRandom } from './seeded_random.ts'
 import { soundOfRain } from './sound_of_rain.ts'

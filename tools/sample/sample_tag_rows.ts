@@ -1,11 +1,11 @@
 import { IdHelper } from '#common/ids/id_helper.ts'
-import type { DiaryTagCompanion } from '#common/tables/diary_tag.ts'
+import type { DiaryTagCompanion } from '#common/tables/tag_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { tagNameParts } from './everyday_texts.ts'
-import { sampleDevice } from './sample_device.ts'
+import { sampleIdSource } from './sample_id_source.ts'
 import { type BilingualText, type SampleTagName, sampleTagNames } from './written_entries.ts'
 
-export const sampleTagId = (name: string) => IdHelper.uniqueId(sampleDevice, 0, `tag_${name}`)
+export const sampleTagId = (name: string) => IdHelper.uniqueId(sampleIdSource, 0, `tag_${name}`)
 
 /**
  * Returns the rows of all tags: first those of `writtenEntries`, then for large diaries hundreds more, for example "boats" with

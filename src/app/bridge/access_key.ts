@@ -1,4 +1,4 @@
-import { createKeyProof, deriveShareTargetKey } from '#common/calls/key_proof.ts'
+import { createKeyProof, deriveShareTargetKey } from '#common/calls/page_access_key.ts'
 
 const storageName = 'diary_key'
 

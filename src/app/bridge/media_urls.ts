@@ -1,6 +1,6 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
+import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.ts'
 
 /** Access token in media URLs. It is valid until the core ends. */
 let token = ''
@@ -48,13 +48,13 @@ export const mediaUrls = {
 
   /** URL of a photo from the device's album, scaled down to about `side` device pixels. */
   albumUrl: (path: string, side: number): string =>
-    `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${thumbnailSize(side)}&height=${thumbnailSize(side)}`,
+    `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${roundUpThumbnailSize(side)}&height=${roundUpThumbnailSize(side)}`,
 
   /**
    * URL of a scaled picture from the web. The core downloads it only once, so its website doesn't learn how often it is viewed.
    */
   cachedWebPictureUrl: (link: string, width: number, height: number): string =>
-    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${thumbnailSize(width)}&height=${thumbnailSize(height)}`,
+    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${roundUpThumbnailSize(width)}&height=${roundUpThumbnailSize(height)}`,
 
   /**
    * URL of a picture, scaled down to about the size in which it is drawn, in device pixels. If `height` is 0, only the width
@@ -65,7 +65,7 @@ export const mediaUrls = {
     if (path.startsWith('assets/')) return `/${path}`
     const own = pickedUrls.get(path)
     if (own) return own
-    return `${mediaUrls.url(path)}&width=${thumbnailSize(width)}&height=${height && thumbnailSize(height)}${isBest ? '&best' : ''}`
+    return `${mediaUrls.url(path)}&width=${roundUpThumbnailSize(width)}&height=${height && roundUpThumbnailSize(height)}${isBest ? '&best' : ''}`
   },
 }
 

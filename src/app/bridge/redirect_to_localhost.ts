@@ -1,4 +1,4 @@
-import { createInvitation } from '#common/calls/key_proof.ts'
+import { createBrowserInvitation } from '#common/calls/page_access_key.ts'
 import { systemTime } from '#common/time/clock.ts'
 import { storedAccessKey } from './access_key.ts'
 
@@ -10,7 +10,7 @@ export function redirectToLocalhost(): boolean {
   if (location.hostname !== '127.0.0.1') return false
   const key = storedAccessKey()
   const query = new URLSearchParams(location.search)
-  if (key) query.set('invitation', createInvitation(key, systemTime()))
+  if (key) query.set('invitation', createBrowserInvitation(key, systemTime()))
   location.replace(`http://localhost:${location.port}/?${query}`)
   return true
 }

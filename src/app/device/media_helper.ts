@@ -12,7 +12,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { setPlaceholderOf } from '#app/widgets/pictures/diary_image.tsx'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaOfRecording, type RecordInfo } from '#common/records/media/record_info.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'

@@ -1,6 +1,6 @@
 import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
@@ -18,7 +18,7 @@ export async function trackPendingMedia(load: () => Promise<DiaryMedia[]>): Prom
   try {
     return await loading
   } catch (error) {
-    ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+    ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
     return []
   } finally {
     pending.delete(loading)

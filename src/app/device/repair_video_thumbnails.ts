@@ -4,7 +4,7 @@ import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { S } from '#common/texts/s.ts'
 import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
@@ -28,7 +28,7 @@ export async function repairThumbnailsNow(): Promise<void> {
   await withLoadingCover(S.repairLegacyVideoThumbnailInProgress, () =>
     repair().then(ToastHelper.showToast, (error) => {
       BugHelper.report(error)
-      ToastHelper.showToast(S.repairLegacyVideoThumbnailFailed(errorText(error)))
+      ToastHelper.showToast(S.repairLegacyVideoThumbnailFailed(localizedErrorText(error)))
     }),
   )
 }
@@ -42,7 +42,7 @@ export async function makeMissingThumbnails(): Promise<void> {
       ToastHelper.showToast(videos.length === 0 ? S.noVideoNeedsThumbnail : S.generateThumbnailSuccess)
     } catch (error) {
       BugHelper.report(error)
-      ToastHelper.showToast(S.generateThumbnailFailed(errorText(error)))
+      ToastHelper.showToast(S.generateThumbnailFailed(localizedErrorText(error)))
     }
   })
 }

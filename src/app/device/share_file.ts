@@ -1,6 +1,6 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { StringExt } from '#common/text/string_ext.ts'
+import { StringExt } from '#common/text/wrap_anywhere.ts'
 import { S } from '#common/texts/s.ts'
 import { saveToAlbum } from './save_to_device.ts'
 

@@ -2,11 +2,11 @@ import { core } from '#app/bridge/core.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
-import { AppException } from '#common/errors/app_exception.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { StringExt } from '#common/text/string_ext.ts'
+import { StringExt } from '#common/text/wrap_anywhere.ts'
 import { S } from '#common/texts/s.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
 import { downloadToPhone } from './download_to_phone.ts'
@@ -23,7 +23,7 @@ export async function shareMedia(path: string, name = fileNameOf(path)): Promise
     if (isShareable) await shareFile(await withLoadingCover('', () => fetchFile(path, name)))
     else if (!downloadToPhone(mediaUrls.url(path), name)) await saveToAlbumInstead(path)
   } catch (error) {
-    ToastHelper.showToast(S.shareFailed(errorText(error)))
+    ToastHelper.showToast(S.shareFailed(localizedErrorText(error)))
   }
 }
 

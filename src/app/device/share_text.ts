@@ -1,5 +1,5 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
 import { tryOpenShareSheet } from './share_file.ts'
 
@@ -9,6 +9,6 @@ export async function shareText(text: string): Promise<void> {
     await ClipboardHelper.copy(text)
     await tryOpenShareSheet({ text })
   } catch (error) {
-    ToastHelper.showToast(errorText(error))
+    ToastHelper.showToast(localizedErrorText(error))
   }
 }

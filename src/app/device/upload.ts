@@ -1,7 +1,7 @@
 import { connectionState, untilConnected } from '#app/bridge/connection.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
-import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 
 interface Options {

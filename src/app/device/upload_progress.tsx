@@ -5,7 +5,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DialogButtons, DialogFrame } from '#app/widgets/dialogs/dialog_frame.tsx'
 import { ProgressBar } from '#app/widgets/feedback/progress_bar.tsx'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { S } from '#common/texts/s.ts'
 import { uploadFiles } from './upload.ts'
@@ -43,7 +43,8 @@ export async function uploadWithProgress(
       },
     })
   } catch (error) {
-    if (!abortController.signal.aborted) ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+    if (!abortController.signal.aborted)
+      ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
     return []
   } finally {
     clearTimeout(dialogTimer)

@@ -7,8 +7,8 @@ import Bold from 'quill/formats/bold'
 import Italic from 'quill/formats/italic'
 import Strike from 'quill/formats/strike'
 import Underline from 'quill/formats/underline'
-import { numberOf } from '#common/body/exact_json.ts'
-import { TextColour } from '#common/body/text_colour.ts'
+import { parseBodyColour } from '#common/body/body_colour.ts'
+import { numberOf } from '#common/body/lossless_json.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { DataAttributeFormat, IndentFormat } from './data_attribute_format.ts'
 import { EmbedBlot } from './embed_blot.ts'
@@ -20,7 +20,7 @@ import { TextLineBlot } from './text_line_blot.ts'
 const { INLINE, BLOCK } = Parchment.Scope
 
 function css(colour: unknown): string {
-  const argb = TextColour.read(colour)
+  const argb = parseBodyColour(colour)
   return argb === undefined ? '' : ColorExt.toCss(argb)
 }
 

@@ -1,7 +1,7 @@
 import Quill, { Delta } from 'quill/core'
 import type { BodyInsert } from '#common/body/body_inserts.ts'
-import { EditorBody } from '#common/body/editor_body.ts'
-import { transformRemoteChange } from '#common/body/merge_bodies.ts'
+import { transformRemoteChange } from '#common/body/concurrent_edits/merge_bodies.ts'
+import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
@@ -72,8 +72,8 @@ export class QuillControllerContainer {
     })
     this.selected = new SelectionFormatter(this.quill)
     for (const extend of extensions) extend(this.quill, this.selected)
-    const opened = EditorBody.open(body)
-    const isNew = EditorBody.isEmpty(opened)
+    const opened = EditorBodyCodec.decode(body)
+    const isNew = EditorBodyCodec.isEmpty(opened)
     this.#setInitialContent(isNew && articleIndent ? new Delta().insert('    \n') : opened)
     this.#unchangedBody = isNew && articleIndent ? undefined : body
     const change = () => {
@@ -91,15 +91,15 @@ export class QuillControllerContainer {
   }
 
   get hasContent(): boolean {
-    return !EditorBody.isEmpty(contentsWithComposition(this.quill))
+    return !EditorBodyCodec.isEmpty(contentsWithComposition(this.quill))
   }
 
   /** The body to store, including text that is still being composed. */
   get jsonContent(): string {
     if (this.#unchangedBody !== undefined) return this.#unchangedBody
     const document = contentsWithComposition(this.quill)
-    if (EditorBody.isEmpty(document)) return ''
-    return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBody.store(document))
+    if (EditorBodyCodec.isEmpty(document)) return ''
+    return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBodyCodec.encode(document))
   }
 
   /** Returns the body if it has changed since the last call. */
@@ -124,15 +124,15 @@ export class QuillControllerContainer {
 
   /** Replaces the whole document. An empty body changes nothing. */
   replaceContent(body: string): void {
-    if (body !== '') this.quill.setContents(EditorBody.open(body), 'user')
+    if (body !== '') this.quill.setContents(EditorBodyCodec.decode(body), 'user')
   }
 
   /** Inserts another body at the cursor, or replaces an empty document. The cursor is behind the inserted text afterwards. */
   async insertBody(body: string): Promise<void> {
     const { quill } = this
     await commitComposition(quill)
-    const document = EditorBody.open(body)
-    if (EditorBody.isEmpty(document)) return
+    const document = EditorBodyCodec.decode(body)
+    if (EditorBodyCodec.isEmpty(document)) return
     quill.history.cutoff()
     if (!this.hasContent) {
       quill.setContents(document, 'user')

@@ -2,7 +2,7 @@ import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
 import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { parseInserts } from '#common/body/body_inserts.ts'
-import { EditorBody } from '#common/body/editor_body.ts'
+import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import { normalizeLineBreaks } from '#common/text/normalize_line_breaks.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
 import { pastedHtmlReader } from './pasted_html.ts'
@@ -24,7 +24,7 @@ export function setUpClipboard(quill: Quill): void {
     const embeds = ops.filter(({ insert }) => typeof insert === 'object')
     if (isCut && embeds.length > 0) UnsavedStorage.set(cutEmbedsKey, JSON.stringify(embeds))
     else UnsavedStorage.remove(cutEmbedsKey)
-    const data = escapeHtml(EditorBody.store(new Delta(ops)))
+    const data = escapeHtml(EditorBodyCodec.encode(new Delta(ops)))
     return { html: `<div style="white-space: pre-wrap" data-diary="${data}">${toHtml(ops)}</div>`, text }
   }
 
@@ -62,7 +62,7 @@ const removeUriComments = (links: string) => links.replace(/^#.*\r?\n?/gm, '').t
 function readOwnFormat(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
   const body = page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? ''
-  return parseInserts(body)?.length ? EditorBody.open(body) : undefined
+  return parseInserts(body)?.length ? EditorBodyCodec.decode(body) : undefined
 }
 
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)

@@ -1,5 +1,5 @@
 import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { ToastHelper } from './toast_helper.ts'
 
@@ -22,7 +22,7 @@ async function runOrToast(run: () => Promise<unknown>, messageOf: (why: string) 
     return true
   } catch (error) {
     BugHelper.report(error)
-    ToastHelper.showToast(messageOf(errorText(error)))
+    ToastHelper.showToast(messageOf(localizedErrorText(error)))
     return false
   }
 }

@@ -1,18 +1,17 @@
 import type { ReactNode } from 'react'
 import type { DrawerOpenGesture } from '#app/layers/drawer_open_gesture.ts'
 import type { StoredMediaGroup } from '#common/editing/apply_media_group_edit.ts'
-import type { LoggedJob } from '#common/logging/logged_job.ts'
-import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
+import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
-import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
-import type { DayWithEntries } from '#common/records/entries/group_entries_by_day.ts'
+import type { DayWithEntries } from '#common/records/entry_lists/group_entries_by_day.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
+import type { AppCommentDiaryOrder, AppDiaryOrder } from '#common/records/home/list_orders.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
+import type { DeviceAlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type {
@@ -26,7 +25,7 @@ import type { HomeBackgroundConfig } from '#common/records/themes/home_backgroun
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
 import type { UpdateLog } from '#common/releases/update_log.ts'
-import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { LayerResult } from './layer_result.ts'
 
@@ -47,7 +46,7 @@ export interface Pages {
   changeOrder(order: AppDiaryOrder): LayerResult<AppDiaryOrder>
   changeStarDiaryConfig(config: StarDiaryConfig): LayerResult<StarDiaryConfig>
   /** Lets the user pick photos from the device's album in the diary's own picker. */
-  chooseInAlbum(photos: readonly AlbumPhoto[], maxCount: number): LayerResult<AlbumChoice>
+  chooseInAlbum(photos: readonly DeviceAlbumPhoto[], maxCount: number): LayerResult<AlbumChoice>
   /** Asks whether photos are picked in the diary's own picker or in the browser's file dialog. */
   chooseImagePicker(): LayerResult<ImagePickerStyle>
   /** Actions for a link in a text. */
@@ -145,8 +144,8 @@ export interface Pages {
   /** Shows old entries at random. */
   goReviewRandomPage(): LayerResult
   /** The log of the latest import or sync. `goJobLogFiles` lists the older ones. */
-  goJobLog(kind: LoggedJob): LayerResult
-  goJobLogFiles(kind: LoggedJob): LayerResult
+  goJobLog(kind: LoggedJobKind): LayerResult
+  goJobLogFiles(kind: LoggedJobKind): LayerResult
   /** `SearchInfoState` opens this page. */
   goSearch(): LayerResult
   /**

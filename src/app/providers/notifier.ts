@@ -1,5 +1,5 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { AsyncValue } from './async_value.ts'
 import type { ProviderBuild, ProviderBuilder, Ref } from './provider_build.ts'
@@ -40,7 +40,7 @@ abstract class StateNotifier<S> implements ProviderBuilder<S> {
     } catch (error) {
       // If the state has changed again meanwhile, the later change stays. It has its own write.
       if (Object.is(this.state, next)) this.state = this.#written
-      ToastHelper.showToast(S.saveFailed(errorText(error)))
+      ToastHelper.showToast(S.saveFailed(localizedErrorText(error)))
       return false
     } finally {
       this.#pendingWrites--

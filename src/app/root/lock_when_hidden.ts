@@ -4,7 +4,7 @@ import { isChoosingFiles } from '#app/device/file_chooser.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
-import { ProConfigMapper } from '#common/records/preferences/pro_config.ts'
+import { ProConfigMapper } from '#common/records/preferences/lock_and_mood_config.ts'
 import { aMinute } from '#common/time/durations.ts'
 
 /**

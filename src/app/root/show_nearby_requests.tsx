@@ -6,7 +6,7 @@ import { LocalSendSyncingPage } from '#app/pages/sync/nearby/local_send_syncing_
 import { PairingRequestDialog } from '#app/pages/sync/nearby/pairing_request_dialog.tsx'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { nearbyDevicesProvider } from '#app/state/nearby/nearby_devices.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -75,7 +75,7 @@ async function showRequest(request: ReceivedPairingRequest): Promise<void> {
   )
   if (approve === null) return
   const message = await core.nearby.handlePairing(request.requestId, approve).catch((error) => {
-    return S.pairingRequestFailedWithError(errorText(error))
+    return S.pairingRequestFailedWithError(localizedErrorText(error))
   })
   ToastHelper.showToast(message)
 }

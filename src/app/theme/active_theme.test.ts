@@ -2,13 +2,13 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
+import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
 import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { ThemeFont } from '#common/records/themes/theme_font.ts'
+import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
-import { startRealCore } from '../../../test/real_core.ts'
+import { startInProcessCore } from '../../../test/in_process_core.ts'
 import { activeThemeProvider } from './active_theme.ts'
 import {
   chosenHomeBgProvider,
@@ -41,7 +41,7 @@ const [snow, night] = ['snow', 'night'].map((themeId) =>
 const text = ThemeColor.toJsonText
 
 test('follows the dark mode of the device until the user chooses', async () => {
-  const { container, settings } = await startRealCore()
+  const { container, settings } = await startInProcessCore()
   const isDark = () => container.read(activeThemeProvider).darkMode
   expect(isDark()).toBe(false)
   turnDark(true)
@@ -59,7 +59,7 @@ test('ignores invalid settings', async () => {
     [3, -1],
     ['dark', '#fff'],
   ] as const) {
-    const { container } = await startRealCore({
+    const { container } = await startInProcessCore({
       settings: {
         theme_mode,
         theme_color,
@@ -80,7 +80,7 @@ test('ignores invalid settings', async () => {
 })
 
 test('uses the selected theme once custom themes are enabled, and follows its edits', async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const custom = container.notifier(customThemeProvider)
   const primary = () => container.read(customThemeColorProvider)?.primary
   custom.themeColor(snow)
@@ -104,7 +104,7 @@ test('uses the dark theme only after the next change of the theme settings', asy
     darkThemeName: 'night',
     darkTheme: text(night),
   }
-  const { container } = await startRealCore({
+  const { container } = await startInProcessCore({
     settings: { theme_config: CustomThemeConfig.toJsonText(CustomThemeConfig.of(config)) },
   })
   const inForce = () => container.read(customThemeColorProvider)?.themeId
@@ -125,7 +125,7 @@ test('uses and stores the random theme at the next start', async () => {
     name: 'old',
     theme: 'old',
   }
-  const { container, settings } = await startRealCore({
+  const { container, settings } = await startInProcessCore({
     settings: { theme_config: CustomThemeConfig.toJsonText(CustomThemeConfig.of(drawn)) },
   })
   const now = { ...CustomThemeConfig.of(drawn), name: 'snow', theme: text(snow), randomTheme: '' }
@@ -134,7 +134,7 @@ test('uses and stores the random theme at the next start', async () => {
 })
 
 test("prefers the theme's background, and restricts its path to the folder of backgrounds", async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const own = HomeBackgroundConfig.of({ backgroundImage: 'homeBackground/me.jpg', diaryAlpha: 0.6 })
   container.notifier(homeBgProvider).update(own)
   expect(homeBgOf(container)).toEqual(own)
@@ -175,7 +175,7 @@ test('gives a new picture a new URL, and leaves the colours to the theme without
 })
 
 test("uses a theme's font only if its file exists", async () => {
-  const { container, home } = await startRealCore()
+  const { container, home } = await startInProcessCore()
   const custom = container.notifier(customThemeProvider)
   const size = () => container.read(fontConfigProvider).eventFontSize
   custom.enableCustomTheme(true)
@@ -195,7 +195,7 @@ test("uses a theme's font only if its file exists", async () => {
 })
 
 test('adds and removes fonts without changing the selected font', async () => {
-  const { container } = await startRealCore({
+  const { container } = await startInProcessCore({
     settings: { font_preference: '{"fontStyle":"Pen","fontName":"Pen.ttf"}' },
   })
   const pen = { fontFamily: 'Pen', realFontFamily: 'Pen', name: 'Pen.ttf' }

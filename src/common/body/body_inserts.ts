@@ -1,5 +1,5 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { ExactJson } from './exact_json.ts'
+import { LosslessJson } from './lossless_json.ts'
 
 /** An operation of a stored body: text, or an embed as an object whose key is its kind, with its formats. */
 export interface BodyInsert {
@@ -11,11 +11,11 @@ export interface BodyInsert {
 const operationsIn = (document: unknown): unknown => (isJsonObject(document) ? document.ops : document)
 
 /**
- * Returns the operations of a body, with numbers for `ExactJson.stringify`. Throws if the body isn't JSON; the operations
+ * Returns the operations of a body, with numbers for `LosslessJson.stringify`. Throws if the body isn't JSON; the operations
  * aren't checked.
  */
 export const parseExactInserts = (body: string) =>
-  operationsIn(ExactJson.parse(body)) as readonly BodyInsert[]
+  operationsIn(LosslessJson.parse(body)) as readonly BodyInsert[]
 
 /** Returns the operations of a stored body, or undefined if it can't be read. */
 export function parseInserts(body: string): readonly BodyInsert[] | undefined {

@@ -5,7 +5,7 @@ import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { graphemesOf } from '#common/text/graphemes_of.ts'
 import { S } from '#common/texts/s.ts'
 import { type BodyInsert, parseExactInserts, parseInserts } from './body_inserts.ts'
-import { ExactJson } from './exact_json.ts'
+import { LosslessJson } from './lossless_json.ts'
 
 const logger = new Logger('QuillDocumentHelper')
 
@@ -46,7 +46,7 @@ export const QuillDocumentHelper = {
     const isOldImage = ({ insert }: BodyInsert) => typeof insert !== 'string' && 'image' in insert
     const images = inserts?.filter(isOldImage).map(({ insert }) => (insert as { image: unknown }).image) ?? []
     if (!inserts || images.length === 0 || !images.every((key) => typeof key === 'string')) return body
-    return ExactJson.stringify(
+    return LosslessJson.stringify(
       inserts.map((operation) => {
         if (!isOldImage(operation)) return operation
         const { attributes, insert, ...rest } = operation

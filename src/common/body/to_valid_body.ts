@@ -1,8 +1,8 @@
+import { bodyFromPlainText } from './body_from_plain_text.ts'
 import { parseInserts } from './body_inserts.ts'
-import { PlainTextBody } from './plain_text_body.ts'
 
 /**
  * Returns a body from another device in a form that every app version can read. If it can't be parsed, it becomes the text of a
  * new document.
  */
-export const toValidBody = (body: string): string => (parseInserts(body) ? body : PlainTextBody.of(body))
+export const toValidBody = (body: string): string => (parseInserts(body) ? body : bodyFromPlainText(body))

@@ -1,4 +1,4 @@
-import { mergeBodies } from '#common/body/merge_bodies.ts'
+import { mergeBodies } from '#common/body/concurrent_edits/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'

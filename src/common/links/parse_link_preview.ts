@@ -2,7 +2,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
-import { WebLink } from './web_link.ts'
+import { WebLinkHelper } from './web_link_helper.ts'
 
 /** Maximum length of a text on a link card. The texts come from a foreign page and are stored in the entry. */
 export const maxCardTextLength = 2000
@@ -29,6 +29,6 @@ export function parseLinkPreview(link: string, json: unknown): SuperLinkData | u
 
 /** Returns the address of an image. If the page has none, that is the site's icon. */
 function resolveImage(address: string, page: string): string | null {
-  const whole = address && WebLink.resolve(address, page)
-  return isWebLink(whole) ? WebLink.normalizeRemoteAssetUrl(whole) : WebLink.getFaviconUrl(page)
+  const whole = address && WebLinkHelper.resolve(address, page)
+  return isWebLink(whole) ? WebLinkHelper.normalizeRemoteAssetUrl(whole) : WebLinkHelper.getFaviconUrl(page)
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { Logger, LogHelper } from './logger.ts'
 
 test('prints log messages with their errors', () => {

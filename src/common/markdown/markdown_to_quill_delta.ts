@@ -2,7 +2,7 @@ import Delta from 'quill-delta'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { blankLinesBetween } from './blank_lines.ts'
 import { type MarkdownLine, parseMarkdownLines } from './parse_markdown_lines.ts'
-import { parseSimpleLines } from './parse_simple_lines.ts'
+import { parseSimpleMarkdownFast } from './parse_simple_markdown_fast.ts'
 import type { FindImage } from './read_inline_markdown.ts'
 
 const maxTextLength = 2_000_000
@@ -20,7 +20,8 @@ export function markdownToQuillDelta(markdown: string, findImage: FindImage = ke
   const delta = new Delta()
   let previous: MarkdownLine | undefined
   const lines =
-    parseSimpleLines(rows, findImage) ?? withEmptyQuotes(parseMarkdownLines(text, rows, findImage), rows)
+    parseSimpleMarkdownFast(rows, findImage) ??
+    withEmptyQuotes(parseMarkdownLines(text, rows, findImage), rows)
   for (const line of lines) {
     const gap = previous && longestGap(rows.slice(previous.to, line.from - 1))
     if (previous && gap) delta.insert('\n'.repeat(blankLinesBetween.read(previous.kind, line.kind, gap)))

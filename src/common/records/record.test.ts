@@ -4,7 +4,7 @@ import { PinDiaries } from './entries/pin_diary.ts'
 import { DiaryMedia } from './media/diary_media.ts'
 import { DiaryMediaExtra } from './media/diary_media_extra.ts'
 import { DiaryConfig } from './preferences/diary_config.ts'
-import { ProConfig } from './preferences/pro_config.ts'
+import { ProConfig } from './preferences/lock_and_mood_config.ts'
 import { SyncPreference } from './sync/sync_preference.ts'
 
 const defaults = DiaryConfig.of({})

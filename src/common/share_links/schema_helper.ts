@@ -1,7 +1,7 @@
 import { toValidBody } from '#common/body/to_valid_body.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { EncryptHelper } from './encrypt_helper.ts'
+import { EncryptHelper } from './base64_text.ts'
 import { TemplateInfo } from './template_info.ts'
 
 /** Converts themes and templates to links that users can send to others, and back. */

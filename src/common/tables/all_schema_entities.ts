@@ -1,10 +1,10 @@
-import { diaryComment } from './diary_comment.ts'
-import { diaryMediaTable } from './diary_media_table.ts'
-import { diaryPiece } from './diary_piece.ts'
-import { diaryPieceTagRel } from './diary_piece_tag_rel.ts'
-import { diaryTag } from './diary_tag.ts'
-import { diaryTemplate } from './diary_template.ts'
-import { diaryTheme } from './diary_theme.ts'
+import { diaryComment } from './comment_table.ts'
+import { diaryPiece } from './entry_table.ts'
+import { diaryPieceTagRel } from './entry_tag_link_table.ts'
+import { diaryMediaTable } from './media_table.ts'
+import { diaryTag } from './tag_table.ts'
+import { diaryTemplate } from './template_table.ts'
+import { diaryTheme } from './theme_table.ts'
 
 /** All tables, in the order in which a new database gets them. */
 export const allSchemaEntities = [

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import type { Instant } from '#common/time/instant.ts'
 import { allSchemaEntities } from './all_schema_entities.ts'
-import { diaryMediaTable } from './diary_media_table.ts'
-import { DiaryPieceData, diaryPiece } from './diary_piece.ts'
-import { DiaryTagData } from './diary_tag.ts'
+import { DiaryPieceData, diaryPiece } from './entry_table.ts'
+import { diaryMediaTable } from './media_table.ts'
 import { createTableSql } from './table.ts'
+import { DiaryTagData } from './tag_table.ts'
 import { validateIntegrity } from './validate_integrity.ts'
 
 const piece = {

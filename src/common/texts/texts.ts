@@ -5,28 +5,30 @@ import { appearanceTexts } from './table/appearance.ts'
 import { calendarTexts } from './table/calendar.ts'
 import { cardTexts } from './table/card.ts'
 import { dataManagementTexts } from './table/data_management.ts'
-import { documentTexts } from './table/documents.ts'
+import { dateAndColourPickerTexts } from './table/date_and_colour_pickers.ts'
 import { driveErrorTexts } from './table/drive_errors.ts'
 import { editorTexts } from './table/editor.ts'
 import { errorTexts } from './table/errors.ts'
 import { exportTexts } from './table/export.ts'
+import { firstStartTexts } from './table/first_start.ts'
 import { galleryTexts } from './table/gallery.ts'
+import { helpAndPrivacyTexts } from './table/help_and_privacy.ts'
 import { homeTexts } from './table/home.ts'
+import { homeScreenWidgetTexts } from './table/home_screen_widgets.ts'
 import { importTexts } from './table/import.ts'
 import { importLogTexts } from './table/import_log.ts'
 import { lanSyncTexts } from './table/lan_sync.ts'
 import { lockTexts } from './table/lock.ts'
 import { mediaTexts } from './table/media.ts'
-import { moodTexts } from './table/mood.ts'
+import { moodNameTexts } from './table/mood_names.ts'
 import { onboardingTexts } from './table/onboarding.ts'
 import { permissionTexts } from './table/permission.ts'
-import { pickerTexts } from './table/picker.ts'
+import { promptAndNoticeTexts } from './table/prompts_and_notices.ts'
 import { recycleBinTexts } from './table/recycle_bin.ts'
 import { searchTexts } from './table/search.ts'
 import { settingsTexts } from './table/settings.ts'
 import { shareTexts } from './table/share.ts'
 import { sharedTexts } from './table/shared.ts'
-import { startTexts } from './table/start.ts'
 import { statisticsTexts } from './table/statistics.ts'
 import { storageTexts } from './table/storage.ts'
 import { syncTexts } from './table/sync.ts'
@@ -34,7 +36,6 @@ import { syncLogTexts } from './table/sync_log.ts'
 import { tagTexts } from './table/tag.ts'
 import { templateTexts } from './table/template.ts'
 import { themeTexts } from './table/theme.ts'
-import { widgetTexts } from './table/widget.ts'
 
 /** All texts in both languages. Each is in the file of `table/` for the part of the app where users read it. */
 export const texts = {
@@ -46,7 +47,7 @@ export const texts = {
   ...cardTexts,
   ...dataManagementTexts,
   ...driveErrorTexts,
-  ...documentTexts,
+  ...helpAndPrivacyTexts,
   ...editorTexts,
   ...errorTexts,
   ...exportTexts,
@@ -57,16 +58,17 @@ export const texts = {
   ...lanSyncTexts,
   ...lockTexts,
   ...mediaTexts,
-  ...moodTexts,
+  ...moodNameTexts,
   ...onboardingTexts,
   ...permissionTexts,
-  ...pickerTexts,
+  ...dateAndColourPickerTexts,
+  ...promptAndNoticeTexts,
   ...recycleBinTexts,
   ...searchTexts,
   ...settingsTexts,
   ...shareTexts,
   ...sharedTexts,
-  ...startTexts,
+  ...firstStartTexts,
   ...statisticsTexts,
   ...storageTexts,
   ...syncTexts,
@@ -74,5 +76,5 @@ export const texts = {
   ...tagTexts,
   ...templateTexts,
   ...themeTexts,
-  ...widgetTexts,
+  ...homeScreenWidgetTexts,
 }

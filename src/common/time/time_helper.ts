@@ -1,13 +1,13 @@
 import { CalendarDay } from './calendar_day.ts'
 import { now } from './clock.ts'
-import { formatDate } from './date_format.ts'
+import { formatLocalizedDate } from './format_localized_date.ts'
 import type { Instant } from './instant.ts'
 import type { TimeOfDay } from './time_of_day.ts'
 import { toWallClock } from './wall_clock.ts'
 
 /**
- * Dates and times for the whole app. Functions for the calendar take a day, those for the clock an instant. `CalendarDay.ofInstant`
- * converts an instant to its day.
+ * Dates and times for the whole app. Functions for the calendar take a day, those for the clock an instant.
+ * `CalendarDay.ofInstant` converts an instant to its day.
  */
 export const TimeHelper = {
   /** Returns today's date in the user's time zone. */
@@ -47,38 +47,38 @@ export const TimeHelper = {
     CalendarDay.of(CalendarDay.year(day), CalendarDay.month(day) + 1, 0),
 
   /** Returns "2024" or "2024年". */
-  formatY: (day: CalendarDay): string => formatDate('year', day),
+  formatY: (day: CalendarDay): string => formatLocalizedDate('year', day),
 
   /** Returns "Jan 5" or "1月5日". */
-  formatMD: (day: CalendarDay): string => formatDate('monthAndDay', day),
+  formatMD: (day: CalendarDay): string => formatLocalizedDate('monthAndDay', day),
 
   /** Returns "1/5/2024" or "2024/1/5". Unfit for file names because of its slashes. */
-  formatYMD: (day: CalendarDay): string => formatDate('compactDate', day),
+  formatYMD: (day: CalendarDay): string => formatLocalizedDate('compactDate', day),
 
   /** Returns "Jan 5, 2024" or "2024年1月5日". */
-  formatShortDate: (day: CalendarDay): string => formatDate('shortDate', day),
+  formatShortDate: (day: CalendarDay): string => formatLocalizedDate('shortDate', day),
 
   /** Returns "2024Jan 5" or "2024年1月5日". */
   formatFullYMD: (day: CalendarDay): string => TimeHelper.formatY(day) + TimeHelper.formatMD(day),
 
   /** Returns "1/2024" or "2024/1". */
-  formatYM: (day: CalendarDay): string => formatDate('yearAndMonth', day),
+  formatYM: (day: CalendarDay): string => formatLocalizedDate('yearAndMonth', day),
 
   /** Returns "January 2024" or "2024年1月". */
-  formatMonth: (day: CalendarDay): string => formatDate('monthOfYear', day),
+  formatMonth: (day: CalendarDay): string => formatLocalizedDate('monthOfYear', day),
 
   /** Returns "Jan" or "1月". */
-  formatM: (day: CalendarDay): string => formatDate('month', day),
+  formatM: (day: CalendarDay): string => formatLocalizedDate('month', day),
 
   /** Returns "Fri" or "周五". */
-  formatWeekday: (day: CalendarDay): string => formatDate('weekday', day),
+  formatWeekday: (day: CalendarDay): string => formatLocalizedDate('weekday', day),
 
   /** Returns "1/5/2024" or "2024/1/5". */
   formatYMDByMs: (instant: Instant): string => TimeHelper.formatYMD(CalendarDay.ofInstant(instant)),
 
   /** Returns "09:30", or on a 12-hour clock "9:30 AM" or "上午9:30". */
   formatTime: (instant: Instant, alwaysUse24HourFormat = true): string =>
-    formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', toWallClock(instant)),
+    formatLocalizedDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', toWallClock(instant)),
 
   /** Returns "1/5/2024 09:30" or "2024/1/5 09:30". */
   formatFullTime: (instant: Instant): string =>

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { AppDb } from './app_db.ts'

@@ -1,11 +1,11 @@
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
-import type { DiaryCommentCompanion } from '#common/tables/diary_comment.ts'
-import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
-import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
-import type { DiaryPieceTagRelCompanion } from '#common/tables/diary_piece_tag_rel.ts'
-import type { DiaryTagCompanion } from '#common/tables/diary_tag.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
+import type { DiaryCommentCompanion } from '#common/tables/comment_table.ts'
+import type { DiaryPieceData } from '#common/tables/entry_table.ts'
+import type { DiaryPieceTagRelCompanion } from '#common/tables/entry_tag_link_table.ts'
+import type { DiaryMediaTableCompanion } from '#common/tables/media_table.ts'
+import type { DiaryTagCompanion } from '#common/tables/tag_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -71,7 +71,7 @@ export const rowOf = {
   },
 }
 
-export const bodyOf = PlainTextBody.of
+export const bodyOf = bodyFromPlainText
 
 /** Merges every device with every other one, until all know all changes. */
 export async function mergeAllDevices(devices: readonly AppDb[], rounds = 2): Promise<void> {

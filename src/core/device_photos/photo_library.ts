@@ -1,7 +1,7 @@
 import { readdir, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import pLimit from 'p-limit'
-import type { AlbumPhoto, LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
+import type { DeviceAlbumPhoto, LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
@@ -12,7 +12,7 @@ const maxLatest = 10
 export class PhotoLibrary {
   readonly #folder: string
   readonly #limit = pLimit(16)
-  #known: ReadonlyMap<string, AlbumPhoto> = new Map()
+  #known: ReadonlyMap<string, DeviceAlbumPhoto> = new Map()
   #reading: Promise<void> | undefined
 
   constructor(folder: string) {
@@ -21,7 +21,7 @@ export class PhotoLibrary {
 
   async latest(): Promise<LatestPhotoInfo[]> {
     await this.#read()
-    const newest: AlbumPhoto[] = []
+    const newest: DeviceAlbumPhoto[] = []
     for (const photo of this.#known.values()) {
       if (newest.length === maxLatest && photo.time <= (newest.at(-1)?.time ?? 0)) continue
       newest.push(photo)
@@ -32,7 +32,7 @@ export class PhotoLibrary {
   }
 
   /** Returns all photos, newest first. */
-  async all(): Promise<AlbumPhoto[]> {
+  async all(): Promise<DeviceAlbumPhoto[]> {
     await this.#read()
     return [...this.#known.values()].sort((a, b) => b.time - a.time)
   }
@@ -68,14 +68,14 @@ export class PhotoLibrary {
   }
 }
 
-async function describe({ path, time }: AlbumPhoto): Promise<LatestPhotoInfo | undefined> {
+async function describe({ path, time }: DeviceAlbumPhoto): Promise<LatestPhotoInfo | undefined> {
   const [{ size }, { width, height }] = await Promise.all([stat(path), pictureSize(path)])
   // The file isn't a picture.
   if (width === 0) return undefined
   return { path, fileName: basename(path), size, width, height, dateAdded: Math.floor(time / 1000) }
 }
 
-async function readAlbumPhoto(path: string): Promise<AlbumPhoto> {
+async function readAlbumPhoto(path: string): Promise<DeviceAlbumPhoto> {
   const { birthtimeMs, mtimeMs } = await stat(path)
   // Some file systems don't store when a file was created.
   return { path, time: Math.floor(Math.max(birthtimeMs, mtimeMs)) as Instant }

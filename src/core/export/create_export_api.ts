@@ -1,4 +1,4 @@
-import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { lstat } from 'node:fs/promises'
 import { basename, dirname, join, normalize, sep } from 'node:path'
-import { DiaryMood } from '#common/records/moods/diary_mood.ts'
+import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 

@@ -1,7 +1,7 @@
 import type { TagPath } from '#common/markdown/tag_line.ts'
+import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagList } from '#common/records/tags/tag_list.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { buildTagTree } from '#common/records/tags/tag_tree.ts'
 import type { AppDb } from '#core/db/app_db.ts'

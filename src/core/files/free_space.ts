@@ -1,6 +1,6 @@
 import type { StatsFs } from 'node:fs'
 import { statfs } from 'node:fs/promises'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 
 /** Bytes that stay free for the database, because the user may be writing meanwhile. */
 const reservedBytes = 100 << 20

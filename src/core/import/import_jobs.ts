@@ -1,6 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import { systemTime } from '#common/time/clock.ts'
@@ -111,7 +111,7 @@ export class ImportJobs {
       if (error instanceof ImportRefused) return outcome(error.message)
       // The entries that were imported until now are complete, and stay.
       if (job.signal.aborted) return outcome(S.importStopped(run.count))
-      log.write(`❌ ${S.logImportFailed(title, errorText(error))}`)
+      log.write(`❌ ${S.logImportFailed(title, localizedErrorText(error))}`)
       log.writeDetail(String((error as Error).stack))
       throw error
     } finally {

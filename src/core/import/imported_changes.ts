@@ -1,5 +1,5 @@
 import { crc32 } from 'node:zlib'
-import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { BulkInsertBuffer } from '#core/db/bulk_insert_buffer.ts'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { type Files, openImportDevice } from './test_import.ts'
 

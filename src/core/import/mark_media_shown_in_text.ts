@@ -1,7 +1,7 @@
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 

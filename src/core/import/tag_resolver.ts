@@ -1,5 +1,5 @@
 import type { TagPath } from '#common/markdown/tag_line.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryTag } from '#common/tables/tag_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'

@@ -1,6 +1,6 @@
 import type { CheerioAPI } from 'cheerio'
 import { maxCardTextLength } from '#common/links/parse_link_preview.ts'
-import { WebLink } from '#common/links/web_link.ts'
+import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { browserHeaders, decodeAsUtf8, fetchWebPage } from './fetch_web_page.ts'
 
@@ -16,7 +16,7 @@ const timeout = 10_000
 /** Returns the title, description and icon of a page. If the page can't be read, the result contains only the link. */
 export async function fetchMetadata(link: string): Promise<SuperLinkData> {
   const onlyLink = SuperLinkData.of({ url: link })
-  if (!WebLink.isValidUrl(link)) return onlyLink
+  if (!WebLinkHelper.isValidUrl(link)) return onlyLink
   try {
     const answer = await fetchWebPage(link, { headers, timeout })
     if (answer.status !== 200) return onlyLink
@@ -50,11 +50,11 @@ function readDescription(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'descr
 }
 
 function findIcon(page: CheerioAPI, link: string): string | null {
-  const brand = WebLink.getBrandFaviconUrl(link)
+  const brand = WebLinkHelper.getBrandFaviconUrl(link)
   if (brand) return brand
   // Only the first kind of icon that the page has is used, even if it has no address.
   const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
   const address = kinds.find((element) => element.length > 0)?.attr('href')
-  if (!address || address.length > maxCardTextLength) return WebLink.getFaviconUrl(link)
-  return WebLink.normalizeRemoteAssetUrl(WebLink.resolve(address.trim(), link))
+  if (!address || address.length > maxCardTextLength) return WebLinkHelper.getFaviconUrl(link)
+  return WebLinkHelper.normalizeRemoteAssetUrl(WebLinkHelper.resolve(address.trim(), link))
 }

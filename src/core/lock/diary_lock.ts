@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { LockState } from '#common/lock/lock_state.ts'
-import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { UnlockResult } from './lock_api.ts'
 import { ScreenLockHelper } from './passcode_hash.ts'

@@ -1,5 +1,5 @@
 import { Logger } from '#common/logging/logger.ts'
-import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
 import { ScreenLockHelper } from './passcode_hash.ts'

@@ -1,7 +1,7 @@
 import { basename, extname, join } from 'node:path'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { rm, stat } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
-import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { replaceMediaFile } from '#core/db/media/replace_media_file.ts'

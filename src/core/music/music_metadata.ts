@@ -1,4 +1,4 @@
-import { WebLink } from '#common/links/web_link.ts'
+import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { hosts } from './music_requests.ts'
 import { appleMusic, kugou, kuwo, netease, qqMusic, type ReadSong, spotify, xiaoyuzhou } from './platforms.ts'
@@ -30,7 +30,7 @@ export async function fetchMusicMetadata(link: string): Promise<SuperLinkData | 
   try {
     const song = await read(link)
     if (Object.keys(song).length === 0) return onlyLink
-    return { ...onlyLink, faviconUrl: WebLink.getFaviconUrl(link), ...song }
+    return { ...onlyLink, faviconUrl: WebLinkHelper.getFaviconUrl(link), ...song }
   } catch {
     return onlyLink
   }

@@ -1,4 +1,4 @@
-import { linkHosts } from '#common/links/link_hosts.ts'
+import { musicAndBookHosts } from '#common/links/music_and_book_hosts.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { browserHeaders, decodeAsUtf8, decodeLikeBrowser, fetchWebPage } from '#core/links/fetch_web_page.ts'
 
@@ -12,7 +12,7 @@ const phoneHeaders = {
 const timeout = 15_000
 const shortLinkTimeout = 10_000
 
-export const { music: hosts } = linkHosts
+export const { music: hosts } = musicAndBookHosts
 
 type Json = Readonly<Record<string, unknown>>
 

@@ -1,4 +1,4 @@
-import { WebLink } from '#common/links/web_link.ts'
+import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { HtmlScraper, metaTagContent } from './html_scraper.ts'
 import {
@@ -18,7 +18,7 @@ type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
 export type ReadSong = (link: string) => Promise<Song>
 
 const { first, meta, title: titleOf, parts } = HtmlScraper
-const picture = WebLink.normalizeRemoteAssetUrl
+const picture = WebLinkHelper.normalizeRemoteAssetUrl
 const iconOf = (host: string) => `https://${host}/favicon.ico`
 const site = (host: string) => ({ Referer: `https://${host}/` })
 
@@ -86,7 +86,7 @@ export const qqMusic: ReadSong = async (link) => {
 
 /** Kugou itself gives no data to other programs. Only the pages of karaoke recordings can be read. */
 export const kugou: ReadSong = async (link) => {
-  if (!WebLink.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
+  if (!WebLinkHelper.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
   const page = await loadPageText(link)
   // The title of such a page is "Artist - song - the rest".
   const [, artist = '', song = ''] =

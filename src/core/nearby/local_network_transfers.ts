@@ -3,8 +3,8 @@ import type {
   LocalNetworkSyncType,
   LocalNetworkTransfer,
 } from '#common/records/nearby/local_network_status.ts'
-import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import { systemTime } from '#common/time/clock.ts'
 import type { JobContext, Jobs } from '#core/jobs/jobs.ts'

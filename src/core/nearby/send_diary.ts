@@ -2,7 +2,7 @@ import { createReadStream } from 'node:fs'
 import { rm, stat } from 'node:fs/promises'
 import { basename, dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
-import { formatTransferSize } from '#common/files/format_transfer_size.ts'
+import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
@@ -32,7 +32,7 @@ export async function sendFile({ host, response, query }: PeerRequest): Promise<
     const file = snapshot ?? (await host.diary.fileOf(path))
     const found = file === undefined ? undefined : await stat(file).catch(() => undefined)
     if (!file || !found?.isFile()) return [404, 'File not found']
-    host.transfers.logSentFile(S.logSends(basename(file), formatTransferSize(found.size).replace(' ', '')))
+    host.transfers.logSentFile(S.logSends(basename(file), formatRoundedSize(found.size).replace(' ', '')))
     response.writeHead(200, {
       'Content-Type': 'application/octet-stream',
       'Content-Length': found.size,

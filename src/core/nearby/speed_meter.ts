@@ -1,4 +1,4 @@
-import { formatTransferSize } from '#common/files/format_transfer_size.ts'
+import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
 
 /** Time in ms between two values, so that the user can read them. */
 const updateInterval = 1000
@@ -26,7 +26,7 @@ export class SpeedMeter {
     else this.#bytes += bytes
     const time = now - this.#since
     if (time < updateInterval) return
-    this.#showSpeed(`${formatTransferSize((this.#bytes * 1000) / time)}/s`)
+    this.#showSpeed(`${formatRoundedSize((this.#bytes * 1000) / time)}/s`)
     this.#restart(now)
   }
 

@@ -1,7 +1,7 @@
 import { existsSync, statSync } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
-import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import { S } from '#common/texts/s.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'

@@ -3,7 +3,7 @@ import { type Stats, statSync } from 'node:fs'
 import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
-import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
+import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.ts'
 import { now } from '#common/time/clock.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
@@ -41,7 +41,10 @@ export class Thumbnails {
    */
   async fileFor(picture: string, { width, height }: Box, isWanted: IsWanted = () => true): Promise<string> {
     const version = versionKey(picture, await stat(picture))
-    const box = { width: width && thumbnailSize(width), height: height && thumbnailSize(height) }
+    const box = {
+      width: width && roundUpThumbnailSize(width),
+      height: height && roundUpThumbnailSize(height),
+    }
     const name = `${version}-${box.width}x${box.height}.webp`
     const known = this.#pending.get(name)
     known?.isWantedChecks.push(isWanted)

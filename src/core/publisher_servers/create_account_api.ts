@@ -1,6 +1,6 @@
 import { create, type DescMessage, type MessageShape } from '@bufbuild/protobuf'
 import { anyUnpack } from '@bufbuild/protobuf/wkt'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import {
   AuthResponseSchema,
   LoginReqSchema,

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { integer, text } from '#common/records/field.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { MarketTemplate } from '#common/records/markets/market_template.ts'

@@ -1,5 +1,5 @@
 import { type DescMessage, fromBinary, type MessageShape, toBinary } from '@bufbuild/protobuf'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { readText } from '#core/sync/http/request.ts'
 import { type Response, ResponseSchema } from './api_pb.ts'
 import { CryptoHelper } from './crypto_helper.ts'

@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { AppResponse } from '#common/records/account/app_response.ts'
 import { readText } from '#core/sync/http/request.ts'
 import type { PublisherServers, ServerRequest } from './publisher_servers.ts'

@@ -1,5 +1,5 @@
 import type { Response } from 'undici'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { Services } from '#core/settings/service_keys.ts'

@@ -1,7 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { dirname } from 'node:path'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { FileOpenHelper } from '#core/files/file_open_helper.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'

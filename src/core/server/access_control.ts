@@ -1,7 +1,11 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
-import { createInvitation, createKeyProof, deriveShareTargetKey } from '#common/calls/key_proof.ts'
+import {
+  createBrowserInvitation,
+  createKeyProof,
+  deriveShareTargetKey,
+} from '#common/calls/page_access_key.ts'
 import { noAccessCode } from '#common/calls/web_socket_close_codes.ts'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { systemTime } from '#common/time/clock.ts'
@@ -127,7 +131,7 @@ export class AccessControl {
     if (String(Number(time)) !== time) return []
     const age = systemTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)
-      ? this.#keys.map((key) => createInvitation(key, Number(time)))
+      ? this.#keys.map((key) => createBrowserInvitation(key, Number(time)))
       : []
   }
 }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { createInvitation } from '#common/calls/key_proof.ts'
+import { createBrowserInvitation } from '#common/calls/page_access_key.ts'
 import { systemTime } from '#common/time/clock.ts'
 
 /** Address and build of a running diary. */
@@ -32,7 +32,7 @@ export function findRunningCore(home: string): RunningCore | undefined {
 export function createInvitationFile(home: string, address: string): string {
   const url = new URL(address)
   const key = url.searchParams.get('key') ?? ''
-  url.search = new URLSearchParams({ invitation: createInvitation(key, systemTime()) }).toString()
+  url.search = new URLSearchParams({ invitation: createBrowserInvitation(key, systemTime()) }).toString()
   writeFileSync(invitationFile(home), `<meta http-equiv="refresh" content="0; url=${url}">`, { mode: 0o600 })
   return invitationFile(home)
 }

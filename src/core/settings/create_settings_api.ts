@@ -1,4 +1,4 @@
-import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from './key_value_store.ts'
 import type { SettingsApi } from './settings_api.ts'

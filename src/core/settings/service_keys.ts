@@ -1,8 +1,8 @@
-import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import standard from '../../../services.json'
 
 /** Keys and addresses of all external services, also of those that aren't used for syncing. */
-export interface Services extends ServiceKeys {
+export interface Services extends AppCredentials {
   /** Address of a geocoding service with the same API as Nominatim. Empty if there is none. */
   readonly geocoder: string
   /** The map apps of this device, such as "baidu,amap,tencent,google". Empty if there are none. */

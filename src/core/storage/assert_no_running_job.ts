@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 
 /** Throws if a job such as a sync, import or export is running: its files must not be changed. */

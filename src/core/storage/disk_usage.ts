@@ -1,6 +1,6 @@
 import { readdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { FolderSize, StorageUse, TemporaryFolder, UserFolder } from '#common/files/storage_use.ts'
 import { fileNamesInTexts, normalizeFileName } from '#core/db/media/file_names_in_texts.ts'

@@ -1,6 +1,6 @@
 import { unsyncedChangesKey } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -25,7 +25,7 @@ import { LocalDeviceDataController } from './remote/local_folder/local_device_da
 import { LocalNetworkDataController } from './remote/paired_device/local_network_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
-export function registerSync(locator: ServiceLocator, keys: ServiceKeys): void {
+export function registerSync(locator: ServiceLocator, keys: AppCredentials): void {
   const [news, settings, thisDevice] = [
     locator.get(PageEventBus),
     locator.get(KeyValueStore),

@@ -5,7 +5,7 @@ import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -22,7 +22,7 @@ interface Options {
   readonly home?: string
   readonly preference?: Partial<SyncPreference>
   readonly webDav?: Partial<WebDAVInfo>
-  readonly services?: Partial<ServiceKeys>
+  readonly services?: Partial<AppCredentials>
 }
 
 /** Starts a complete core with its own database, without the welcome entries. */

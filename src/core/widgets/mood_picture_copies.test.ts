@@ -1,7 +1,7 @@
 import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { MoodImageHelper } from './mood_picture_copies.ts'
 

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { copyAtomically } from '#core/files/atomic_files.ts'
 
 /**

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
-import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ProConfig } from '#common/records/preferences/lock_and_mood_config.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
-import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
@@ -30,7 +30,7 @@ async function openDiaryWith(entries: Readonly<Record<string, Partial<DiaryPiece
   remove()
   const defaults = { date: today, time: morning, mood: 'a' }
   for (const [id, values] of Object.entries(entries))
-    db.upsert(diaryPiece, rowOf.diary(id, { ...defaults, event: PlainTextBody.of(id), ...values }))
+    db.upsert(diaryPiece, rowOf.diary(id, { ...defaults, event: bodyFromPlainText(id), ...values }))
   return { locator, remove, settings: locator.get(KeyValueStore) }
 }
 
@@ -88,7 +88,7 @@ test('keeps the chosen entries and photo in widgets while the user writes', asyn
   const before = readShownIds(1_234_567_890)
   db.upsert(
     diaryPiece,
-    rowOf.diary(before[0] ?? '', { date: today, event: PlainTextBody.of('and more'), imageCount: 1 }),
+    rowOf.diary(before[0] ?? '', { date: today, event: bodyFromPlainText('and more'), imageCount: 1 }),
   )
   expect(readShownIds(1_234_567_890)).toEqual(before)
   expect(readShownIds(987_654_321)).not.toEqual(before)

@@ -4,7 +4,7 @@ import entry from '#app/editor/entry_text.module.css'
 import { fontKerningForLongWords } from '#app/editor/performance/font_kerning_for_long_words.ts'
 import { splitLongText } from '#app/editor/performance/split_long_text.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { TextColour } from '#common/body/text_colour.ts'
+import { parseBodyColour } from '#common/body/body_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './text_run.module.css'
 
@@ -72,6 +72,6 @@ function styleOf({ bold, italic, underline, strike, color, background, size, cod
 }
 
 function colorOf(value: unknown): string | undefined {
-  const argb = TextColour.read(value)
+  const argb = parseBodyColour(value)
   return argb === undefined ? undefined : ColorExt.toCss(argb)
 }

@@ -1,6 +1,6 @@
 import Delta, { type Op } from 'quill-delta'
 import { parseExactInserts } from '#common/body/body_inserts.ts'
-import { ExactJson } from '#common/body/exact_json.ts'
+import { LosslessJson } from '#common/body/lossless_json.ts'
 import type { BodyLine } from './body_lines.ts'
 
 /** Returns the body with one to-do item checked or unchecked. Everything else stays exactly as it is stored. */
@@ -9,5 +9,5 @@ export function withToggledTodo(body: string, { end, format }: BodyLine): string
   const change = new Delta().retain(end).retain(1, { list })
   const { ops } = new Delta(parseExactInserts(body) as Op[]).compose(change)
   // `compose` can put `attributes` before `insert`, but stored operations begin with `insert`.
-  return ExactJson.stringify(ops.map(({ insert, attributes }) => ({ insert, attributes })))
+  return LosslessJson.stringify(ops.map(({ insert, attributes }) => ({ insert, attributes })))
 }

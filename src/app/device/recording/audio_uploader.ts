@@ -1,6 +1,6 @@
 import { connectionState } from '#app/bridge/connection.ts'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { sleep } from '#common/time/sleep.ts'
 
 /** Up to this many unsaved bytes, a lost connection doesn't count as a failure. This is half a minute of audio. */

@@ -5,7 +5,7 @@ import { retryCall } from '#app/bridge/retry_call.ts'
 import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { AudioUploader } from './audio_uploader.ts'
@@ -109,7 +109,7 @@ export class Recording {
   }
 
   #fail(error: unknown): void {
-    ToastHelper.showToast(S.saveFailed(errorText(error)))
+    ToastHelper.showToast(S.saveFailed(localizedErrorText(error)))
     void this.pause()
   }
 
@@ -118,7 +118,7 @@ export class Recording {
     this.#work ??= work()
       .catch((error) => {
         BugHelper.report(error)
-        ToastHelper.showToast(errorText(error))
+        ToastHelper.showToast(localizedErrorText(error))
       })
       .finally(() => {
         this.#work = undefined

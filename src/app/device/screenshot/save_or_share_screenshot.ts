@@ -4,7 +4,7 @@ import { shareFile } from '#app/device/share_file.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { FontHelper } from '#app/theme/user_fonts/font_helper.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { S } from '#common/texts/s.ts'
 import { captureElement } from './capture_element.ts'
@@ -44,5 +44,5 @@ export const DiaryHelper = {
 
 function reportFailure(error: unknown): void {
   logger.warning('shareImage error - ', error)
-  ToastHelper.showToast(S.shareImageFailed(errorText(error)))
+  ToastHelper.showToast(S.shareImageFailed(localizedErrorText(error)))
 }

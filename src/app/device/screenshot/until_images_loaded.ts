@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { sleep } from '#common/time/sleep.ts'
 
 /** Longest wait in ms. A picture that isn't there by then won't arrive any more. */

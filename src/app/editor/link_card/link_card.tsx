@@ -5,7 +5,7 @@ import { StarIcon } from '@phosphor-icons/react/Star'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
 import { openInBrowser } from '#app/device/external_link.ts'
-import { WebLink } from '#common/links/web_link.ts'
+import { WebLinkHelper } from '#common/links/web_link_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './link_card.module.css'
@@ -69,7 +69,7 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
         <button
           type="button"
           className={styles.open}
-          aria-label={title || WebLink.getDomain(url)}
+          aria-label={title || WebLinkHelper.getDomain(url)}
           onClick={onTap}
         />
       )}
@@ -79,7 +79,7 @@ export function LinkCardContent({ link, onTap }: FaceProps) {
 }
 
 function Web({ title, description, faviconUrl, url }: SuperLinkData) {
-  const host = WebLink.getDomain(url)
+  const host = WebLinkHelper.getDomain(url)
   return (
     <>
       <span className={styles.title}>{title || host}</span>

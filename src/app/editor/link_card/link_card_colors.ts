@@ -1,9 +1,9 @@
 import { ColorHelper } from '#app/theme/seed_colors/color_helper.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { linkHosts } from '#common/links/link_hosts.ts'
+import { musicAndBookHosts } from '#common/links/music_and_book_hosts.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
-const { music, books } = linkHosts
+const { music, books } = musicAndBookHosts
 
 /** Colours by a part of the address. The first match counts, and the empty name matches every address. */
 const musicColors: readonly (readonly [name: string, color: number])[] = [

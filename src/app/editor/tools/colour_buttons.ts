@@ -2,7 +2,7 @@ import { PaintBucketIcon } from '@phosphor-icons/react/PaintBucket'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { TextColour } from '#common/body/text_colour.ts'
+import { formatBodyColour, parseBodyColour } from '#common/body/body_colour.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton, EditButtonContext } from './edit_button.ts'
 
@@ -13,8 +13,8 @@ const black = 0xff000000
 const change =
   (name: Format) =>
   async ({ editor: { selected } }: EditButtonContext) => {
-    const colour = await NavigationHelper.pickColor(TextColour.read(selected.formats.peek()[name]) ?? black)
-    if (colour !== null) await selected.format(name, TextColour.of(colour))
+    const colour = await NavigationHelper.pickColor(parseBodyColour(selected.formats.peek()[name]) ?? black)
+    if (colour !== null) await selected.format(name, formatBodyColour(colour))
   }
 
 const remove =

@@ -27,7 +27,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SendButton } from '#app/widgets/buttons/send_button.tsx'
 import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaOfWebImage } from '#common/records/media/media_of_web_image.ts'
@@ -113,7 +113,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
       ToastHelper.showToast(comment ? S.commentEditSuccess : S.commentSuccess)
     } catch (error) {
       BugHelper.report(error)
-      ToastHelper.showToast(S.commentEditFailed(errorText(error)))
+      ToastHelper.showToast(S.commentEditFailed(localizedErrorText(error)))
     }
   }
   return (

@@ -6,7 +6,7 @@ import { coreQuery } from '#app/state/core_query.ts'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import styles from './component_gallery_page.module.css'
 
 const latestProvider = coreQuery('latestProvider', [diaryPiece], async () => [

@@ -6,7 +6,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppReadRating } from '#app/widgets/fields/star_rating/app_read_rating.tsx'
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DetailCommentList } from './detail_comment_list.tsx'
 import styles from './entry_detail_view.module.css'

@@ -3,19 +3,19 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { radioAttributes } from '#app/widgets/buttons/radio_attributes.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import styles from './drawer_page.module.css'
 
-const modes: readonly HomeMode[] = [
-  HomeMode.calendar,
-  HomeMode.calendarFive,
-  HomeMode.thisDayThatYear,
-  HomeMode.capsules,
-  HomeMode.commented,
-  HomeMode.starred,
-  HomeMode.all,
-  HomeMode.untagged,
+const modes: readonly HomeEntryFilter[] = [
+  HomeEntryFilter.calendar,
+  HomeEntryFilter.calendarFive,
+  HomeEntryFilter.thisDayThatYear,
+  HomeEntryFilter.capsules,
+  HomeEntryFilter.commented,
+  HomeEntryFilter.starred,
+  HomeEntryFilter.all,
+  HomeEntryFilter.untagged,
 ]
 
 /** Lists that the home page can show, apart from those of a tag. */

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { showNewVersion } from './new_version.tsx'
 
 test('shows a new release until the user ignores it, and then the next one', async () => {
-  await startRealCore()
+  await startInProcessCore()
   const show = vi.spyOn(NavigationHelper, 'showBottomDialog')
   const isShown = (version: number) => {
     show.mockClear()

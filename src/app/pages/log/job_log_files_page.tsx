@@ -8,14 +8,14 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { formatSize } from '#common/files/format_size.ts'
-import type { LoggedJob } from '#common/logging/logged_job.ts'
+import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 import { S } from '#common/texts/s.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
 /** Log files of the last imports or syncs, which the user can send to support. */
-export function JobLogFilesPage({ kind }: { readonly kind: LoggedJob }) {
+export function JobLogFilesPage({ kind }: { readonly kind: LoggedJobKind }) {
   const answer = useWatch(jobLogFilesProvider(kind))
   const files = useNotifier(jobLogFilesProvider(kind))
   return (

@@ -5,12 +5,12 @@ import { AppBarTextButton } from '#app/widgets/buttons/app_bar_text_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import type { LoggedJob } from '#common/logging/logged_job.ts'
+import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './log.module.css'
 
 /** Log of the latest import or sync. It also updates while that is running. */
-export function JobLogPage({ kind }: { readonly kind: LoggedJob }) {
+export function JobLogPage({ kind }: { readonly kind: LoggedJobKind }) {
   const { text, newest } = useWatch(jobLogProvider(kind))
   const bar = (
     <VomoAppBar

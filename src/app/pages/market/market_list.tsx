@@ -6,7 +6,7 @@ import type { NotifierProvider } from '#app/providers/provider.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { QueryView } from '#app/widgets/feedback/query_view.tsx'
 import { type PullAction, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 
@@ -28,7 +28,8 @@ export function MarketList<Item>({ provider, canLoadMore = false, nothing = null
   const container = useContainer()
   const answer = useWatch(provider)
   const list = container.notifier(provider)
-  const showError = (error: unknown) => ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+  const showError = (error: unknown) =>
+    ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
   const above: PullAction = {
     texts: [S.pullDownToRefresh, S.releaseToRefresh],
     async run() {

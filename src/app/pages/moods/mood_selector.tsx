@@ -10,7 +10,7 @@ import { emojisProvider } from '#app/state/preferences/lock_settings_moods_and_p
 import { AppCirclePrimaryButton, AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { S } from '#common/texts/s.ts'
 import { AddEmojiField } from './add_emoji_field.tsx'
 import { MoodGrid } from './mood_grid.tsx'

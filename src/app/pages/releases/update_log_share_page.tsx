@@ -10,7 +10,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { ScrollableScreenshotContainer } from '#app/widgets/shared_picture/scrollable_screenshot_container.tsx'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { UpdateLog } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
@@ -81,6 +81,6 @@ async function publish(log: UpdateLog): Promise<void> {
     )
     ToastHelper.showToast(code === 200 ? S.publishSuccess : S.publishFailedWithError(msg || S.unknownError))
   } catch (error) {
-    ToastHelper.showToast(S.publishFailedWithError(errorText(error)))
+    ToastHelper.showToast(S.publishFailedWithError(localizedErrorText(error)))
   }
 }

@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/lock_settings_moods_and_places.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
-import { ProConfigMapper } from '#common/records/preferences/pro_config.ts'
+import { ProConfigMapper } from '#common/records/preferences/lock_and_mood_config.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Shows whether the diary has a lock, and opens the lock's settings. */

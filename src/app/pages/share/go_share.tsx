@@ -5,7 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import { ShareFiveYearDiaryPage } from './share_five_year_diary_page.tsx'
@@ -48,7 +48,7 @@ async function openWith(
     const page = pageOf((wanted) => wanted.flatMap((id) => byId.get(id) ?? []))
     return await NavigationHelper.navPage(page, { pageName })
   } catch (error) {
-    ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+    ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
     return null
   }
 }

@@ -12,7 +12,7 @@ import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { AppUserAvatar } from '#app/widgets/pictures/app_user_avatar.tsx'
 import { exampleEntry } from '#common/records/entries/example_entries.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { ThemeFont } from '#common/records/themes/theme_font.ts'
+import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_preview.module.css'
 

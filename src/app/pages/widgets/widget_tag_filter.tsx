@@ -5,7 +5,7 @@ import { widgetConfigStateProvider } from '#app/state/widgets/widget_config_stat
 import { DiaryCardTag } from '#app/widgets/chips/diary_card_tag.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { TagList } from '#common/records/tags/tag_list.ts'
+import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './widget_settings.module.css'
 

@@ -7,9 +7,9 @@ import { withLoadingCover } from '#app/layers/with_loading_cover.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { confirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
-import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Time in ms to wait before a loading indicator is shown. Shorter waits aren't noticed. */
@@ -33,7 +33,7 @@ export function useSaveBeforeLeave(): void {
       if (hasFailed.current) return confirmDiscard()
       hasFailed.current = true
       const isStillSaving = reasonOf(error) === 'errorTooSlow'
-      ToastHelper.showToast(isStillSaving ? S.stillSaving : S.saveFailed(errorText(error)))
+      ToastHelper.showToast(isStillSaving ? S.stillSaving : S.saveFailed(localizedErrorText(error)))
       return false
     }
   }, [info])

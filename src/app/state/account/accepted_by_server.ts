@@ -1,5 +1,5 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { AppResponse } from '#common/records/account/app_response.ts'
 
 /** Returns whether a server has accepted a request. If not, a toast says why. */
@@ -12,7 +12,7 @@ export async function acceptedByServer(
     if (code !== 200) ToastHelper.showToast(formatError(msg))
     return code === 200
   } catch (error) {
-    ToastHelper.showToast(formatError(errorText(error)))
+    ToastHelper.showToast(formatError(localizedErrorText(error)))
     return false
   }
 }

@@ -4,7 +4,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
-import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/language_and_annual_report.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The user's profile, and whether they are signed in. The token itself stays in the core. */

@@ -6,9 +6,9 @@ import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import type { AlbumEntry, AlbumMedia, AlbumTabType } from '#common/records/media/album_entry.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 
 /** One item of the album, and the entry or comment to which it belongs. */
 export interface AppMedia {

@@ -3,7 +3,7 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import {
   type AlbumFilterState,
   albumFilterStateProvider,
@@ -14,7 +14,7 @@ import {
 const { diary, media, tag, rel, comment } = rowOf
 
 async function openAlbum() {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
   const of = (diary: string, ...types: (typeof mediaTypes)[number][]) =>

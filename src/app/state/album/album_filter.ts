@@ -6,10 +6,10 @@ import { coreQuery } from '#app/state/core_query.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
+import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagList } from '#common/records/tags/tag_list.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { diaryTag } from '#common/tables/tag_table.ts'
 import { type AppMedia, albumProvider } from './album.ts'
 
 export interface AlbumFilterState {

@@ -4,14 +4,14 @@ import { thisDayThatYearProvider } from '#app/state/entries/entry_count_on_this_
 import { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { calendarDateProvider } from './calendar_date.ts'
 import { CalendarImageCoverHelper } from './calendar_image_cover_helper.ts'
 import { heatMapInfoProvider } from './heat_map_info.ts'
@@ -36,7 +36,7 @@ const entry = (values: Partial<Diary>): Diary =>
   })
 
 async function openCalendar(...diaries: Diary[]) {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   AppGlobalRef.init(container)
   const db = locator.get(AppDb)
   for (const diary of diaries) db.insert(diaryPiece, DiaryMapper.toData(diary))
@@ -85,7 +85,7 @@ test('counts this day in earlier years without today', async () => {
 
 test('selects the new day after midnight only if today was selected', async () => {
   onTestFinished(() => setClockOffset(0))
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const [first, next] = [CalendarDay.of(2026, 10, 24), CalendarDay.of(2026, 10, 25)]
   for (const [chosen, shown] of [
     [first, next],

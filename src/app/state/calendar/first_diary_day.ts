@@ -3,7 +3,7 @@ import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** The moods of all entries from `first` to `last`, in order. */

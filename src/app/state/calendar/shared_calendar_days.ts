@@ -1,11 +1,11 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
-import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 export type SharedCalendarDays = ReadonlyMap<CalendarDay, DiaryCount>

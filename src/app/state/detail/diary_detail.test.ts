@@ -3,14 +3,14 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { diaryDetailProvider } from './diary_detail.ts'
 
 /**
@@ -18,7 +18,7 @@ import { diaryDetailProvider } from './diary_detail.ts'
  * entries.
  */
 async function openPager(count: number, first: number) {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   NavigationHelper.goDiaryDetailPage = async () => null
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
@@ -26,7 +26,7 @@ async function openPager(count: number, first: number) {
   for (let i = 0; i < count; i++) {
     db.insert(diaryPiece, rowOf.diary(`${i}`, { date: CalendarDay.addDays(today, -i) }))
   }
-  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeMode.all), false)
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryFilter.all), false)
   await container.notifier(homeDiaryListProvider).refresh()
   const detail = container.notifier(diaryDetailProvider)
   const diary = (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary

@@ -11,9 +11,9 @@ import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { randomReviewDiariesProvider } from '#app/state/review/random_review.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/filtered_search_result.ts'
-import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { DiariesType } from '#common/records/entry_lists/diaries_type.ts'
+import { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
 interface DiaryDetailContent {

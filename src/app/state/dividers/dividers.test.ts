@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { customDividersProvider, dividerTemplateListProvider } from './divider_template_list.ts'
 
 const stored = (content: string, position: number, more: object = {}) => ({
@@ -14,7 +14,7 @@ const stored = (content: string, position: number, more: object = {}) => ({
 
 test('keeps the order of stored dividers, and can add a deleted one again', async () => {
   const rows = [stored('later', 5), stored('first', 2), stored('gone', 0, { deleted: true }), { id: 7 }]
-  const { container, settings } = await startRealCore({
+  const { container, settings } = await startInProcessCore({
     settings: { divider_templates: JSON.stringify(rows) },
   })
   const list = container.notifier(dividerTemplateListProvider)
@@ -34,7 +34,7 @@ test('keeps the order of stored dividers, and can add a deleted one again', asyn
 })
 
 test('allows at most 30 dividers', async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const list = container.notifier(dividerTemplateListProvider)
   for (let count = 0; count < 30; count++) await list.addTemplate(`~${count}~`)
   expect([await list.addTemplate('new'), await list.addTemplate('~3~')]).toEqual(['full', 'exists'])

@@ -1,7 +1,7 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { now } from '#common/time/clock.ts'
 
 const moods: readonly string[] = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]

@@ -11,14 +11,14 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { beginEditing, type EditAction } from '#common/editing/editing.ts'
 import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
-import { AppException } from '#common/errors/app_exception.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Diary } from '#common/records/entries/diary.ts'
-import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
+import { isSealedUntilItsDay } from '#common/records/entries/is_time_capsule_sealed.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
@@ -68,7 +68,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     const day = date ?? (isCapsule ? CalendarDay.addDays(today, 1) : today)
     const diary = Diary.of({
       id,
-      event: text && PlainTextBody.of(text),
+      event: text && bodyFromPlainText(text),
       image: '',
       date: day,
       festival: this.#festivalOf(day),
@@ -161,7 +161,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.state = null
     if (!this.#hasSaved) return
     // No list shows a sealed time capsule. Without this message, the user could think that it is lost.
-    if (diary && TimeCapsule.isSealedUntilItsDay(diary, now()))
+    if (diary && isSealedUntilItsDay(diary, now()))
       ToastHelper.showToast(
         S.timeCapsuleSummary(TimeHelper.formatYMDByMs(diary.createTime), TimeHelper.formatYMD(diary.date)),
       )
@@ -280,7 +280,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
       },
       failed: (error) => {
         BugHelper.report(error)
-        if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorText(error)))
+        if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(localizedErrorText(error)))
         this.#hasFailed = true
         // Tries again later, because the user may have freed disk space and stopped writing. One retry is enough for all failed
         // saves.

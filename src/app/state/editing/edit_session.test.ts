@@ -10,11 +10,11 @@ import { toast } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { parseInserts } from '#common/body/body_inserts.ts'
-import { EditorBody } from '#common/body/editor_body.ts'
-import { mergeBodies } from '#common/body/merge_bodies.ts'
+import { mergeBodies } from '#common/body/concurrent_edits/merge_bodies.ts'
+import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryDraft } from '#common/records/legacy/diary_draft.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -25,7 +25,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
 import type { TextEditor } from './edit_session.ts'
@@ -67,7 +67,7 @@ class Text implements TextEditor {
 
 /** Starts a core with an editor, and returns what a test needs to write in it. */
 async function openWriter() {
-  const real = await startRealCore()
+  const real = await startInProcessCore()
   connectionState.value = 'open'
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
@@ -122,10 +122,10 @@ async function openWriter() {
 function linesOf(body: string): string[] {
   const lines: string[] = []
   const add = (line: Delta) => {
-    const pieces = line.length() > 0 ? (parseInserts(EditorBody.store(line)) ?? []) : [{ insert: '' }]
+    const pieces = line.length() > 0 ? (parseInserts(EditorBodyCodec.encode(line)) ?? []) : [{ insert: '' }]
     lines.push(...pieces.map((piece) => JSON.stringify(piece)))
   }
-  EditorBody.open(body).eachLine(add)
+  EditorBodyCodec.decode(body).eachLine(add)
   return lines
 }
 

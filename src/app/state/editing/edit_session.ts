@@ -4,7 +4,7 @@ import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { applyEdit, type EditAction, type Editing } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
 import { isEmptiedNewEntry } from '#common/editing/is_emptied_new_entry.ts'
-import { reconstructSaveResult, toSaveResult } from '#common/editing/reconstruct_save_result.ts'
+import { recoverLostSaveResult, toSaveResult } from '#common/editing/recover_lost_save_result.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -212,7 +212,7 @@ export class EditSession {
     this.#sent = null
     const { diary, unconfirmedSave } = this.#editing
     if (unconfirmedSave) {
-      const result = reconstructSaveResult(this.#editing, await core.diaryPieceDao.queryDiaryById(diary.id))
+      const result = recoverLostSaveResult(this.#editing, await core.diaryPieceDao.queryDiaryById(diary.id))
       if (result) await this.#mergeResult(unconfirmedSave, result)
       else this.#apply({ kind: 'save not executed' })
     }

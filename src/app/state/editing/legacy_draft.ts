@@ -1,6 +1,6 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
+import { DiaryDraft } from '#common/records/legacy/diary_draft.ts'
 
 const key = 'diary_draft'
 

@@ -3,12 +3,12 @@ import { BugHelper } from '#app/bridge/report_errors_to_core.ts'
 import { ResumableWork } from '#app/bridge/resumable_work.ts'
 import { retryCall } from '#app/bridge/retry_call.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { commonText, findMergeBase } from '#common/body/merge_bodies.ts'
+import { commonText, findMergeBase } from '#common/body/concurrent_edits/merge_bodies.ts'
 import { applyEdit, type Editing, mediaRemovedFromText } from '#common/editing/editing.ts'
 import { entryToSave } from '#common/editing/entry_to_save.ts'
-import { reconstructSaveResult } from '#common/editing/reconstruct_save_result.ts'
+import { recoverLostSaveResult } from '#common/editing/recover_lost_save_result.ts'
 import { UnsavedEntry } from '#common/editing/unsaved_entry.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { isSameMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -30,7 +30,7 @@ export const recoverUnsavedEntries = (onRecovered: (id: string) => void): Promis
       return true
     } catch (error) {
       BugHelper.report(error)
-      ToastHelper.showToast(S.saveFailed(errorText(error)))
+      ToastHelper.showToast(S.saveFailed(localizedErrorText(error)))
       return false
     }
   })
@@ -59,7 +59,7 @@ const maxDeletion = 40
 async function withoutDeletions(editing: Editing, isFinal: boolean): Promise<Editing> {
   const { diary, stored } = editing
   const found = stored && (await retryCall(() => core.diaryPieceDao.queryDiaryById(diary.id)))
-  if (!found || reconstructSaveResult(editing, found)) return editing
+  if (!found || recoverLostSaveResult(editing, found)) return editing
   const lost = mediaRemovedFromText(editing)
   const isInEntry = (media: DiaryMedia) =>
     diary.medias.some((own) => isSameMedia(own, media) && !lost.has(own))

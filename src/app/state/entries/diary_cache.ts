@@ -4,12 +4,12 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { S } from '#common/texts/s.ts'
 
 type Diaries = ReadonlyMap<string, Diary>
@@ -82,7 +82,7 @@ class DiaryCache extends Notifier<Diaries> {
       else await this.#load([diary.id])
     } catch (error) {
       if (this.state.get(diary.id) === shown) this.put(before)
-      ToastHelper.showToast(S.saveFailed(errorText(error)))
+      ToastHelper.showToast(S.saveFailed(localizedErrorText(error)))
     }
   }
 

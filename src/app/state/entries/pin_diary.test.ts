@@ -5,12 +5,12 @@ import { core } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { pinDiaryListViewModelProvider } from './pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
 async function openPins() {
-  const { container, ...rest } = await startRealCore()
+  const { container, ...rest } = await startInProcessCore()
   return {
     ...rest,
     pins: container.notifier(pinDiaryViewModelProvider),

@@ -2,8 +2,8 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
 /** The pinned entries that aren't deleted. The one that was pinned last comes first. */

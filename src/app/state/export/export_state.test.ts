@@ -4,11 +4,11 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { exportStateProvider } from './export_state.ts'
 
 test('counts the entries of the latest selection, including new ones', async () => {
-  const { container, locator, call } = await startRealCore()
+  const { container, locator, call } = await startInProcessCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
   const entry = (id: string, month: number) => rowOf.diary(id, { date: CalendarDay.of(2024, month, 1) })

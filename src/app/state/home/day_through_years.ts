@@ -7,7 +7,7 @@ import {
   type DayWithEntries,
   groupEntriesByDay,
   sameDateInYears,
-} from '#common/records/entries/group_entries_by_day.ts'
+} from '#common/records/entry_lists/group_entries_by_day.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'

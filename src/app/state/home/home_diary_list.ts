@@ -11,21 +11,21 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
 import {
   type OutlineQuery,
   type TimelineCursor,
   timelinePageSize,
-} from '#common/records/entries/outline_query.ts'
+} from '#common/records/entry_lists/outline_query.ts'
 import { filterAndSortEntries } from '#common/records/home/filter_and_sort_entries.ts'
 import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { diaryTag } from '#common/tables/tag_table.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
@@ -148,7 +148,7 @@ class HomeDiaryList extends Notifier<HomeList> {
       // If the core has stopped, the page already says so, and the list loads again afterwards.
       if (load !== this.#latestLoad || reasonOf(error) === 'errorStopped') return
       BugHelper.report(error)
-      ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
+      ToastHelper.showToast(S.loadFailedWithError(localizedErrorText(error)))
     })
     return this.#loading
   }

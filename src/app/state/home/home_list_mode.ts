@@ -4,11 +4,10 @@ import { layers } from '#app/layers/layers.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
-import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
-import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
+import type { AppCommentDiaryOrder, AppDiaryOrder } from '#common/records/home/list_orders.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -51,9 +50,10 @@ class HomePageState extends SettingRecordNotifier<'home_page_config'> {
     }, closingDelay)
   }
 
-  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(HomeMode.calendar), false)
-  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(HomeMode.calendarFive), false)
-  setAsThisDayThatYear = (): void => this.update(HomeDiaryType.valueOf(HomeMode.thisDayThatYear), false)
+  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(HomeEntryFilter.calendar), false)
+  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(HomeEntryFilter.calendarFive), false)
+  setAsThisDayThatYear = (): void =>
+    this.update(HomeDiaryType.valueOf(HomeEntryFilter.thisDayThatYear), false)
 
   setAsTag(tagId: string, closePage = true): void {
     this.update(HomeDiaryType.valueOfTag(tagId), closePage)

@@ -3,14 +3,14 @@ import { setCallTransport } from '#app/bridge/core.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 import { homeQueryProvider } from './home_query.ts'
@@ -31,7 +31,7 @@ test.each(seeds)(
   'shows the content of the database after random actions and delays: seed %i',
   async (seed) => {
     const random = randomOf(seed)
-    const { container, locator, call } = await startRealCore()
+    const { container, locator, call } = await startInProcessCore()
     const db = locator.get(AppDb)
     const none = { rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
     const list = container.notifier(homeDiaryListProvider)
@@ -57,10 +57,15 @@ test.each(seeds)(
       return answer
     })
 
-    const modes = [HomeMode.calendar, HomeMode.all, HomeMode.starred, HomeMode.untagged]
+    const modes = [
+      HomeEntryFilter.calendar,
+      HomeEntryFilter.all,
+      HomeEntryFilter.starred,
+      HomeEntryFilter.untagged,
+    ]
     const actions = [
       write,
-      () => home.update(HomeDiaryType.valueOf(modes[random(4)] as HomeMode), false),
+      () => home.update(HomeDiaryType.valueOf(modes[random(4)] as HomeEntryFilter), false),
       () => container.notifier(calendarDateProvider).updateDate(someDay()),
       () => void list.loadMore(),
       () => void list.refresh(),

@@ -13,16 +13,16 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { RemoteError } from '#common/calls/message.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
-import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb, type RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
@@ -54,7 +54,7 @@ const none: RowsByTable = {
 
 /** Opens a diary that has only these entries, and returns the state of the home page. */
 async function openHome(rows: Partial<RowsByTable> = {}) {
-  const real = await startRealCore()
+  const real = await startInProcessCore()
   const { container, locator } = real
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
@@ -72,7 +72,7 @@ async function openHome(rows: Partial<RowsByTable> = {}) {
     shown,
     whole: async (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary,
     days: () => [...container.read(heatMapInfoProvider)].map(([day, { count }]) => [day, count]),
-    lists: (type: HomeMode, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
+    lists: (type: HomeEntryFilter, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
     /** Waits until the page shows these entries. */
     becomes: (ids: readonly string[]) => vi.waitFor(() => expect(shown()).toEqual(ids)),
   }
@@ -101,33 +101,37 @@ test('lists the right entries in the right order for every mode', async () => {
   await container.notifier(pinDiaryViewModelProvider).addDiary('opened')
   await container.ready(pinDiaryListViewModelProvider)
 
-  const orders: [HomeMode | 'work', Partial<HomePageConfig>, string][] = [
-    [HomeMode.calendar, {}, 'opened, evening, morning'],
-    [HomeMode.all, {}, 'opened, evening, morning, last year, long ago'],
-    [HomeMode.all, { allDiaryOrder: 'byTimeToNow' }, 'opened, long ago, last year, morning, evening, ahead'],
-    [HomeMode.thisDayThatYear, {}, 'evening, morning, last year, long ago'],
+  const orders: [HomeEntryFilter | 'work', Partial<HomePageConfig>, string][] = [
+    [HomeEntryFilter.calendar, {}, 'opened, evening, morning'],
+    [HomeEntryFilter.all, {}, 'opened, evening, morning, last year, long ago'],
     [
-      HomeMode.thisDayThatYear,
+      HomeEntryFilter.all,
+      { allDiaryOrder: 'byTimeToNow' },
+      'opened, long ago, last year, morning, evening, ahead',
+    ],
+    [HomeEntryFilter.thisDayThatYear, {}, 'evening, morning, last year, long ago'],
+    [
+      HomeEntryFilter.thisDayThatYear,
       { thisDayThatYearOrder: 'byTimeToNow' },
       'long ago, last year, morning, evening',
     ],
-    [HomeMode.capsules, {}, 'ahead, opened'],
-    [HomeMode.commented, {}, 'last year, long ago'],
-    [HomeMode.commented, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
-    [HomeMode.commented, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
-    [HomeMode.starred, {}, 'long ago, morning, last year, opened'],
-    [HomeMode.untagged, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
-    [HomeMode.calendarFive, {}, 'evening, morning, last year, long ago'],
+    [HomeEntryFilter.capsules, {}, 'ahead, opened'],
+    [HomeEntryFilter.commented, {}, 'last year, long ago'],
+    [HomeEntryFilter.commented, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
+    [HomeEntryFilter.commented, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
+    [HomeEntryFilter.starred, {}, 'long ago, morning, last year, opened'],
+    [HomeEntryFilter.untagged, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
+    [HomeEntryFilter.calendarFive, {}, 'evening, morning, last year, long ago'],
     ['work', {}, 'opened, morning, last year'],
   ]
   for (const [mode, config, ids] of orders) {
-    if (mode === 'work') lists(HomeMode.tag, 'work')
+    if (mode === 'work') lists(HomeEntryFilter.tag, 'work')
     else lists(mode)
     for (const [field, value] of Object.entries(config)) home.change(field as 'allDiaryOrder', value as never)
     await becomes(ids.split(', '))
   }
 
-  lists(HomeMode.starred)
+  lists(HomeEntryFilter.starred)
   const stars = { starFilter: 'starCount', star: 2 } as const
   for (const [order, starOp, ids] of [
     ['byStarCountDesc', 1, ['last year', 'opened']],
@@ -138,7 +142,7 @@ test('lists the right entries in the right order for every mode', async () => {
     await becomes(ids)
   }
   container.notifier(diaryConfigStateProvider).change('showTimeLineDesc', false)
-  lists(HomeMode.calendar)
+  lists(HomeEntryFilter.calendar)
   await becomes(['opened', 'morning', 'evening'])
 })
 
@@ -148,13 +152,13 @@ test('switches to the new day and year at midnight', async () => {
     diaries: [entry('eve', '2025-12-31'), entry('new year', '2026-01-01'), entry('ahead', '2027-01-01')],
   })
   const title = container.read(homeTitleProvider)
-  lists(HomeMode.thisDayThatYear)
+  lists(HomeEntryFilter.thisDayThatYear)
   await becomes(['eve'])
 
   startClockAt('2027-01-01T00:00:05+08:00')
   container.invalidate(todayProvider)
   await becomes(['ahead', 'new year'])
-  lists(HomeMode.calendar)
+  lists(HomeEntryFilter.calendar)
   // The selected day is now one of last year.
   expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
@@ -170,19 +174,19 @@ test('ignores a late result of a previous list', async () => {
     if (wanted === 'starred') await new Promise<void>((resolve) => late.push(resolve))
     return answer
   })
-  lists(HomeMode.starred)
+  lists(HomeEntryFilter.starred)
   await vi.waitFor(() => expect(late).toHaveLength(1))
   // Until the next list is loaded, the previous one stays.
   expect(shown()).toEqual(['today'])
-  lists(HomeMode.all)
+  lists(HomeEntryFilter.all)
   await becomes(['today', 'starred'])
   late.pop()?.()
   await list.loadMore()
   expect(shown()).toEqual(['today', 'starred'])
 
   home.setAsTag('nothing', false)
-  lists(HomeMode.all)
-  lists(HomeMode.calendar)
+  lists(HomeEntryFilter.all)
+  lists(HomeEntryFilter.calendar)
   await becomes(['today'])
 })
 
@@ -190,7 +194,7 @@ test('loads every entry once, also when entries are added between pages', async 
   const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
   const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, CalendarDay.addDays(today, -30 - i)))
   const { db, whole, list, lists, shown } = await openHome({ diaries: [...crowded, ...older] })
-  lists(HomeMode.all)
+  lists(HomeEntryFilter.all)
   await vi.waitFor(() => expect(shown()).toHaveLength(50))
 
   db.add({ ...none, diaries: [entry('new', today), entry('old', '1980-01-01')] })
@@ -234,7 +238,7 @@ test('shows a new entry at once and switches to its day, but not for a time caps
   expect(container.read(calendarDateProvider)).toBe(CalendarDay.of(2026, 10, 23))
 
   // A changed entry stays visible until the list loads again, even if it no longer belongs there.
-  lists(HomeMode.starred)
+  lists(HomeEntryFilter.starred)
   await becomes([])
   await write('star', today, 8, { star: 4 })
   await becomes(['star'])
@@ -304,7 +308,7 @@ test("opens every list on a full disk, although the mode can't be stored", async
     refused++
     throw new RemoteError('AppException', 'full', 'errorNoSpace')
   })
-  lists(HomeMode.all)
+  lists(HomeEntryFilter.all)
   await becomes(['a', 'b'])
   expect(refused).toBeGreaterThan(0)
   await sleep(50)
@@ -319,18 +323,18 @@ test("switches to the calendar if the tag of the list is gone, and doesn't resto
   })
   const tags = container.notifier(tagListProvider)
   await tags.refresh()
-  lists(HomeMode.tag, 't')
+  lists(HomeEntryFilter.tag, 't')
   await becomes(['b'])
   container.notifier(calendarDateProvider).changeSelectedDay(CalendarDay.of(2026, 10, 3))
 
-  const next = await startRealCore({
+  const next = await startInProcessCore({
     settings: { home_page_config: settings.get('home_page_config') ?? '' },
   })
   expect(next.container.read(calendarDateProvider)).toBe(today)
   expect(next.container.read(homePageStateProvider).homeDiaryType.id).toBe('t')
   // The new diary has no such tag.
   await next.container.notifier(tagListProvider).refresh()
-  expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeMode.calendar)
+  expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeEntryFilter.calendar)
 })
 
 test('saves only the changed column, even if the caller has an old version', async () => {
@@ -369,7 +373,7 @@ test('limits the calendar to a tag only if that is turned on', async () => {
   ]
   const become = (expected: unknown) => vi.waitFor(() => expect(days()).toEqual(expected))
   await container.notifier(heatMapInfoProvider).refresh()
-  lists(HomeMode.tag, 't')
+  lists(HomeEntryFilter.tag, 't')
   await become(all)
   container.notifier(secondaryConfigStateProvider).change('tagCalendar', true)
   await become([[today, 1]])
@@ -384,6 +388,6 @@ test('limits the calendar to a tag only if that is turned on', async () => {
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])
   container.notifier(calendarDateProvider).changeSelectedDay(CalendarDay.of(2026, 10, 1))
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['c'])
-  lists(HomeMode.calendar)
+  lists(HomeEntryFilter.calendar)
   await vi.waitFor(() => expect(days()).toHaveLength(2))
 })

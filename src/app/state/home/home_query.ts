@@ -1,8 +1,8 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { type OutlineQuery, timelinePageSize } from '#common/records/entries/outline_query.ts'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { type OutlineQuery, timelinePageSize } from '#common/records/entry_lists/outline_query.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 
 /** Describes the entries that the home page must list now. Null for a mode that this app version doesn't know. */
@@ -12,28 +12,28 @@ export const homeQueryProvider = provider<OutlineQuery | null>('homeQueryProvide
   const { showCurrentYearInThisDayThatYear } = ref.watch(diaryConfigStateProvider)
   if (HomeDiaryType.isTag(mode)) return { of: 'tag', id: mode.id }
   switch (mode.type) {
-    case HomeMode.calendar:
+    case HomeEntryFilter.calendar:
       return { of: 'day', day }
-    case HomeMode.all:
+    case HomeEntryFilter.all:
       return {
         of: 'timeline',
         newestFirst: allDiaryOrder === 'byTimeToPast',
         after: null,
         count: timelinePageSize,
       }
-    case HomeMode.thisDayThatYear:
+    case HomeEntryFilter.thisDayThatYear:
       return { of: 'this day', withThisYear: showCurrentYearInThisDayThatYear }
-    case HomeMode.capsules:
+    case HomeEntryFilter.capsules:
       return { of: 'capsules' }
-    case HomeMode.commented:
+    case HomeEntryFilter.commented:
       return { of: 'commented' }
-    case HomeMode.starred:
+    case HomeEntryFilter.starred:
       return { of: 'starred' }
-    case HomeMode.untagged:
+    case HomeEntryFilter.untagged:
       return { of: 'untagged' }
-    case HomeMode.calendarFive:
+    case HomeEntryFilter.calendarFive:
       return { of: 'month and day', day }
-    case HomeMode.tag:
+    case HomeEntryFilter.tag:
       return null
     default:
       mode.type satisfies never

@@ -2,14 +2,15 @@ import type { NewDiary } from '#app/navigation/pages.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_list_mode.ts'
 
 /** Returns the first values of an entry that the user starts from the home page. */
 export function newDiaryDefaults(container: ProviderContainer): NewDiary {
   container.notifier(calendarDateProvider).catchUp()
   const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
-  const followsCalendar = type === HomeMode.calendar || type === HomeMode.calendarFive || filterCalendar
+  const followsCalendar =
+    type === HomeEntryFilter.calendar || type === HomeEntryFilter.calendarFive || filterCalendar
   // A user who adds entries for past days writes for the day that is selected in the calendar.
   const { isBuLuMode } = container.read(diaryConfigStateProvider)
   const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined

@@ -2,7 +2,7 @@ import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { family, notifierProvider } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
-import type { LoggedJob } from '#common/logging/logged_job.ts'
+import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 
 interface JobLogText {
   readonly text: string
@@ -16,9 +16,9 @@ const events = { import: 'importLogged', sync: 'syncLogged' } as const
 
 /** The log of the latest run. It grows while the run continues. */
 class JobLog extends Notifier<JobLogText> {
-  readonly #kind: LoggedJob
+  readonly #kind: LoggedJobKind
 
-  constructor(kind: LoggedJob) {
+  constructor(kind: LoggedJobKind) {
     super()
     this.#kind = kind
   }
@@ -42,11 +42,11 @@ class JobLog extends Notifier<JobLogText> {
   }
 }
 
-export const jobLogProvider = family((kind: LoggedJob) =>
+export const jobLogProvider = family((kind: LoggedJobKind) =>
   notifierProvider('jobLogProvider', () => new JobLog(kind), { autoDispose: true }),
 )
 
 /** Log files of the last runs, newest first. */
-export const jobLogFilesProvider = family((kind: LoggedJob) =>
+export const jobLogFilesProvider = family((kind: LoggedJobKind) =>
   coreQuery('jobLogFilesProvider', [], () => core[kind].history()),
 )

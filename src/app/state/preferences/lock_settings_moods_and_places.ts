@@ -2,7 +2,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
-import { defaultMoodEmojis } from '#common/records/preferences/pro_config.ts'
+import { defaultMoodEmojis } from '#common/records/preferences/lock_and_mood_config.ts'
 import { S } from '#common/texts/s.ts'
 
 type List = 'emojis' | 'locations'

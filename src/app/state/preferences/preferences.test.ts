@@ -7,12 +7,12 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
-import { defaultMoodEmojis, ProConfigMapper } from '#common/records/preferences/pro_config.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { defaultMoodEmojis, ProConfigMapper } from '#common/records/preferences/lock_and_mood_config.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ScreenLockHelper } from '#core/lock/passcode_hash.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { applyLanguageAndHaptics } from './apply_language_and_haptics.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'
 import { proConfigStateProvider } from './lock_settings_moods_and_places.ts'
@@ -22,7 +22,7 @@ const preferencesIn = async (home: string) =>
 
 test('reads preferences without writing them, and stores complete records', async () => {
   const stored = { diary_preference: '{"twentyFour":false}' }
-  const { container, home, settings } = await startRealCore({ settings: stored })
+  const { container, home, settings } = await startInProcessCore({ settings: stored })
   const changes: boolean[] = []
   container.listen(diaryConfigStateProvider, ({ showTime }) => changes.push(showTime), {
     select: ({ showTime }) => showTime,
@@ -42,7 +42,7 @@ test('reads preferences without writing them, and stores complete records', asyn
 })
 
 test('shows changes of the core, also those made while the page was disconnected', async () => {
-  const { container, settings, reconnect } = await startRealCore()
+  const { container, settings, reconnect } = await startInProcessCore()
   const names: string[] = []
   container.listen(diaryUserStateProvider, ({ nickname }) => names.push(nickname), { immediate: true })
 
@@ -54,7 +54,7 @@ test('shows changes of the core, also those made while the page was disconnected
 })
 
 test('translates the default nickname even if it is stored', async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const user = container.notifier(diaryUserStateProvider)
   container.listen(diaryUserStateProvider, () => {})
   user.changeSign('Ann was here')
@@ -66,7 +66,7 @@ test('translates the default nickname even if it is stored', async () => {
 })
 
 test('never sends the token to the page, and keeps it when the page changes something else', async () => {
-  const { container, settings } = await startRealCore()
+  const { container, settings } = await startInProcessCore()
   const user = container.notifier(diaryUserStateProvider)
   settings.put('user', '{"nickname":"Ann","email":"ann@example.org","token":"secret"}')
 
@@ -85,7 +85,7 @@ test('takes the language of the device at the first start, and keeps it', async 
     ['zh-TW', 'zh'],
     ['fr', 'en'],
   ] as const) {
-    const { reconnect, settings, locator } = await startRealCore({ language: device })
+    const { reconnect, settings, locator } = await startInProcessCore({ language: device })
     // The database is created when it is first used. Its welcome entries keep their language.
     const entries = JSON.stringify(locator.get(AppDb).rows(diaryPiece))
     expect(entries).toContain({ en: 'There is an ancient Chinese poem', zh: '有诗云' }[language])
@@ -96,7 +96,9 @@ test('takes the language of the device at the first start, and keeps it', async 
 })
 
 test('applies the settings for language and vibration', async () => {
-  const { container, settings } = await startRealCore({ settings: { diary_preference: '{"vibrate":false}' } })
+  const { container, settings } = await startInProcessCore({
+    settings: { diary_preference: '{"vibrate":false}' },
+  })
   applyLanguageAndHaptics(container)
   const diaryConfig = container.notifier(diaryConfigStateProvider)
   expect([currentLanguage(), haptics.enabled]).toEqual(['zh', false])
@@ -115,7 +117,7 @@ test('applies the settings for language and vibration', async () => {
 })
 
 test('keeps at least one kind of weather turned on', async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const diaryConfig = container.notifier(diaryConfigStateProvider)
   const isOn = () => {
     const { normalWeather, emojiWeather } = container.read(diaryConfigStateProvider)
@@ -138,7 +140,7 @@ test('keeps at least one kind of weather turned on', async () => {
 test("tells the page only whether there is a passcode, and doesn't let it set or remove one", async () => {
   const screenLock = await ScreenLockHelper.encode('0427')
   const stored = { pro_preference: JSON.stringify({ screenLock, emojis: 5 }) }
-  const { container, settings, reconnect } = await startRealCore({ settings: stored })
+  const { container, settings, reconnect } = await startInProcessCore({ settings: stored })
   const proConfig = container.notifier(proConfigStateProvider)
   await core.lock.open('0427')
   await reconnect()
@@ -156,7 +158,7 @@ test("tells the page only whether there is a passcode, and doesn't let it set or
 })
 
 test('keeps lists of moods and places without duplicates', async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const proConfig = container.notifier(proConfigStateProvider)
   const places = () => container.read(proConfigStateProvider).locations
 

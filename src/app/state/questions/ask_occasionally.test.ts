@@ -9,7 +9,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { askForStoreReview } from './ask_for_store_review.ts'
 import { offerToEnableCompressedCopies } from './offer_to_enable_compressed_copies.ts'
 
@@ -27,7 +27,7 @@ afterEach(() => {
 
 /** Opens a diary with `count` entries and as many pictures, which are all in the first new entry. */
 async function openDiary(count: number) {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const medias = Array.from({ length: count }, (_, index) =>
     DiaryMedia.of({ name: `${index}`, path: `${index}`, mediaType: 'image' }),
   )

@@ -1,6 +1,6 @@
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { neverAskAgain } from '#common/records/preferences/never_ask_again.ts'
+import { neverAskAgainTime } from '#common/records/preferences/never_ask_again_time.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
@@ -9,7 +9,7 @@ interface Question {
   readonly title: string
   readonly content: string
   readonly confirm: string
-  /** Time of the last question in ms since 1970, 0 for never, or `neverAskAgain`. */
+  /** Time of the last question in ms since 1970, 0 for never, or `neverAskAgainTime`. */
   readonly lastAsked: number
   readonly daysBetween: number
   /** Returns how many things the user has that the question is about. It is first asked when there are 20. */
@@ -37,7 +37,7 @@ export async function askOccasionally(question: Question): Promise<Answer | null
 
 async function ask(question: Question): Promise<Answer | null> {
   const { title, content, confirm, lastAsked, daysBetween, count } = question
-  if (lastAsked === neverAskAgain) return null
+  if (lastAsked === neverAskAgainTime) return null
   const time = now()
   if (lastAsked === 0 && (await count()) < 20) return null
   if (time - lastAsked < daysBetween * aDay) return null
@@ -49,5 +49,5 @@ async function ask(question: Question): Promise<Answer | null> {
     confirm,
     warn: S.noMoreReminder,
   })
-  return { agrees: answer === 'confirm', lastAsked: answer === 'warn' ? neverAskAgain : time }
+  return { agrees: answer === 'confirm', lastAsked: answer === 'warn' ? neverAskAgainTime : time }
 }

@@ -6,10 +6,10 @@ import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 
 /** Which entries the random review may contain. This is stored for the next visit. */
 class RandomReviewConfig extends SettingRecordNotifier<'RandomReviewConfigEntity'> {

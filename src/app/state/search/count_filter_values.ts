@@ -1,4 +1,4 @@
-import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import type { FilterInfo, FilterType } from '#common/records/search/search_info.ts'
 
 /** Number of entries for each tag, mood, place, weather and number of stars. */
@@ -12,7 +12,7 @@ export const SearchDiscover = {
 }
 
 /** Counts each entry once per value, so that a number is the length of the list to which it leads. */
-export function findDiscover(diaries: readonly FoundDiary[]): SearchDiscover {
+export function findDiscover(diaries: readonly FilterableSearchResult[]): SearchDiscover {
   const discover = {
     tag: new Map<string, number>(),
     mood: new Map<string, number>(),

@@ -1,5 +1,5 @@
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import type { FilterInfo, SearchInfo } from '#common/records/search/search_info.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
@@ -9,7 +9,11 @@ type Tags = ReadonlyMap<string, Tag>
  * Returns the tags by which an entry can be found: its own tags, and with `withParents` also their parents. Deleted tags don't
  * count.
  */
-function searchableTags({ tagIds }: FoundDiary, tags: Tags, withParents: boolean): readonly string[] {
+function searchableTags(
+  { tagIds }: FilterableSearchResult,
+  tags: Tags,
+  withParents: boolean,
+): readonly string[] {
   const searchable = tagIds.filter((id) => tags.has(id))
   if (!withParents) return searchable
   for (const id of tagIds) {
@@ -24,11 +28,11 @@ function searchableTags({ tagIds }: FoundDiary, tags: Tags, withParents: boolean
  * in thousands of entries, and the user may still be typing, so this must be fast.
  */
 export function filterDiary(
-  found: readonly FoundDiary[],
+  found: readonly FilterableSearchResult[],
   { displayType, tagIds, tagOr, containsSecondaryTags, orderType }: SearchInfo,
   tags: Tags,
-): readonly FoundDiary[] {
-  const shown: { readonly diary: FoundDiary; readonly time: number }[] = []
+): readonly FilterableSearchResult[] {
+  const shown: { readonly diary: FilterableSearchResult; readonly time: number }[] = []
   for (const diary of found) {
     if (displayType === 'justImage' && !diary.hasMedia) continue
     if (displayType === 'justEvent' && !diary.hasText) continue
@@ -42,7 +46,7 @@ export function filterDiary(
 }
 
 /** Whether an entry passes every filter. */
-export const matchesFilters = (diary: FoundDiary, filters: readonly FilterInfo[]): boolean =>
+export const matchesFilters = (diary: FilterableSearchResult, filters: readonly FilterInfo[]): boolean =>
   filters.every(({ filterType, name }) =>
     filterType === 'tag' ? diary.tagIds.includes(name) : diary[filterType] === name,
   )

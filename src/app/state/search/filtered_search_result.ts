@@ -1,24 +1,27 @@
 import { provider } from '#app/providers/provider.ts'
 import { deletedDiariesProvider, withoutDeleted } from '#app/state/entries/deleted_diaries.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import { findDiscover } from './count_filter_values.ts'
 import { filterDiary, matchesFilters } from './filter_diary.ts'
 import { searchDiaryProvider } from './search_diary.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
 
-const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiariesProvider', (ref) => {
-  const { value } = ref.watch(searchDiaryProvider)
-  return value ? filterDiary(value.diaries, value.info, ref.watch(tagByIdProvider)) : []
-})
+const filteredDiariesProvider = provider<readonly FilterableSearchResult[]>(
+  'filteredDiariesProvider',
+  (ref) => {
+    const { value } = ref.watch(searchDiaryProvider)
+    return value ? filterDiary(value.diaries, value.info, ref.watch(tagByIdProvider)) : []
+  },
+)
 
 /** The whole result, before the user's filters. */
-const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) =>
+const searchResultProvider = provider<readonly FilterableSearchResult[]>('searchResultProvider', (ref) =>
   withoutDeleted(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
 )
 
 /** The entries that the search page shows. */
-export const searchFilterDiaryProvider = provider<readonly FoundDiary[]>(
+export const searchFilterDiaryProvider = provider<readonly FilterableSearchResult[]>(
   'searchFilterDiaryProvider',
   (ref) => {
     const result = ref.watch(searchResultProvider)

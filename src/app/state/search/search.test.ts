@@ -6,7 +6,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb, type RowsByTable } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { searchDiscoverFilterProvider, searchFilterDiaryProvider } from './filtered_search_result.ts'
 import { searchDiaryProvider } from './search_diary.ts'
 import { searchHistoryProvider } from './search_history.ts'
@@ -15,7 +15,7 @@ import { searchInfoStateProvider } from './search_info_state.ts'
 const { diary, media, tag, rel, comment } = rowOf
 
 async function openSearch(rows: RowsByTable) {
-  const { container, locator, call } = await startRealCore()
+  const { container, locator, call } = await startInProcessCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
   db.add(rows)

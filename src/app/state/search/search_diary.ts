@@ -5,17 +5,17 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryCacheProvider, initialCardCount } from '#app/state/entries/diary_cache.ts'
 import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { filterDiary } from './filter_diary.ts'
 
 interface Found {
   readonly info: SearchInfo
-  readonly diaries: readonly FoundDiary[]
+  readonly diaries: readonly FilterableSearchResult[]
   /** Whether these are all entries that were found. Otherwise they are only the first ones, and their number means nothing. */
   readonly isWhole: boolean
 }
@@ -80,7 +80,7 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
     if (ids.length > 0) this.#replace(ids, await core.diaryPieceDao.getFoundDiaries(ids))
   }
 
-  #replace(ids: readonly string[], existing: readonly FoundDiary[]): void {
+  #replace(ids: readonly string[], existing: readonly FilterableSearchResult[]): void {
     const { value } = this.state
     if (!value) return
     const changedIds = new Set(ids)

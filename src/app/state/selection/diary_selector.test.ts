@@ -4,14 +4,14 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { areAllSelectedProvider, diarySelectorProvider, selectedIdsProvider } from './diary_selector.ts'
 
 test("selects all entries, including those on pages that aren't loaded yet", async () => {
-  const { container, locator, call } = await startRealCore()
+  const { container, locator, call } = await startInProcessCore()
   const db = locator.get(AppDb)
   db.run('DELETE FROM vomo_diary_piece')
   const write = (name: string, count: number) =>
@@ -25,7 +25,7 @@ test("selects all entries, including those on pages that aren't loaded yet", asy
       medias: [],
     })
   write('own', 130)
-  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeMode.all), false)
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeEntryFilter.all), false)
   const list = container.notifier(homeDiaryListProvider)
   await list.refresh()
 

@@ -1,10 +1,10 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
 import { coreQuery } from '#app/state/core_query.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { diaryTag } from '#common/tables/tag_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 const counted = [diaryPiece, diaryComment, diaryPieceTagRel, diaryTag]

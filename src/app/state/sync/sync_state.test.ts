@@ -6,12 +6,12 @@ import { toast } from '#app/layers/toast_helper.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { syncConfigProvider } from './sync_config.ts'
 import { syncStateProvider } from './sync_state.ts'
 
 test('shows the state of the sync, also on a new page and after a failure', async () => {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   const folder = await testFolder()
   const config = container.notifier(syncConfigProvider)
   const button = container.notifier(syncStateProvider)
@@ -51,7 +51,7 @@ test('shows the state of the sync, also on a new page and after a failure', asyn
 })
 
 test('refuses to turn on two services that exclude each other', async () => {
-  const { container } = await startRealCore()
+  const { container } = await startInProcessCore()
   const config = container.notifier(syncConfigProvider)
 
   config.change('webDAVSync', true)

@@ -1,7 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagList } from '#common/records/tags/tag_list.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 

@@ -2,13 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { toast } from '#app/layers/toast_helper.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { drawerTagListProvider, pinnedTagListProvider } from './drawer_tag_list.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 import { tagListProvider } from './tag_list.ts'
 
 async function openTags(...names: string[]) {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   const tagList = container.notifier(tagListProvider)
   for (const name of names) tagList.addTag(name)
   const drawer = container.notifier(drawerTagListProvider)

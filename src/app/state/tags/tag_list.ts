@@ -7,7 +7,7 @@ import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryTag } from '#common/tables/tag_table.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 

@@ -6,7 +6,7 @@ import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreQuery } from '#app/state/core_query.ts'
 import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
-import { type DiaryTemplateData, diaryTemplate } from '#common/tables/diary_template.ts'
+import { type DiaryTemplateData, diaryTemplate } from '#common/tables/template_table.ts'
 import { now } from '#common/time/clock.ts'
 
 /** The templates in their order. Each change shows at once and returns whether it was saved. */

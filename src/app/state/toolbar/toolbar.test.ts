@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { richTextButtonIds } from '#common/records/preferences/edit_button_config.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { buttonConfigStateProvider, visibleFunctionButtonsProvider } from './button_config_state.ts'
 import { richEditorOrdersProvider } from './rich_editor_orders.ts'
 
 test('reads the button order of an earlier app version, and keeps a new order after a restart', async () => {
-  const { container, home, settings } = await startRealCore({ settings: { editor_order: '5,24,0' } })
+  const { container, home, settings } = await startInProcessCore({ settings: { editor_order: '5,24,0' } })
   const order = () => container.read(richEditorOrdersProvider)
   expect([order().at(0), order().at(-6), order().length]).toEqual(['bold', 'clear', 25])
 
@@ -25,12 +25,14 @@ test.each([
   ['cannot be read', '[]', 'fontStyle tag image video audio file record mood weather location star'],
   ['comes from a later version', '{"orders":[{"id":"star"},{"id":"telepathy"},{"id":"star"}]}', 'star'],
 ])('shows the right buttons for a toolbar that %s', async (_, stored, expected) => {
-  const { container } = await startRealCore({ settings: stored ? { function_button_order_v2: stored } : {} })
+  const { container } = await startInProcessCore({
+    settings: stored ? { function_button_order_v2: stored } : {},
+  })
   expect(container.read(visibleFunctionButtonsProvider).join(' ')).toBe(expected)
 })
 
 test('moves a button among the visible ones, and leaves hidden ones in place', async () => {
-  const { container, settings } = await startRealCore()
+  const { container, settings } = await startInProcessCore()
   const config = container.notifier(buttonConfigStateProvider)
   config.toggleVisible('tag')
   config.reorder(['fontStyle', 'image', 'video'], [2, 0])

@@ -5,7 +5,7 @@ import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreQuery } from '#app/state/core_query.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { now } from '#common/time/clock.ts'
 
 /** The entries in the recycle bin, the last deleted first. An entry disappears from it when the core has saved the change. */

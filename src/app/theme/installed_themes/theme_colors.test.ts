@@ -4,11 +4,11 @@ import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { VomoThemes } from '#core/db/seed/built_in_themes.ts'
-import { startRealCore } from '../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../test/in_process_core.ts'
 import { themeColorsProvider } from './theme_colors.ts'
 
 async function openThemes() {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   container.listen(themeColorsProvider, () => {})
   const themes = container.notifier(themeColorsProvider)
   await themes.refresh()

@@ -6,7 +6,7 @@ import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { customThemeProvider } from '#app/theme/selected_theme/custom_theme.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { diaryTheme } from '#common/tables/theme_table.ts'
 import { now } from '#common/time/clock.ts'
 
 /** All themes that the user can choose, in order. The list is empty until `refresh` is called. */

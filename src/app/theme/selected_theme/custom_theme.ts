@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
-import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
+import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { sleep } from '#common/time/sleep.ts'
 

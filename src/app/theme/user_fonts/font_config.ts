@@ -3,7 +3,7 @@ import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, provider } from '#app/providers/provider.ts'
 import { customThemeColorProvider } from '#app/theme/selected_theme/custom_theme_color.ts'
 import { Font, type FontPreference } from '#common/records/themes/font_preference.ts'
-import { ThemeFont } from '#common/records/themes/theme_font.ts'
+import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 
 /** The font of the custom theme, or null. A theme can name a font whose file isn't on this device. */

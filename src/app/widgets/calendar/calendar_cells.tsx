@@ -1,7 +1,7 @@
 import { MoodIcon } from '#app/widgets/icons/mood_icon.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { calendarCellContent } from '#common/records/entries/calendar_cell_content.ts'
-import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'

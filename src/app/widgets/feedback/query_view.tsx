@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { AppLoading } from './app_loading.tsx'
 import styles from './query_view.module.css'
@@ -24,7 +24,7 @@ export function QueryView<T>({ answer, nothing, isNothing = isEmptyList, onRetry
   if (answer.status !== 'error') return <DelayedLoading />
   return (
     <div className={styles.message} role="alert">
-      <p>{S.loadFailedWithError(errorText(answer.error))}</p>
+      <p>{S.loadFailedWithError(localizedErrorText(answer.error))}</p>
       <AppButton look="secondary" text={S.retryAction} onTap={onRetry} />
     </div>
   )

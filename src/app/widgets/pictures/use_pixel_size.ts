@@ -1,5 +1,5 @@
 import { createContext, type RefCallback, useCallback, useContext, useState } from 'react'
-import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
+import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.ts'
 
 export interface PixelSize {
   readonly width: number
@@ -26,7 +26,7 @@ export function usePixelSize(ownMinRatio?: number): [ElementSize | undefined, Re
       if (!view) return
       const read = () => {
         const pixelRatio = Math.max(minRatio, window.devicePixelRatio)
-        const pixels = (points: number) => points && thumbnailSize(points * pixelRatio)
+        const pixels = (points: number) => points && roundUpThumbnailSize(points * pixelRatio)
         const [width, height] = [pixels(view.clientWidth), pixels(view.clientHeight)]
         const ratio = view.clientWidth / view.clientHeight
         setSize((old) => {

@@ -1,5 +1,5 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
+import type { DiaryCommentData } from '#common/tables/comment_table.ts'
 import { Comment } from './comment.ts'
 import { CommentExtra } from './comment_extra.ts'
 

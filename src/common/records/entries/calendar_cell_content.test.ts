@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { calendarCellContent, heatMapLevel } from './calendar_cell_content.ts'
-import type { DiaryCount } from './diary_count.ts'
+import type { DiaryCount } from './day_summary.ts'
 
 const day = (values: Partial<DiaryCount>): DiaryCount => ({
   date: CalendarDay.of(2026, 10, 24),

@@ -1,5 +1,5 @@
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
-import type { DiaryCount } from './diary_count.ts'
+import type { DiaryCount } from './day_summary.ts'
 
 /** What a calendar shows in the cell of a day. */
 type DayCellContent = { readonly image: string } | { readonly mood: string } | null

@@ -3,7 +3,7 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
 import { DiaryMapper } from './diary_mapper.ts'
-import { TimeCapsule } from './time_capsule.ts'
+import { isSealedUntilItsDay, isSealedUntilItsMoment } from './is_time_capsule_sealed.ts'
 
 const at = (local: string) => new Date(local).getTime() as Instant
 
@@ -23,11 +23,11 @@ test('combines the day of an entry with the time of day of its timestamp', () =>
 test('opens a time capsule on its day in lists, and at its exact time on the home screen', () => {
   const diary = capsule(CalendarDay.of(2024, 3, 10), at('2024-03-10T21:00'))
   const sealed = (now: string) => [
-    TimeCapsule.isSealedUntilItsDay(diary, at(now)),
-    TimeCapsule.isSealedUntilItsMoment(diary, at(now)),
+    isSealedUntilItsDay(diary, at(now)),
+    isSealedUntilItsMoment(diary, at(now)),
   ]
   expect(sealed('2024-03-09T23:59:59')).toEqual([true, true])
   expect(sealed('2024-03-10T00:00')).toEqual([false, true])
   expect(sealed('2024-03-10T21:00')).toEqual([false, false])
-  expect(TimeCapsule.isSealedUntilItsMoment({ ...diary, isCapsule: false }, at('2020-01-01'))).toBe(false)
+  expect(isSealedUntilItsMoment({ ...diary, isCapsule: false }, at('2020-01-01'))).toBe(false)
 })

@@ -1,6 +1,6 @@
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
-import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
-import type { DiaryPieceTagRelData } from '#common/tables/diary_piece_tag_rel.ts'
+import type { DiaryPieceData } from '#common/tables/entry_table.ts'
+import type { DiaryPieceTagRelData } from '#common/tables/entry_tag_link_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Diary } from './diary.ts'
 import { DiaryExtra } from './diary_extra.ts'

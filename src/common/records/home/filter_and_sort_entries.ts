@@ -1,19 +1,18 @@
-import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
-import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
-import type { AppStarDiaryOrder, HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
+import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
+import { HomeDiaryType, HomeEntryFilter } from './home_diary_type.ts'
+import type { HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
+import type { AppCommentDiaryOrder, AppDiaryOrder, AppStarDiaryOrder } from './list_orders.ts'
 
 type OrderField = {
   [Field in keyof HomePageConfig]: HomePageConfig[Field] extends AppDiaryOrder ? Field : never
 }[keyof HomePageConfig]
 
 const orderFields: Partial<Record<number, OrderField>> = {
-  [HomeMode.all]: 'allDiaryOrder',
-  [HomeMode.thisDayThatYear]: 'thisDayThatYearOrder',
-  [HomeMode.capsules]: 'timeCapsuleOrder',
-  [HomeMode.untagged]: 'noTagDiaryOrder',
+  [HomeEntryFilter.all]: 'allDiaryOrder',
+  [HomeEntryFilter.thisDayThatYear]: 'thisDayThatYearOrder',
+  [HomeEntryFilter.capsules]: 'timeCapsuleOrder',
+  [HomeEntryFilter.untagged]: 'noTagDiaryOrder',
 }
 
 /**
@@ -54,9 +53,9 @@ const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {
 
 function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
   const { homeDiaryType: mode, commentOrder, starDiaryConfig } = config
-  if (mode.type === HomeMode.calendar) return { newestFirst: daysNewestFirst }
-  if (mode.type === HomeMode.commented) return commentOrders[commentOrder]
-  if (mode.type === HomeMode.starred) return starOrders[starDiaryConfig.order]
+  if (mode.type === HomeEntryFilter.calendar) return { newestFirst: daysNewestFirst }
+  if (mode.type === HomeEntryFilter.commented) return commentOrders[commentOrder]
+  if (mode.type === HomeEntryFilter.starred) return starOrders[starDiaryConfig.order]
   return { newestFirst: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
 }
 
@@ -84,7 +83,7 @@ export function filterAndSortEntries(
 function isShownBy({ homeDiaryType: mode, starDiaryConfig }: HomePageConfig) {
   return ({ date, star }: DiaryOutline): boolean => {
     if (mode.filterCalendar && mode.calendarDate !== null) return date === mode.calendarDate
-    return mode.type !== HomeMode.starred || matchesStars(star, starDiaryConfig)
+    return mode.type !== HomeEntryFilter.starred || matchesStars(star, starDiaryConfig)
   }
 }
 

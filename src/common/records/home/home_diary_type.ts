@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** What the home page can list. These numbers are stored. */
-export const HomeMode = {
+export const HomeEntryFilter = {
   /** The entries of one day. */
   calendar: 1,
   all: 2,
@@ -20,7 +20,7 @@ export const HomeMode = {
   tag: 11,
 } as const
 
-export type HomeMode = (typeof HomeMode)[keyof typeof HomeMode]
+export type HomeEntryFilter = (typeof HomeEntryFilter)[keyof typeof HomeEntryFilter]
 
 /** A day as an ISO text, such as "2024-05-06T00:00:00.000Z". */
 const isoDay: Codec<CalendarDay> = {
@@ -33,7 +33,7 @@ const isoDay: Codec<CalendarDay> = {
 }
 
 const fields = record('HomeDiaryType', {
-  type: integer<HomeMode>(),
+  type: integer<HomeEntryFilter>(),
   /** Id of the tag. Empty in every other mode. */
   id: text().default(''),
   /** Only for a tag: whether the list is limited to the entries of `calendarDate`. */
@@ -43,14 +43,14 @@ const fields = record('HomeDiaryType', {
 
 export type HomeDiaryType = ReturnType<typeof fields.of>
 
-const isMode = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
-  names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeMode[name])))
+const isMode = (mode: HomeDiaryType, ...names: (keyof typeof HomeEntryFilter)[]): boolean =>
+  names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeEntryFilter[name])))
 
 /** Selects which entries the home page lists. */
 export const HomeDiaryType = {
   ...fields,
-  valueOf: (type: HomeMode): HomeDiaryType => fields.of({ type }),
-  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeMode.tag, id }),
+  valueOf: (type: HomeEntryFilter): HomeDiaryType => fields.of({ type }),
+  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeEntryFilter.tag, id }),
 
   isCalendar: (mode: HomeDiaryType): boolean => isMode(mode, 'calendar'),
   isAll: (mode: HomeDiaryType): boolean => isMode(mode, 'all'),
@@ -66,16 +66,16 @@ export const HomeDiaryType = {
 
   /** Returns the title of a list. It is empty for a tag, which has a name of its own. */
   title(mode: HomeDiaryType): string {
-    const titles: Record<HomeMode, string> = {
-      [HomeMode.calendar]: S.calendarCellStyleCalendar,
-      [HomeMode.all]: S.allDiary,
-      [HomeMode.thisDayThatYear]: S.thatDay,
-      [HomeMode.capsules]: S.timeCapsuleTitle,
-      [HomeMode.commented]: S.mineComments,
-      [HomeMode.starred]: S.starDiary,
-      [HomeMode.untagged]: S.noTagDiary,
-      [HomeMode.calendarFive]: S.fiveYearDiary,
-      [HomeMode.tag]: '',
+    const titles: Record<HomeEntryFilter, string> = {
+      [HomeEntryFilter.calendar]: S.calendarCellStyleCalendar,
+      [HomeEntryFilter.all]: S.allDiary,
+      [HomeEntryFilter.thisDayThatYear]: S.thatDay,
+      [HomeEntryFilter.capsules]: S.timeCapsuleTitle,
+      [HomeEntryFilter.commented]: S.mineComments,
+      [HomeEntryFilter.starred]: S.starDiary,
+      [HomeEntryFilter.untagged]: S.noTagDiary,
+      [HomeEntryFilter.calendarFive]: S.fiveYearDiary,
+      [HomeEntryFilter.tag]: '',
     }
     return isDeepEqual(mode, HomeDiaryType.valueOf(mode.type)) ? (titles[mode.type] ?? '') : ''
   },

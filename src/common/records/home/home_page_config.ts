@@ -1,17 +1,7 @@
-import { appCommentDiaryOrders } from '#common/records/comments/app_comment_diary_order.ts'
-import { appDiaryOrders } from '#common/records/entries/app_diary_order.ts'
 import { integer, nested, oneOf, real } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
-
-/** Orders for a list of starred entries. The last two sort by the number of stars, fewest first and most first. */
-const appStarDiaryOrders = [
-  'byDiaryTimeToPast',
-  'byDiaryTimeToNow',
-  'byStarCount',
-  'byStarCountDesc',
-] as const
-export type AppStarDiaryOrder = (typeof appStarDiaryOrders)[number]
+import { HomeDiaryType, HomeEntryFilter } from './home_diary_type.ts'
+import { appCommentDiaryOrders, appDiaryOrders, appStarDiaryOrders } from './list_orders.ts'
 
 export const StarDiaryConfig = record('StarDiaryConfig', {
   order: oneOf(appStarDiaryOrders).default('byStarCount'),
@@ -27,7 +17,7 @@ const order = () => oneOf(appDiaryOrders).default('byTimeToPast')
 
 /** What the home page lists, and the order of each list. */
 export const HomePageConfig = record('HomePageConfig', {
-  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeMode.calendar)),
+  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeEntryFilter.calendar)),
   starDiaryConfig: nested(StarDiaryConfig).default(StarDiaryConfig.of({})),
   commentOrder: oneOf(appCommentDiaryOrders).default('byDiaryTimeToPast'),
   thisDayThatYearOrder: order(),

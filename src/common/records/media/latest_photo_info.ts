@@ -1,7 +1,7 @@
 import type { Instant } from '#common/time/instant.ts'
 
 /** A photo in the device's album. `mediaUrls.albumUrl` returns the address under which pages can show it. */
-export interface AlbumPhoto {
+export interface DeviceAlbumPhoto {
   readonly path: string
   /** When the photo was added. */
   readonly time: Instant

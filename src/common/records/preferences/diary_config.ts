@@ -1,8 +1,8 @@
 import { boolean, integer, listOf, nested, oneOf, real, text } from '#common/records/field.ts'
-import { HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
+import { ButtonOrder } from '#common/records/legacy/button_order.ts'
 import { record } from '#common/records/record.ts'
 import { BallConfig } from './ball_config.ts'
-import { ButtonOrder } from './button_order.ts'
 
 /** `commentButtonType` stores a position in this list. */
 export const commentButtonTypes = ['alwaysShow', 'onlyExist', 'neverShow'] as const
@@ -100,7 +100,7 @@ export const DiaryConfig = record('DiaryConfig', {
   /** A position in `imagePickerStyles`. */
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // unused
-  /** When the user was last asked: an instant, 0 for never, or `neverAskAgain`. The next field has the same form. */
+  /** When the user was last asked: an instant, 0 for never, or `neverAskAgainTime`. The next field has the same form. */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
   /** Year of the annual report that was shown last, or 0 if none was shown yet. */
@@ -109,7 +109,7 @@ export const DiaryConfig = record('DiaryConfig', {
   editButtonOrder: listOf(ButtonOrder).default([]), // unused
   openWebInApp: boolean().default(true), // unused
   /** What the home page lists after a tap on the Today button. */
-  defaultHomePageType: integer<HomeMode>().default(HomeMode.calendar),
+  defaultHomePageType: integer<HomeEntryFilter>().default(HomeEntryFilter.calendar),
   /** First year of the five-year view, or 0 until the user chooses one. The next field is the last year, in the same form. */
   fiveYearStartYear: integer().default(0),
   fiveYearEndYear: integer().default(0),

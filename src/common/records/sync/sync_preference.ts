@@ -6,7 +6,7 @@ import { anHour } from '#common/time/durations.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
-import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
+import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './baidu_account.ts'
 import { type SyncService, syncPreferencePrefixes, syncServicePriority } from './sync_service.ts'
 
 const never = 0 as Instant
@@ -38,7 +38,7 @@ const fields = record('SyncPreference', {
   localSyncInterval: integer().default(anHour),
   aliYunSyncInterval: integer().default(anHour),
   baiduSyncInterval: integer().default(anHour),
-  /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgain`. */
+  /** When the user was last reminded to set up sync: an instant, 0 for never, or `neverAskAgainTime`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
   /** Name of this device, as the user has typed it. If it is empty, the name of the device's model is used. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { SyncConfig } from './sync_config.ts'
 import { SyncPreference } from './sync_preference.ts'
+import { SyncConfig } from './sync_run_config.ts'
 import { toSyncConfig } from './to_sync_config.ts'
 import { WebDAVInfo } from './web_dav_info.ts'
 

@@ -1,11 +1,11 @@
 import type { Instant } from '#common/time/instant.ts'
-import { SyncConfig } from './sync_config.ts'
 import { SyncPreference } from './sync_preference.ts'
+import { SyncConfig } from './sync_run_config.ts'
 import type { SyncType } from './sync_type.ts'
 import type { WebDAVInfo } from './web_dav_info.ts'
 
 /** The app's registration with other services. These are settings of the build, not of the user. */
-export interface ServiceKeys {
+export interface AppCredentials {
   readonly baiduAppKey: string
   readonly baiduSecretKey: string
   readonly baiduHost: string
@@ -30,7 +30,7 @@ interface SyncSources {
   readonly preference: SyncPreference
   readonly webDav: WebDAVInfo
   readonly deviceModel: string
-  readonly keys: ServiceKeys
+  readonly keys: AppCredentials
 }
 
 /**

@@ -1,4 +1,4 @@
-import type { DiaryTagData } from '#common/tables/diary_tag.ts'
+import type { DiaryTagData } from '#common/tables/tag_table.ts'
 import { EmojiHelper } from '#common/text/emoji_helper.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { Tag } from './tag.ts'

@@ -1,6 +1,6 @@
 import { groupBy } from '#common/collections/group_by.ts'
+import { TagList } from './filter_and_sort_tags.ts'
 import type { Tag } from './tag.ts'
-import { TagList } from './tag_list.ts'
 
 /**
  * Returns the tags of the first level, sorted by name, each with its children. A child whose parent is missing is listed on the

@@ -1,6 +1,6 @@
 import { argb, boolean, integer, nested, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
+import type { DiaryThemeData } from '#common/tables/theme_table.ts'
 import { now } from '#common/time/clock.ts'
 import { HomeBackgroundConfig } from './home_background_config.ts'
 import { ThemeFontInfo } from './theme_font_info.ts'

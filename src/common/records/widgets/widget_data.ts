@@ -1,4 +1,4 @@
-import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { Language } from '#common/texts/language.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'

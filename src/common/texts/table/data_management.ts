@@ -93,6 +93,18 @@ export const dataManagementTexts = {
   manualUpload: { en: 'Manual upload', zh: '手动上传' },
   manualDownload: { en: 'Manual download', zh: '手动下载' },
 
+  // Authorization by a cloud drive
+  authorizationSuccess: { en: 'Authorization successful', zh: '授权成功' },
+  authorizationFailedInsufficientSpace: {
+    en: 'Authorization failed: insufficient space',
+    zh: '授权失败，空间不足',
+  },
+  authorizationFailedRetry: { en: 'Authorization failed, please try again', zh: '授权失败，请重试' },
+  authorizationFailedRetryWithError: {
+    en: 'Authorization failed, please try again: {0}',
+    zh: '授权失败，请重试 {0}',
+  },
+
   // Local backup
   localBackupPhotoNoticeStandard: {
     en: 'Note: local backup suits diaries with few images. If you have many images, backed-up images may appear in the system photo library.',

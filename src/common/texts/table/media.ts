@@ -4,6 +4,11 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** Images, links, recordings and videos in an entry. */
 export const mediaTexts = {
   // Pickers
+  pickFromAlbum: { en: 'Choose from album', zh: '从相册选择' },
+  inputLink: { en: 'Enter link', zh: '输入链接' },
+  doNotUseImage: { en: 'Do not use image', zh: '不使用图片' },
+  inputImageLink: { en: 'Please enter image link', zh: '请输入图片链接' },
+  inputCorrectImageLink: { en: 'Please enter a valid image link', zh: '请输入有效的图片链接' },
   recentPhotos: { en: 'Recent photos', zh: '最新图片' },
   takePhoto: { en: 'Take a photo', zh: '拍照' },
   otherCamera: { en: 'Switch camera', zh: '切换镜头' },

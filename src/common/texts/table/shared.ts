@@ -94,4 +94,10 @@ export const sharedTexts = {
   orderByAddTimeDesc: { en: 'Now to past', zh: '现在到过去' },
   filter: { en: 'Filter', zh: '筛选' },
   filterTag: { en: 'Filter tags', zh: '过滤标签' },
+
+  // Choosing a folder
+  chooseThisFolder: { en: 'Choose this folder', zh: '选择此文件夹' },
+  folderAbove: { en: 'Up one folder', zh: '上一级文件夹' },
+  folderClosed: { en: 'The system does not allow access to this folder', zh: '系统不允许打开此文件夹' },
+  noFoldersHere: { en: 'No folders here', zh: '这里没有文件夹' },
 } as const satisfies TextTable

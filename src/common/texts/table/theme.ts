@@ -91,6 +91,9 @@ export const themeTexts = {
   postFailedWithError: { en: 'Submission failed: {0}', zh: '投稿失败: {0}' },
 
   // Fonts
+  fontsNotUsable: { en: 'Not a font that can be used: {0}', zh: '无法使用的字体文件：{0}' },
+  fontAdded: { en: 'Font added', zh: '字体已添加' },
+  viewNow: { en: 'View now', zh: '立即查看' },
   font: { en: 'Font', zh: '字体' },
   fontStyle: { en: 'Font style', zh: '字体样式' },
   fontSize: { en: 'Font size', zh: '字体大小' },

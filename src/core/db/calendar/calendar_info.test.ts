@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
-import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
+import type { DiaryCount } from '#common/records/entries/day_summary.ts'
+import type { DiaryMediaTableCompanion } from '#common/tables/media_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'

@@ -1,4 +1,4 @@
-import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { hasTag, inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'

@@ -1,5 +1,5 @@
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { queryDiaries } from './query_diaries.ts'

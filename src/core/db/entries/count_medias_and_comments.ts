@@ -1,4 +1,4 @@
-import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import type { DiaryPieceData } from '#common/tables/entry_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 /** Counts the stored media and comments of an entry. Some may come from another device, so the page can't count them. */

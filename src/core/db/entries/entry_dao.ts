@@ -1,5 +1,5 @@
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedCalendarDays, sharedCalendarMoods } from '#core/db/calendar/shared_calendar_days.ts'

@@ -1,13 +1,13 @@
 import type { Editing } from '#common/editing/editing.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
+import type { DiaryCount } from '#common/records/entries/day_summary.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
-import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { OutlineQuery } from '#common/records/entries/outline_query.ts'
 import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
+import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
+import type { OutlineQuery } from '#common/records/entry_lists/outline_query.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
-import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
@@ -46,9 +46,9 @@ export interface DiaryPieceDao {
    * short forms, because a common word is in thousands of entries. `first` limits the number, counted from the newest or the
    * oldest entry; a shorter result is complete.
    */
-  findDiaries(query: DiaryQuery, first?: SearchLimit): FoundDiary[]
+  findDiaries(query: DiaryQuery, first?: SearchLimit): FilterableSearchResult[]
   /** Reads search results again after a change. */
-  getFoundDiaries(ids: readonly string[]): FoundDiary[]
+  getFoundDiaries(ids: readonly string[]): FilterableSearchResult[]
   /** Builds the search index ahead of the first search, while the user is still typing. */
   prepareSearch(): void
 

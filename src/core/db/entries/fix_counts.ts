@@ -1,6 +1,6 @@
 import { BodyText } from '#common/body/body_text.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/entry_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 

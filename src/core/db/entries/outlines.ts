@@ -1,5 +1,5 @@
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { OutlineQuery } from '#common/records/entries/outline_query.ts'
+import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
+import type { OutlineQuery } from '#common/records/entry_lists/outline_query.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { hasComment, hasNoTag, hasTag, inJsonArray, type SqlCondition } from './entry_conditions.ts'
 import { isOnSameDateInAnyYear, isOnThisDay } from './on_this_day_conditions.ts'

@@ -1,6 +1,6 @@
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
-import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { isSealedUntilItsMoment } from '#common/records/entries/is_time_capsule_sealed.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -10,6 +10,6 @@ export function sealedCapsuleIds(db: TableStore): string[] {
   const time = now()
   return db
     .rows(diaryPiece, 'WHERE deleted = 0 AND is_capsule = 1 AND date >= ?', TimeHelper.getUtcDate())
-    .filter((row) => TimeCapsule.isSealedUntilItsMoment(DiaryPieceDataMapper.toModel(row), time))
+    .filter((row) => isSealedUntilItsMoment(DiaryPieceDataMapper.toModel(row), time))
     .map(({ id }) => id)
 }

@@ -1,5 +1,5 @@
 import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { inJsonArray } from './entry_conditions.ts'

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { DiaryOutline } from '#common/records/entry_lists/diary_outline.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'

@@ -1,4 +1,4 @@
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { commentAlbum, diaryAlbum } from './album.ts'
 import { calendarCoverChoices } from './calendar_cover_choices.ts'

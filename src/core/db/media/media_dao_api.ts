@@ -1,6 +1,6 @@
 import type { AlbumEntry, DayCoverChoices } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
+import type { DiaryMediaTableData } from '#common/tables/media_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 /** Photos, videos, recordings and other files. Unless a method says otherwise, it returns media that aren't deleted. */

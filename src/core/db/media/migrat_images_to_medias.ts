@@ -1,5 +1,5 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { type MediaOwner, uniqueMediaPath } from './unique_media_path.ts'

@@ -1,4 +1,4 @@
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'

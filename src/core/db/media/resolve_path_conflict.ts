@@ -1,5 +1,5 @@
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/media_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { uniqueMediaPath } from './unique_media_path.ts'
 

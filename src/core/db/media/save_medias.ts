@@ -1,7 +1,7 @@
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withMediaExtra } from '#common/records/media/with_media_extra.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'

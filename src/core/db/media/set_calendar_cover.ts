@@ -1,4 +1,4 @@
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'

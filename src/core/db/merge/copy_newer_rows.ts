@@ -1,5 +1,5 @@
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import type { Table } from '#common/tables/table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 

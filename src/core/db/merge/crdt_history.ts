@@ -8,8 +8,8 @@ import {
   encodeStateVector,
   encodeStateVectorFromUpdate,
 } from 'yjs'
-import { EditorBody } from '#common/body/editor_body.ts'
-import { separateMergedWords } from '#common/body/separate_merged_words.ts'
+import { separateMergedWords } from '#common/body/concurrent_edits/separate_merged_words.ts'
+import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { type ChosenFields, toValidChosenFields } from './user_chosen_fields.ts'
@@ -42,7 +42,7 @@ export class CrdtHistory {
   static start(body: string): CrdtHistory {
     const history = new CrdtHistory()
     history.#doc.clientID = clientIdOf(body, 0)
-    history.#doc.getText().applyDelta(EditorBody.open(body).ops)
+    history.#doc.getText().applyDelta(EditorBodyCodec.decode(body).ops)
     return history
   }
 
@@ -73,7 +73,7 @@ export class CrdtHistory {
   record(body: string, facts: ChosenFields, known: ChosenFields, time: Instant): this {
     const before = { ...known, ...this.chosenFields }
     const changes = Object.entries(facts).filter(([name, value]) => name in before && before[name] !== value)
-    const change = wordDiff(this.document, EditorBody.open(body))
+    const change = wordDiff(this.document, EditorBodyCodec.decode(body))
     return this.#applyChange(change, Object.fromEntries(changes), time)
   }
 

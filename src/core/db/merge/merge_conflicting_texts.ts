@@ -1,12 +1,12 @@
 import type Delta from 'quill-delta'
+import { plainTextFromBody } from '#common/body/body_from_plain_text.ts'
 import { BodyText } from '#common/body/body_text.ts'
-import { EditorBody } from '#common/body/editor_body.ts'
-import { findMergeBase, mergeBodies } from '#common/body/merge_bodies.ts'
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { findMergeBase, mergeBodies } from '#common/body/concurrent_edits/merge_bodies.ts'
+import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
-import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
-import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { type DiaryCommentData, diaryComment } from '#common/tables/comment_table.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/entry_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
@@ -73,7 +73,7 @@ export function mergeConflictingTexts(
   for (const conflict of all) {
     const { id, historyThere, base, there, timeThere, fieldsThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
-      returnIfWordsUnread(db, conflict, EditorBody.open(there))
+      returnIfWordsUnread(db, conflict, EditorBodyCodec.decode(there))
       storeEditHistory(db, { id, history: historyThere, time: timeThere })
     } else {
       const history = fromSameBackup.has(id)
@@ -97,7 +97,7 @@ const isChangedThereOnly = ({ historyHere, here, timeHere, timeThere }: Conflict
 /** Returns the entry to the recycle bin if the device that has deleted it for good lacked some of the merged text. */
 function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, merged: Delta): void {
   if (deletedText === null) return
-  const { ops } = wordDiff(EditorBody.open(deletedText), merged)
+  const { ops } = wordDiff(EditorBodyCodec.decode(deletedText), merged)
   const hasNewWords = ops.some(({ insert }) => (typeof insert === 'string' ? insert.trim() : insert))
   if (hasNewWords) returnToRecycleBin(db, entry)
 }
@@ -109,8 +109,8 @@ function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant
   const isChanged = ([name, value]: [string, string | number]) =>
     stored[name] !== value && Number(stored[name]) !== value
   const facts = Object.entries(history.chosenFields).filter(isChanged)
-  const event = EditorBody.store(history.document)
-  const hasOtherText = event !== EditorBody.store(EditorBody.open(entry.event))
+  const event = EditorBodyCodec.encode(history.document)
+  const hasOtherText = event !== EditorBodyCodec.encode(EditorBodyCodec.decode(entry.event))
   if (!hasOtherText && facts.length === 0) return entry.updateTime
 
   const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event) } : {}
@@ -126,7 +126,7 @@ function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant
 
 function applyHistoryToComment(db: TableStore, id: string, history: CrdtHistory): Instant {
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
-  const comment = PlainTextBody.textOf(EditorBody.store(history.document))
+  const comment = plainTextFromBody(EditorBodyCodec.encode(history.document))
   if (comment === stored.comment) return stored.updateTime
   // A deleted comment keeps its time, because restoring its entry finds it by that time.
   const updateTime = (stored.updateTime + Number(!stored.deleted)) as Instant

@@ -1,6 +1,6 @@
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { currentMediaPath, replacementPathSql } from '#core/db/media/current_media_path.ts'
 import { mediaAtPath } from '#core/db/media/read_medias.ts'
 import { markAsReplaced, withFile } from '#core/db/media/replace_media_file.ts'

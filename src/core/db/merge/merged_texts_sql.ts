@@ -1,5 +1,5 @@
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { chosenColumns } from './user_chosen_fields.ts'
 
 /** SQL that reads what a merge needs of an entry or a comment. `row` is the alias of the table. */

@@ -1,6 +1,6 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { NamedColumn, Table } from '#common/tables/table.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'

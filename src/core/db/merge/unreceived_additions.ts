@@ -1,4 +1,4 @@
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import { mediaKeySql } from '#core/db/media/media_conditions.ts'

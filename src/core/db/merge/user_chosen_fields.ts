@@ -1,4 +1,4 @@
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { sanitizeValue } from './sanitize_snapshot.ts'
 
 /** Values that the user chooses for an entry, such as mood and place, by field name. */

@@ -1,18 +1,21 @@
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { groupBy } from '#common/collections/group_by.ts'
-import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterableSearchResult } from '#common/records/search/filterable_search_result.ts'
 import { inJsonArray, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import { outlineColumns } from '#core/db/entries/outlines.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-export function readSearchResults(db: TableStore, [condition, ...values]: SqlCondition): FoundDiary[] {
-  const found = db.all<Omit<FoundDiary, 'tagIds'>>(
+export function readSearchResults(
+  db: TableStore,
+  [condition, ...values]: SqlCondition,
+): FilterableSearchResult[] {
+  const found = db.all<Omit<FilterableSearchResult, 'tagIds'>>(
     `SELECT ${outlineColumns}, location, mood, weather, event NOT IN ('', ?) AS hasText,
        EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia
      FROM vomo_diary_piece AS piece
      WHERE deleted = 0 AND ${condition}`,
     // An import may create entries that contain only an empty line.
-    PlainTextBody.of(''),
+    bodyFromPlainText(''),
     ...values,
   )
   const links = db.all<{ diary: string; tag: string }>(

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'

@@ -1,4 +1,4 @@
-import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
+import type { DiaryCommentData } from '#common/tables/comment_table.ts'
 import { hasTag, inJsonArray, isInDayRange, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 import type { DiaryPieceDao, DiaryQuery, SearchLimit } from '#core/db/entries/entry_dao_api.ts'
 import type { TableStore } from '#core/db/table_store.ts'

@@ -1,6 +1,6 @@
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { diaryTemplate } from '#common/tables/diary_template.ts'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { diaryTemplate } from '#common/tables/template_table.ts'
+import { diaryTheme } from '#common/tables/theme_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { VomoTemplate } from './built_in_templates.ts'

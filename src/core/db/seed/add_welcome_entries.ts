@@ -1,5 +1,5 @@
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { now } from '#common/time/clock.ts'
@@ -12,8 +12,8 @@ export function addWelcomeEntries(db: TableStore): void {
   const start = now()
   const bodies = [
     S.homeTipAppStory,
-    PlainTextBody.of(S.homeTipLongClickDiaryCanTriggerMoreOptions),
-    PlainTextBody.of(S.homeTipTryDragDownCurrentPage),
+    bodyFromPlainText(S.homeTipLongClickDiaryCanTriggerMoreOptions),
+    bodyFromPlainText(S.homeTipTryDragDownCurrentPage),
   ]
   for (const [index, event] of bodies.entries()) {
     const time = (start - index * 1000) as Instant

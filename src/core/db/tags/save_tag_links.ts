@@ -1,6 +1,6 @@
 import { DiaryPieceTagRelDataMapper } from '#common/records/entries/diary_mapper.ts'
 import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { attachTag, deleteTagLinks, isOfEntryAndTag } from './tag_links.ts'

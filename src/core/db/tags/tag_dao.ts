@@ -1,5 +1,5 @@
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import { DiaryTagData, diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
+import { DiaryTagData, diaryTag } from '#common/tables/tag_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryTagDao } from './tag_dao_api.ts'

@@ -1,4 +1,4 @@
-import type { DiaryTagCompanion, DiaryTagData } from '#common/tables/diary_tag.ts'
+import type { DiaryTagCompanion, DiaryTagData } from '#common/tables/tag_table.ts'
 
 /** Tags, which have two levels. Deleted tags aren't returned. */
 export interface DiaryTagDao {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'

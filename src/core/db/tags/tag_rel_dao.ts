@@ -1,4 +1,4 @@
-import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/entry_tag_link_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'

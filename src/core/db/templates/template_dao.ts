@@ -1,4 +1,4 @@
-import { diaryTemplate } from '#common/tables/diary_template.ts'
+import { diaryTemplate } from '#common/tables/template_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryTemplateDao } from './template_dao_api.ts'
 

@@ -1,4 +1,4 @@
-import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 
 /** Templates for new entries. */
 export interface DiaryTemplateDao {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { diaryTheme } from '#common/tables/theme_table.ts'
 import { testDiary } from '#core/db/test_diary.ts'
 
 test('leaves out only the themes that can’t be read', async () => {

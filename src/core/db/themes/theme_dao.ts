@@ -1,6 +1,6 @@
 import { Logger } from '#common/logging/logger.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { diaryTheme } from '#common/tables/theme_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryThemeDao } from './theme_dao_api.ts'

@@ -1,5 +1,5 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
+import type { DiaryThemeData } from '#common/tables/theme_table.ts'
 
 /** Themes that the user can choose. A theme that can't be read is left out. */
 export interface DiaryThemeDao {

@@ -1,5 +1,5 @@
 import { readFile, stat } from 'node:fs/promises'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 
 /** Where the content of a file is in its archive, and how it is compressed. */
 export interface PackedContent {

@@ -1,5 +1,5 @@
-import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { ArchiveThread } from './archive_thread.ts'
 import type { ArchivedFile } from './archived_file.ts'
 import { openTar } from './open_tar.ts'

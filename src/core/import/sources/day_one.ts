@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { S } from '#common/texts/s.ts'
 import { parseDateTime } from '#common/time/parse_date_time.ts'
 import { type ArchivedFile, readArchivedText } from '#core/import/archive/archived_file.ts'

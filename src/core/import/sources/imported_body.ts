@@ -1,5 +1,5 @@
 import type { Op } from 'quill-delta'
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -13,7 +13,7 @@ export const toUnixLineBreaks = (text: string): string => text.replace(/\r\n?/g,
 /** Returns the body for a text without formatting. */
 export function plainTextToBody(text: string): Body {
   const words = toUnixLineBreaks(text)
-  return { event: PlainTextBody.of(words), wordCount: words.length, medias: [] }
+  return { event: bodyFromPlainText(words), wordCount: words.length, medias: [] }
 }
 
 interface Shown {

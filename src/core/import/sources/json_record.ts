@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 
 export type Json = Readonly<Record<string, unknown>>

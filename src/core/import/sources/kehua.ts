@@ -1,5 +1,5 @@
 import { basename } from 'node:path'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'

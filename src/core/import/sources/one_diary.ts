@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { tryParseJson } from '#common/records/json_members.ts'
 import { S } from '#common/texts/s.ts'
 import type { Instant } from '#common/time/instant.ts'

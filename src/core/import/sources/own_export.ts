@@ -1,7 +1,7 @@
 import { readMediaLine, removeFloatClears } from '#common/markdown/media_line.ts'
 import { readTagLine, type TagPath } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import { texts } from '#common/texts/texts.ts'
 import type { Instant } from '#common/time/instant.ts'
 

@@ -1,4 +1,4 @@
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 
 /**
  * Limits for the number of records and for the length of one. A small archive can unpack into so many records that they fill

@@ -1,6 +1,6 @@
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryComment } from '#common/tables/comment_table.ts'
+import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /**

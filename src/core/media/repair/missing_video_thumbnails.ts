@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isVideo } from '#core/db/media/media_conditions.ts'

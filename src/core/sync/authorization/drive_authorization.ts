@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
-import { AppException } from '#common/errors/app_exception.ts'
+import { AppException } from '#common/errors/error_with_reason.ts'
 import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
@@ -32,7 +32,7 @@ export const isDriveRedirect = (link: URLSearchParams): boolean =>
  * the link must contain the random `state` of the current request, and works only once.
  */
 export class DriveAuthorization {
-  readonly #keys: ServiceKeys
+  readonly #keys: AppCredentials
   readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
   readonly #syncPendingChanges: () => void
   /** Port of the app's server, once it listens. */
@@ -40,7 +40,7 @@ export class DriveAuthorization {
   #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
 
   constructor(
-    keys: ServiceKeys,
+    keys: AppCredentials,
     change: (changes: Partial<SyncPreference>) => Promise<void>,
     syncPendingChanges: () => void,
   ) {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
-import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
+import { SarnicBaiduAuth } from '#common/records/sync/baidu_account.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'

@@ -1,13 +1,13 @@
 import { randomInt } from 'node:crypto'
 import { once } from 'node:events'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { syncPreferencePrefixes, syncServicePriority } from '#common/records/sync/sync_service.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
-import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
+import { type AppCredentials, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -24,7 +24,7 @@ interface Parts {
   readonly settings: KeyValueStore
   readonly thisDevice: ThisDevice
   readonly manager: SyncManager
-  readonly keys: ServiceKeys
+  readonly keys: AppCredentials
   readonly untilPhotosReady: (signal: AbortSignal) => Promise<void>
 }
 

@@ -1,5 +1,5 @@
 import { basename } from 'node:path'
-import { formatTransferSize } from '#common/files/format_transfer_size.ts'
+import { formatRoundedSize } from '#common/files/format_rounded_size.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -66,7 +66,7 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
   const errors = new Map<string, string>()
   const tasks = wanted.map(([target, file]): SyncTask => {
     const perform = async () => {
-      log.writeRestoreMedia(`🚀 ${S.logPullBegins(file.name, formatTransferSize(file.size))}`)
+      log.writeRestoreMedia(`🚀 ${S.logPullBegins(file.name, formatRoundedSize(file.size))}`)
       try {
         await fetchMedia(run, file, target)
         errors.delete(file.name)

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 

@@ -1,5 +1,5 @@
-import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 
 const minKeptSnapshots = 14

@@ -1,5 +1,5 @@
-import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'

@@ -1,5 +1,5 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { Instant } from '#common/time/instant.ts'

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
+import type { SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Upload or download of one file. */

@@ -1,6 +1,6 @@
 import { mkdir, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
+import type { SyncRemoteType } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { SyncLogFile } from '#core/sync/sync_api.ts'

@@ -6,11 +6,11 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { startRealCore } from '../../../../../test/real_core.ts'
+import { startInProcessCore } from '../../../../../test/in_process_core.ts'
 import { removeFromCurrentTag } from './remove_from_current_tag.ts'
 
 test('an entry that is listed because of a child tag is removed from the list, too', async () => {
-  const { container, locator } = await startRealCore()
+  const { container, locator } = await startInProcessCore()
   const db = locator.get(AppDb)
   db.add({
     diaries: ['a', 'b', 'c'].map((id) => rowOf.diary(id)),

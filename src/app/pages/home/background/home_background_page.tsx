@@ -11,7 +11,7 @@ import { homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { HomeCommonFloating } from '#app/widgets/page/floating_buttons/home_common_floating.tsx'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
-import { PlainTextBody } from '#common/body/plain_text_body.ts'
+import { bodyFromPlainText } from '#common/body/body_from_plain_text.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { exampleEntry } from '#common/records/entries/example_entries.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -84,7 +84,7 @@ async function withStoredPicture(config: HomeBackgroundConfig): Promise<HomeBack
 }
 
 function CardPreview() {
-  const sample = useMemo(() => exampleEntry(PlainTextBody.of(S.tapBlankAreaToggleDebug)), [])
+  const sample = useMemo(() => exampleEntry(bodyFromPlainText(S.tapBlankAreaToggleDebug)), [])
   return (
     <div className={styles.card} inert>
       <DiaryCardCell diary={sample} cardType="card" diariesType="other" />

@@ -5,7 +5,7 @@ import { useBackAction } from '#app/layers/use_back_action.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
-import { HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 
 /** State of the calendar below the app bar, including its opening and closing animation. */
 export function useCalendarToggle() {
@@ -25,7 +25,7 @@ export function useCalendarToggle() {
   // Closes the calendar when the user opens another list, since it only selects the day of a list.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only for another list
   useEffect(() => {
-    if (type !== HomeMode.calendar) setOpen(false)
+    if (type !== HomeEntryFilter.calendar) setOpen(false)
   }, [type, id])
 
   const close = () => setOpen(false)

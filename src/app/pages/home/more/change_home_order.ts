@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
-import { HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 
 /** Lets the user change the order of the current list. Starred entries can be filtered too. */
 export async function changeHomeOrder(container: ProviderContainer): Promise<void> {
@@ -10,9 +10,9 @@ export async function changeHomeOrder(container: ProviderContainer): Promise<voi
   const home = container.notifier(homePageStateProvider)
   const { homeDiaryType: mode } = config
   const field = orderFieldOf(mode)
-  if (mode.type === HomeMode.commented) {
+  if (mode.type === HomeEntryFilter.commented) {
     home.changeCommentOrder(await NavigationHelper.changeCommentDiaryOrder(config.commentOrder))
-  } else if (mode.type === HomeMode.starred) {
+  } else if (mode.type === HomeEntryFilter.starred) {
     home.changeStarConfig(await NavigationHelper.changeStarDiaryConfig(config.starDiaryConfig))
   } else if (field) {
     home.changeOrder(mode, await NavigationHelper.changeOrder(config[field]))

@@ -1,6 +1,5 @@
 import { showChoiceSheet } from '#app/widgets/sheets/choice_sheet.tsx'
-import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
-import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
+import type { AppCommentDiaryOrder, AppDiaryOrder } from '#common/records/home/list_orders.ts'
 import { S } from '#common/texts/s.ts'
 
 export const changeOrder = (current: AppDiaryOrder) =>

@@ -7,7 +7,7 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './camera_page.module.css'
 import { takePhoto } from './take_photo.ts'
@@ -35,7 +35,7 @@ export function CameraPage() {
     }
     start().catch((error) => {
       if (isClosed) return
-      ToastHelper.showToast(errorText(error))
+      ToastHelper.showToast(localizedErrorText(error))
       layers.close(layer)
     })
     return () => {
@@ -52,7 +52,7 @@ export function CameraPage() {
     try {
       setPhoto(await takePhoto(video.current))
     } catch (error) {
-      ToastHelper.showToast(errorText(error))
+      ToastHelper.showToast(localizedErrorText(error))
       void video.current.play()
     }
   })

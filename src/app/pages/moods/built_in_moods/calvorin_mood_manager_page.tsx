@@ -1,7 +1,7 @@
 import { MoodGrid } from '#app/pages/moods/mood_grid.tsx'
 import styles from '#app/pages/moods/moods.module.css'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 
 /** Shows one of the two built-in sets of moods. */
 export function CalvorinMoodManagerPage({ showMaple }: { readonly showMaple: boolean }) {

@@ -1,5 +1,5 @@
 import type { SharedCalendarQuery } from '#common/records/entries/shared_calendar_query.ts'
-import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'

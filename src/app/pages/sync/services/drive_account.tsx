@@ -7,7 +7,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { errorText } from '#common/errors/error_text.ts'
+import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './drive_account.module.css'
 
@@ -60,7 +60,7 @@ function DriveAccount({ type, isAuthorized, name }: Props) {
     try {
       openInBrowser(await core.sync.authorize(type))
     } catch (error) {
-      ToastHelper.showToast(S.authorizationFailedRetryWithError(errorText(error)))
+      ToastHelper.showToast(S.authorizationFailedRetryWithError(localizedErrorText(error)))
     }
   }
   return (

@@ -11,7 +11,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { ReorderableItem } from '#app/widgets/lists/reorderable_list.tsx'
 import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
-import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
 
 /** One template of the list. A tap opens it, and a long press moves it. */

@@ -10,12 +10,12 @@ import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
-import { StringExt } from '#common/text/string_ext.ts'
+import { shortenText } from '#common/text/shorten_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_row.module.css'
 
 /** Returns the theme's name, shortened. Themes that are shared as links can have names of any length. */
-export const shortThemeName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
+export const shortThemeName = ({ name }: ThemeColor): string => shortenText(name, 110)
 
 interface Props {
   readonly theme: ThemeColor

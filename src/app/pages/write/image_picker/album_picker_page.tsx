@@ -14,7 +14,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { fileNameOf } from '#common/files/file_name_of.ts'
-import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
+import type { DeviceAlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { dayName } from '#common/time/day_name.ts'
@@ -22,14 +22,14 @@ import styles from './album_picker_page.module.css'
 
 interface Props {
   /** Sorted by time, newest first. */
-  readonly photos: readonly AlbumPhoto[]
+  readonly photos: readonly DeviceAlbumPhoto[]
   readonly maxCount: number
 }
 
 interface Day {
   readonly id: string
   readonly date: CalendarDay
-  readonly photos: readonly AlbumPhoto[]
+  readonly photos: readonly DeviceAlbumPhoto[]
 }
 
 /** Size of a thumbnail in pixels, enough for the sharpest screens. */
@@ -111,8 +111,8 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
   )
 }
 
-function byDays(photos: readonly AlbumPhoto[]): readonly Day[] {
-  const days = new Map<CalendarDay, AlbumPhoto[]>()
+function byDays(photos: readonly DeviceAlbumPhoto[]): readonly Day[] {
+  const days = new Map<CalendarDay, DeviceAlbumPhoto[]>()
   for (const photo of photos) {
     const date = CalendarDay.ofInstant(photo.time)
     const day = days.get(date)

@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
-import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Button in the app bar. A long press inserts the first template. */

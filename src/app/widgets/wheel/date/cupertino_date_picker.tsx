@@ -4,7 +4,7 @@ import { Wheel } from '#app/widgets/wheel/wheel.tsx'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
-import { formatDate } from '#common/time/date_format.ts'
+import { formatLocalizedDate } from '#common/time/format_localized_date.ts'
 import { WheelDate } from './wheel_date.ts'
 
 interface Props {
@@ -50,7 +50,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       label={S.year}
       count={Math.max(1, WheelDate.of(maximumDate).year - firstYear + 1)}
       value={shown.year - firstYear}
-      textOf={(item) => formatDate('year', CalendarDay.of(firstYear + item, 1, 1))}
+      textOf={(item) => formatLocalizedDate('year', CalendarDay.of(firstYear + item, 1, 1))}
       onChanged={(item) => setPart({ year: firstYear + item })}
       onTurning={onTurning}
     />
@@ -75,7 +75,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       loops
       count={31}
       value={shown.day - 1}
-      textOf={(item) => formatDate('dayOfMonth', CalendarDay.of(2000, 1, item + 1))}
+      textOf={(item) => formatLocalizedDate('dayOfMonth', CalendarDay.of(2000, 1, item + 1))}
       isValid={(item) => WheelDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
       onChanged={(item) => setPart({ day: item + 1 })}
       onTurning={onTurning}
@@ -90,4 +90,4 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
 
 /** Returns "October" or "10月". */
 const monthName = (month: number) =>
-  formatDate(currentLanguage() === 'en' ? 'monthName' : 'month', CalendarDay.of(2000, month, 1))
+  formatLocalizedDate(currentLanguage() === 'en' ? 'monthName' : 'month', CalendarDay.of(2000, month, 1))

@@ -4,8 +4,8 @@ import { basename } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 import type { FormData } from 'undici'
 import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
-import { SarnicBaiduAuth, SarnicBaiduUserInfo } from '#common/records/sync/sarnic_baidu.ts'
-import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import { SarnicBaiduAuth, SarnicBaiduUserInfo } from '#common/records/sync/baidu_account.ts'
+import type { AppCredentials } from '#common/records/sync/to_sync_config.ts'
 import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
@@ -20,7 +20,7 @@ export interface BaiduHosts {
   readonly upload: string
 }
 
-export const baiduHosts = (keys: ServiceKeys): BaiduHosts => ({
+export const baiduHosts = (keys: AppCredentials): BaiduHosts => ({
   open: keys.baiduOpenHost,
   files: keys.baiduHost,
   upload: keys.baiduUploadHost,

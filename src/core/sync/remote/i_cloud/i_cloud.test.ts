@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
-import { SyncConfig } from '#common/records/sync/sync_config.ts'
+import { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { ICloudDataController, noICloud, PlatformError } from './i_cloud_data_controller.ts'
 

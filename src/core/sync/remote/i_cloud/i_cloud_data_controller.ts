@@ -1,6 +1,6 @@
 import { basename } from 'node:path'
-import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncConfig } from '#common/records/sync/sync_run_config.ts'
 import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'

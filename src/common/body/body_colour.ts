@@ -1,0 +1,15 @@
+import { ColorExt } from '#common/colour/color_ext.ts'
+
+/** Returns a colour as a body's formats contain it: "#" and the ARGB digits, without the alpha if it is opaque. */
+export function formatBodyColour(argb: number): string {
+  const digits = ColorExt.toHexString(argb).slice(1)
+  return `#${digits.startsWith('ff') ? digits.slice(2) : digits}`
+}
+
+/** Returns undefined if the text isn't a colour. Other app versions omit leading zeros. */
+export function parseBodyColour(text: unknown): number | undefined {
+  const digits = typeof text === 'string' ? /^#?([0-9a-f]{1,8})$/i.exec(text)?.[1] : undefined
+  if (digits === undefined) return undefined
+  const argb = Number.parseInt(digits, 16)
+  return digits.length === 6 ? (argb | 0xff000000) >>> 0 : argb
+}

@@ -1,0 +1,73 @@
+import { S } from '#common/texts/s.ts'
+import { musicAndBookHosts } from './music_and_book_hosts.ts'
+
+/**
+ * A link within a sentence. It ends at a space, at a Chinese character or punctuation mark, or at the "@" of a name that
+ * follows. An "@" after a slash belongs to the link.
+ */
+const linkInSentence = /https?:\/\/(?:[^\s\u4e00-\u9fa5\u3000-\u303f\uff00-\uffef@]|(?<=\/)@)+/i
+const wellFormed = /^https?:\/\/(?:[a-z\d](?:[a-z\d-]{0,61}[a-z\d])?\.)+[a-z]{2,}(?::\d+)?(?:\/?|[/?]\S+)$/i
+
+const { neteaseImages, kugou, kugouImages, kuwo, kuwoCom } = musicAndBookHosts.music
+/** Hosts whose images are also available by HTTPS, even if their addresses say HTTP. */
+const hostsWithHttps = [neteaseImages, kugou, kugouImages, kuwo, kuwoCom]
+
+/** Short links and portals whose own icons aren't useful, each with the site whose icon is shown instead. */
+const brandIconSites: readonly (readonly [host: string, site: string])[] = [
+  ['dpurl.cn', 'www.meituan.com'],
+  ['meituan.com', 'www.meituan.com'],
+  ['dianping.com', 'www.dianping.com'],
+  ['t.cn', 'weibo.com'],
+  ['dwz.cn', 'www.baidu.com'],
+  ['url.cn', 'www.qq.com'],
+  ['t.itc.cn', 'www.sohu.com'],
+]
+
+const parsedUrl = (link: string) => (URL.canParse(link) ? new URL(link) : undefined)
+
+export const WebLinkHelper = {
+  /** Returns why a link is invalid, in the user's language, or undefined if it is valid. */
+  validationError(link: string): string | undefined {
+    if (link === '') return S.pleaseInputLinkAddress
+    if (!WebLinkHelper.isValidUrl(link)) return S.pleaseInputValidLinkAddress
+    return wellFormed.test(link) ? undefined : S.pleaseInputCorrectLinkFormat
+  },
+
+  /** Returns the text itself if it is a link, or else the first link in it. */
+  findLink(text: string): string | undefined {
+    const whole = text.trim()
+    if (!/[\u4e00-\u9fa5]/.test(whole) && WebLinkHelper.validationError(whole) === undefined) return whole
+    return linkInSentence.exec(text)?.[0]
+  },
+
+  isValidUrl: (link: string): boolean => !!parsedUrl(link)?.hostname,
+
+  getDomain: (link: string): string => parsedUrl(link)?.hostname ?? link,
+
+  /** Returns the usual address of a site's icon. */
+  getFaviconUrl(link: string): string | null {
+    const url = parsedUrl(link)
+    return url ? WebLinkHelper.normalizeRemoteAssetUrl(`${url.protocol}//${url.hostname}/favicon.ico`) : null
+  },
+
+  getBrandFaviconUrl(link: string): string | null {
+    const host = parsedUrl(link)?.hostname ?? ''
+    const brand = brandIconSites.find(([known]) => host === known || host.endsWith(`.${known}`))
+    return brand ? `https://${brand[1]}/favicon.ico` : null
+  },
+
+  /** Changes the address of an image so that a page can show it. */
+  normalizeRemoteAssetUrl(address: string | null | undefined): string | null {
+    const text = address?.trim().replaceAll('{size}', '400')
+    if (!text) return null
+    const { protocol, hostname } = parsedUrl(text) ?? {}
+    const isSecure = protocol === 'http:' && hostsWithHttps.some((host) => hostname?.endsWith(host))
+    // `URL.href` would change more than the protocol.
+    return isSecure ? text.replace(/^http/i, 'https') : text
+  },
+
+  /** Resolves an address that a page contains, relative to the address of the page. */
+  resolve(address: string, page: string): string {
+    return URL.canParse(address, page) ? new URL(address, page).href : address
+  },
+}

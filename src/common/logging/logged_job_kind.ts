@@ -1,0 +1,2 @@
+/** Jobs that keep a log of each run. */
+export type LoggedJobKind = 'import' | 'sync'

@@ -1,0 +1,12 @@
+const minSize = 64
+const maxSize = 4096
+
+/**
+ * Returns the thumbnail size to request for an image that is drawn with `pixels` device pixels. There are four sizes between a
+ * size and its double, and the next larger one is taken: so views of almost the same size share a thumbnail.
+ */
+export function roundUpThumbnailSize(pixels: number): number {
+  if (!(pixels > minSize)) return minSize
+  const step = 2 ** Math.floor(Math.log2(pixels)) / 4
+  return Math.min(maxSize, Math.ceil(pixels / step) * step)
+}

@@ -1,9 +1,0 @@
-import { boolean, oneOf } from '#common/records/field.ts'
-import { record } from '#common/records/record.ts'
-import { functionButtonIds } from './edit_button_config.ts'
-
-/** A button of the editor's toolbar, as older app versions stored it. `EditButtonConfig` has replaced it. */
-export const ButtonOrder = record('ButtonOrder', {
-  type: oneOf(functionButtonIds),
-  visible: boolean().default(true),
-})

@@ -1,2 +1,0 @@
-/** With this device, the rows of a sample diary have the same ids on every computer. */
-export const sampleDevice = { deviceModel: 'sample', versionName: '1', verCode: 1 }

@@ -1,0 +1,2 @@
+/** With this device, the rows of a sample diary have the same ids on every computer. */
+export const sampleIdSource = { deviceModel: 'sample', versionName: '1', verCode: 1 }
