@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { isIP } from 'node:net'
 import type { HostDevice, Reply } from './peer_request.ts'
-import { routeGroups } from './routes.ts'
+import { routeGroups } from './route_handlers.ts'
 
 const corsHeaders = {
   'Access-Control-Allow-Origin': '*',

@@ -17,9 +17,9 @@ import { LocalNetworkServer } from './local_network_server.ts'
 import { LocalNetworkTransfers } from './local_network_transfers.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
-import { PairingManager, type StoredPairingRequest } from './pairing_manager.ts'
 import { Peer, type PeerOptions } from './peer.ts'
 import type { HostDevice, PeerReadAccess } from './peer_request.ts'
+import { PairingManager, type StoredPairingRequest } from './received_pairing_requests.ts'
 import { requestPeer } from './request_peer.ts'
 
 /** Time in ms after the last call of `startServer` until the server stops. The page was closed then, or the phone is asleep. */

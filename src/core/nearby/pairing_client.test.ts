@@ -5,8 +5,8 @@ import { handleRequest } from './http_request_handler.ts'
 import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
-import { PairingManager, type StoredPairingRequest } from './pairing_manager.ts'
 import { type HostDevice, readBody } from './peer_request.ts'
+import { PairingManager, type StoredPairingRequest } from './received_pairing_requests.ts'
 import { requestPeer } from './request_peer.ts'
 
 const self = (name: string) => ({ alias: name, fingerprint: name })

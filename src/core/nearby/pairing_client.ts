@@ -8,7 +8,7 @@ import { DiscoveryProtocol, type Self } from './discovery_messages.ts'
 import type { KeyExchange } from './key_exchange.ts'
 import { localIsoTime } from './local_iso_time.ts'
 import { NumericComparison } from './numeric_comparison.ts'
-import { PairingManager, PairingRequest } from './pairing_manager.ts'
+import { PairingManager, PairingRequest } from './received_pairing_requests.ts'
 import { requestPeer } from './request_peer.ts'
 
 /** Time in ms that the other user has to answer. */

@@ -3,8 +3,8 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { Self } from './discovery_messages.ts'
 import type { LocalNetworkTransfers } from './local_network_transfers.ts'
-import type { PairingManager, StoredPairingRequest } from './pairing_manager.ts'
 import type { Peer } from './peer.ts'
+import type { PairingManager, StoredPairingRequest } from './received_pairing_requests.ts'
 
 /** What the paired device can read of the diary. */
 export interface PeerReadAccess {

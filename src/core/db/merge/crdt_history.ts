@@ -12,7 +12,7 @@ import { separateMergedWords } from '#common/body/concurrent_edits/separate_merg
 import { EditorBodyCodec } from '#common/body/editor_body_codec.ts'
 import { wordDiff } from '#common/body/word_diff.ts'
 import type { Instant } from '#common/time/instant.ts'
-import { type ChosenFields, toValidChosenFields } from './user_chosen_fields.ts'
+import { type EntryProperties, toValidProperties } from './entry_properties.ts'
 
 /**
  * Edit history of an entry or a comment: a Yjs document, which is a CRDT. It records after which words each word was written,
@@ -58,9 +58,9 @@ export class CrdtHistory {
     return new Delta(this.#doc.getText().toDelta())
   }
 
-  /** Chosen values that have changed since the history started. */
-  get chosenFields(): ChosenFields {
-    return toValidChosenFields(this.#doc.getMap('facts').toJSON())
+  /** Properties that have changed since the history started. */
+  get properties(): EntryProperties {
+    return toValidProperties(this.#doc.getMap('facts').toJSON())
   }
 
   /** Whether both histories started with the same text. */
@@ -70,9 +70,11 @@ export class CrdtHistory {
   }
 
   /** Records the changes that lead to the given text and values. `known` are the values with which the history started. */
-  record(body: string, facts: ChosenFields, known: ChosenFields, time: Instant): this {
-    const before = { ...known, ...this.chosenFields }
-    const changes = Object.entries(facts).filter(([name, value]) => name in before && before[name] !== value)
+  record(body: string, properties: EntryProperties, known: EntryProperties, time: Instant): this {
+    const before = { ...known, ...this.properties }
+    const changes = Object.entries(properties).filter(
+      ([name, value]) => name in before && before[name] !== value,
+    )
     const change = wordDiff(this.document, EditorBodyCodec.decode(body))
     return this.#applyChange(change, Object.fromEntries(changes), time)
   }
@@ -100,22 +102,26 @@ export class CrdtHistory {
     return change
   }
 
-  #applyChange(change: Delta, facts: ChosenFields, time: number): this {
-    if (change.ops.length === 0 && Object.keys(facts).length === 0) return this
+  #applyChange(change: Delta, properties: EntryProperties, time: number): this {
+    if (change.ops.length === 0 && Object.keys(properties).length === 0) return this
     const apply = (doc: Doc) =>
       doc.transact(() => {
         doc.getText().applyDelta(change.ops)
-        for (const [name, value] of Object.entries(facts)) doc.getMap('facts').set(name, value)
+        for (const [name, value] of Object.entries(properties)) doc.getMap('facts').set(name, value)
       })
-    this.#doc.clientID = clientIdOf(this.#contentOfChange(change, facts, apply), time)
+    this.#doc.clientID = clientIdOf(this.#contentOfChange(change, properties, apply), time)
     apply(this.#doc)
     return this
   }
 
   /** Hash input: equal for the same change at the same place, and different otherwise. */
-  #contentOfChange(change: Delta, facts: ChosenFields, apply: (doc: Doc) => void): string | Uint8Array {
+  #contentOfChange(
+    change: Delta,
+    properties: EntryProperties,
+    apply: (doc: Doc) => void,
+  ): string | Uint8Array {
     if (change.ops.length === 0) {
-      return `${JSON.stringify(facts)} ${Buffer.from(encodeStateVector(this.#doc)).toString('hex')}`
+      return `${JSON.stringify(properties)} ${Buffer.from(encodeStateVector(this.#doc)).toString('hex')}`
     }
     const trial = new CrdtHistory(this.encoded).#doc
     trial.clientID = 0

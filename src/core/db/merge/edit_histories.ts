@@ -4,9 +4,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { chunk } from '#core/jobs/chunk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { CrdtHistory } from './crdt_history.ts'
+import type { EntryProperties } from './entry_properties.ts'
 import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_shared_texts.ts'
 import { mergedTextsSql } from './merged_texts_sql.ts'
-import type { ChosenFields } from './user_chosen_fields.ts'
 
 /**
  * Edit histories of entries and comments that were changed after other devices could receive them. `update_time` is the time of
@@ -41,14 +41,14 @@ interface UnrecordedEdit {
  * change rows without recording it.
  */
 const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonly UnrecordedEdit[] =>
-  mergedTextsSql.flatMap(({ table, textSql, chosenFieldsSql }) =>
+  mergedTextsSql.flatMap(({ table, textSql, propertiesSql }) =>
     db.all<UnrecordedEdit>(
-      `SELECT id, ${textSql('now')} AS event, now.update_time AS time, ${chosenFieldsSql('now')} AS facts,
+      `SELECT id, ${textSql('now')} AS event, now.update_time AS time, ${propertiesSql('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
        FROM (${selection.ids}) JOIN ${table.sqlName} AS now USING (id)
        LEFT JOIN diary_known_text AS known USING (id) LEFT JOIN diary_entry_history AS own USING (id)
        WHERE known.update_time IS NOT 0 AND own.update_time IS NOT now.update_time
-         AND (history IS NOT NULL OR ${textSql('now')} <> known.event OR ${chosenFieldsSql('now')} <> known.facts)`,
+         AND (history IS NOT NULL OR ${textSql('now')} <> known.event OR ${propertiesSql('now')} <> known.facts)`,
       ...selection.values,
     ),
   )
@@ -105,7 +105,7 @@ export async function recordEditsInSnapshot(copy: TableStore, diary: TableStore)
 
 function recordEdit({ id, event, time, history, ...texts }: UnrecordedEdit): StoredHistory {
   const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map(
-    (text): ChosenFields => JSON.parse(text),
+    (text): EntryProperties => JSON.parse(text),
   )
   const opened = CrdtHistory.open(history, texts.known ?? event)
   return { id, time, history: opened.record(event, facts, known, time).encoded }

@@ -3,7 +3,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { mergedTextsSql } from './merged_texts_sql.ts'
 
 /**
- * Stores the base for three-way merges: the last text and chosen values that other devices could receive, for each entry and
+ * Stores the base for three-way merges: the last text and properties that other devices could receive, for each entry and
  * comment that was changed here since. Databases of other app versions don't have this table.
  */
 export const lastSharedTextTableSql = `
@@ -11,10 +11,10 @@ export const lastSharedTextTableSql = `
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
 const triggers = mergedTextsSql.map(
-  ({ table: { sqlName }, textSql, chosenFieldsSql }) => `
+  ({ table: { sqlName }, textSql, propertiesSql }) => `
     CREATE TEMP TRIGGER note_known_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
     WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
-    BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${textSql('OLD')}, OLD.update_time, ${chosenFieldsSql('OLD')}); END`,
+    BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${textSql('OLD')}, OLD.update_time, ${propertiesSql('OLD')}); END`,
 )
 
 export function trackLastSharedTexts(db: TableStore): void {
@@ -43,9 +43,9 @@ export interface EntrySelection {
 }
 
 const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly TextVersion[] =>
-  mergedTextsSql.flatMap(({ table, textSql, chosenFieldsSql }) =>
+  mergedTextsSql.flatMap(({ table, textSql, propertiesSql }) =>
     db.all<TextVersion>(
-      `SELECT id, ${textSql('now')} AS event, now.update_time AS updateTime, ${chosenFieldsSql('now')} AS facts
+      `SELECT id, ${textSql('now')} AS event, now.update_time AS updateTime, ${propertiesSql('now')} AS facts
        FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
       ...values,
     ),

@@ -20,7 +20,7 @@ import {
   mergeMediaRenamedOnBothDevices,
 } from './merge_duplicate_media.ts'
 import { findFilesReplacedOnOneDevice, mergeFileReplacements } from './merge_file_replacements.ts'
-import { reconcileRelations } from './reconcile_relations.ts'
+import { reconcileDeletionsAndCounts } from './reconcile_deletions_and_counts.ts'
 import { findUnreceivedAdditions, returnToRecycleBin } from './unreceived_additions.ts'
 import type { MergedTable } from './with_attached_diary.ts'
 
@@ -90,10 +90,10 @@ export function copyMissingEntries(here: TableStore, ids: readonly string[]): bo
         `INSERT INTO main.diary_entry_history ${selectBatch('diary_entry_history', rowConditions.diary_entry_history[0])}`,
         entryIds,
       )
-      // `reconcileRelations` updates the entries that it finds in `batch`.
+      // `reconcileDeletionsAndCounts` updates the entries that it finds in `batch`.
       for (const table of Object.keys(rowConditions)) here.run(`DELETE FROM batch.${table}`)
       here.run('INSERT INTO batch.vomo_diary_piece (id) SELECT value FROM json_each(?)', entryIds)
-      reconcileRelations(here)
+      reconcileDeletionsAndCounts(here)
       deleteSharedTextsAfter(here, lastSharedText)
     })
     return true
@@ -139,7 +139,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const replacedPaths = mergeDuplicateMedia(here, duplicateImports, renamedPaths)
   mergeMediaRenamedOnBothDevices(here)
   restoreDeletedWithEntry(here, entries)
-  reconcileRelations(here)
+  reconcileDeletionsAndCounts(here)
   deleteSharedTextsAfter(here, lastSharedText)
   for (const id of withUnreceivedAdditions) returnToRecycleBin(here, id)
 
@@ -151,7 +151,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
 
 function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarlier[]): void {
   // Restores media and comments that were deleted only because their entry was. The other device has changed the entry later,
-  // and that wins. If that change was a deletion too, `reconcileRelations` deletes them again, with its time.
+  // and that wins. If that change was a deletion too, `reconcileDeletionsAndCounts` deletes them again, with its time.
   for (const { id, deletedAt, changedAt } of entries) {
     updateMediasAndComments(
       here,

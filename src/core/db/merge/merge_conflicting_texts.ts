@@ -13,10 +13,10 @@ import { updateMediasAndComments } from '#core/db/entries/set_deletion_state.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { CrdtHistory } from './crdt_history.ts'
 import { storeEditHistory } from './edit_histories.ts'
+import type { EntryProperties } from './entry_properties.ts'
 import { markNeverShared, markTextsShared, type TextVersion } from './last_shared_texts.ts'
 import { commentTextSql, mergedTextsSql } from './merged_texts_sql.ts'
 import { entriesGoneOnOneDevice, returnToRecycleBin } from './unreceived_additions.ts'
-import type { ChosenFields } from './user_chosen_fields.ts'
 
 interface Conflict {
   readonly isComment: boolean
@@ -26,31 +26,31 @@ interface Conflict {
   readonly deletedText: string | null
   readonly here: string
   readonly there: string
-  readonly fieldsHere: string
-  readonly fieldsThere: string
+  readonly propertiesHere: string
+  readonly propertiesThere: string
   readonly timeHere: Instant
   readonly timeThere: Instant
   readonly historyHere: Uint8Array | null
   readonly historyThere: Uint8Array | null
   /** Base of the merge: the last text from here that the other device could receive. Null if there is none. */
   readonly base: string | null
-  readonly baseFields: string | null
+  readonly baseProperties: string | null
 }
 
 /** Finds entries and comments whose text or edit history differs between the two databases. */
 export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
   mergedTextsSql.flatMap((written) => {
-    const { textSql, chosenFieldsSql, isPurged, table } = written
+    const { textSql, propertiesSql, isPurged, table } = written
     const entry = written === commentTextSql ? 'ours.diary' : 'ours.id'
     const rows = db.all<Omit<Conflict, 'isComment'>>(
       `SELECT id, ${entry} AS entry, ${textSql('ours')} AS here, ${textSql('theirs')} AS there,
          CASE (SELECT isGoneHere FROM (${entriesGoneOnOneDevice}) WHERE id = ${entry})
            WHEN 1 THEN ${textSql('ours')} WHEN 0 THEN ${textSql('theirs')} END AS deletedText,
-         ${chosenFieldsSql('ours')} AS fieldsHere, ${chosenFieldsSql('theirs')} AS fieldsThere,
+         ${propertiesSql('ours')} AS propertiesHere, ${propertiesSql('theirs')} AS propertiesThere,
          ours.update_time AS timeHere, theirs.update_time AS timeThere,
          own.history AS historyHere, other.history AS historyThere,
          iif(theirs.update_time > known.update_time, known.event, NULL) AS base,
-         iif(theirs.update_time > known.update_time, known.facts, NULL) AS baseFields
+         iif(theirs.update_time > known.update_time, known.facts, NULL) AS baseProperties
        FROM main.${table.sqlName} AS ours JOIN batch.${table.sqlName} AS theirs USING (id)
        LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN batch.diary_entry_history AS other USING (id)
        LEFT JOIN main.diary_known_text AS known USING (id)
@@ -61,7 +61,7 @@ export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
   })
 
 /**
- * Merges the texts and chosen values of both devices. No edit is lost, and all devices get the same result, in whatever order
+ * Merges the texts and properties of both devices. No edit is lost, and all devices get the same result, in whatever order
  * they sync.
  */
 export function mergeConflictingTexts(
@@ -71,7 +71,7 @@ export function mergeConflictingTexts(
 ): void {
   const received: TextVersion[] = []
   for (const conflict of all) {
-    const { id, historyThere, base, there, timeThere, fieldsThere: facts } = conflict
+    const { id, historyThere, base, there, timeThere, propertiesThere: facts } = conflict
     if (historyThere && isChangedThereOnly(conflict, historyThere)) {
       returnIfWordsUnread(db, conflict, EditorBodyCodec.decode(there))
       storeEditHistory(db, { id, history: historyThere, time: timeThere })
@@ -108,7 +108,7 @@ function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant
   const stored: Readonly<Record<string, unknown>> = entry
   const isChanged = ([name, value]: [string, string | number]) =>
     stored[name] !== value && Number(stored[name]) !== value
-  const facts = Object.entries(history.chosenFields).filter(isChanged)
+  const facts = Object.entries(history.properties).filter(isChanged)
   const event = EditorBodyCodec.encode(history.document)
   const hasOtherText = event !== EditorBodyCodec.encode(EditorBodyCodec.decode(entry.event))
   if (!hasOtherText && facts.length === 0) return entry.updateTime
@@ -143,7 +143,7 @@ function mergeBackupCopies(conflict: Conflict): CrdtHistory {
   const { here, there, historyThere, timeHere, timeThere } = conflict
   const history = CrdtHistory.open(historyThere, there)
   const event = historyThere ? mergeBodies(findMergeBase(there, here), there, here) : here
-  const chosen = mergeChosenFields(conflict, (_, value) => historyThere !== null && !value)
+  const chosen = mergeProperties(conflict, (_, value) => historyThere !== null && !value)
   return history.record(event, ...chosen, Math.max(timeHere, timeThere) as Instant)
 }
 
@@ -161,7 +161,7 @@ function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boo
 }
 
 function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtHistory {
-  const { here, there, historyHere, historyThere, baseFields, timeHere, timeThere } = conflict
+  const { here, there, historyHere, historyThere, baseProperties, timeHere, timeThere } = conflict
   const own = CrdtHistory.open(historyHere, here)
   const other = CrdtHistory.open(historyThere, there)
   if (own.hasCommonStart(other)) return own.merge(other)
@@ -174,17 +174,17 @@ function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtHis
   const isUnreceived = conflict.base === null && !historyThere && isLater && !hasReceived()
   const base = isUnreceived ? findMergeBase(there, here) : conflict.base
   const event = base === null ? later : mergeBodies(base, earlier, later)
-  const facts: ChosenFields | undefined = baseFields === null ? undefined : JSON.parse(baseFields)
-  const chosen = mergeChosenFields(conflict, (name, value) => value === facts?.[name])
+  const facts: EntryProperties | undefined = baseProperties === null ? undefined : JSON.parse(baseProperties)
+  const chosen = mergeProperties(conflict, (name, value) => value === facts?.[name])
   return history.record(event, ...chosen, timeThere)
 }
 
-/** Returns the chosen values that win, and the values that they replace. */
-function mergeChosenFields(
+/** Returns the properties that win, and the values that they replace. */
+function mergeProperties(
   conflict: Conflict,
   isUnchanged: (name: string, value: unknown) => boolean,
-): [ChosenFields, ChosenFields] {
-  const sides = [conflict.fieldsHere, conflict.fieldsThere].map((text) => JSON.parse(text))
+): [EntryProperties, EntryProperties] {
+  const sides = [conflict.propertiesHere, conflict.propertiesThere].map((text) => JSON.parse(text))
   const [after, before] = conflict.timeThere > conflict.timeHere ? sides.toReversed() : sides
   // The later side wins, except for values that it hasn't changed.
   for (const [name, value] of Object.entries(after)) {

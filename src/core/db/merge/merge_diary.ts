@@ -4,7 +4,7 @@
  *
  * For most rows the last write wins (`copy_newer_rows.ts`). Special cases are photos whose file and path were replaced
  * (`merge_file_replacements.ts`), different photos with the same path (`resolve_path_conflict.ts`), and one photo that was
- * imported on both devices (`merge_duplicate_media.ts`). Texts and chosen values, such as moods, are merged by their edit
+ * imported on both devices (`merge_duplicate_media.ts`). Texts and properties, such as moods, are merged by their edit
  * histories (`merge_conflicting_texts.ts`).
  *
  * An entry that was deleted for good returns to the recycle bin if the other device has text, comments or media of it that the

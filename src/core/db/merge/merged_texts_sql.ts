@@ -1,14 +1,14 @@
 import { diaryComment } from '#common/tables/comment_table.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
-import { chosenColumns } from './user_chosen_fields.ts'
+import { propertyColumns } from './entry_properties.ts'
 
 /** SQL that reads what a merge needs of an entry or a comment. `row` is the alias of the table. */
 interface MergedTextSql {
   readonly table: typeof diaryPiece | typeof diaryComment
   /** The text as the JSON of an entry's body. */
   textSql(row: string): string
-  /** The chosen values as JSON, always in the same order, so that they can be compared as text. */
-  chosenFieldsSql(row: string): string
+  /** The properties as JSON, always in the same order, so that they can be compared as text. */
+  propertiesSql(row: string): string
   /**
    * Whether the text was purged long after the deletion (`purge_deleted_text.ts`). It must not be merged as if the user had
    * deleted the words.
@@ -19,15 +19,15 @@ interface MergedTextSql {
 export const entryTextSql: MergedTextSql = {
   table: diaryPiece,
   textSql: (row) => `CAST(${row}.event AS TEXT)`,
-  chosenFieldsSql: (row) =>
-    `json_object(${chosenColumns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
+  propertiesSql: (row) =>
+    `json_object(${propertyColumns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
   isPurged: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
 export const commentTextSql: MergedTextSql = {
   table: diaryComment,
   textSql: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
-  chosenFieldsSql: () => "'{}'",
+  propertiesSql: () => "'{}'",
   isPurged: () => 'false',
 }
 

@@ -123,7 +123,7 @@ test.each<[string, Readonly<Record<string, unknown>>]>([
   ['a time that is too late', { time: 9e18 }],
   ['a deletion', { deleted: 1 }],
   ['unknown fields', { toString: 5, '"; DROP TABLE vomo_diary_piece; --': 1 }],
-])('ignores %s among the chosen values in a history', async (_, facts) => {
+])('ignores %s among the properties in a history', async (_, facts) => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
   const write = (db: AppDb, values: Partial<Diary>) => {

@@ -39,7 +39,7 @@ const updateCounts = `
   WHERE id = counted AND (image_count <> medias OR thought_count <> comments)`
 
 /** Makes deletions, tag links and counts consistent after rows were copied one by one. */
-export function reconcileRelations(db: TableStore): void {
+export function reconcileDeletionsAndCounts(db: TableStore): void {
   for (const statement of [...deleteWithEntry, updateLinks, updateCounts]) db.run(statement)
   removeDuplicateTagLinks(db, `piece_id IN ${entriesInBatch}`)
 }

@@ -2,7 +2,7 @@ import { diaryPiece } from '#common/tables/entry_table.ts'
 import { sanitizeValue } from './sanitize_snapshot.ts'
 
 /** Values that the user chooses for an entry, such as mood and place, by field name. */
-export type ChosenFields = Readonly<Record<string, string | number>>
+export type EntryProperties = Readonly<Record<string, string | number>>
 
 /**
  * Fields that the user doesn't choose: the text, and values that the app sets itself. All other fields are chosen by the user.
@@ -21,13 +21,14 @@ const automaticFields = [
   'thoughtCount',
 ]
 
-/** Columns of the chosen values. */
-export const chosenColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
+export const propertyColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
 
 /** Returns the values in a history that are valid for an entry. A history from another device may contain anything. */
-export function toValidChosenFields(facts: Readonly<Record<string, unknown>>): ChosenFields {
-  const found = chosenColumns.map((column) => [column, facts[column.field]] as const)
+export function toValidProperties(stored: Readonly<Record<string, unknown>>): EntryProperties {
+  const found = propertyColumns.map((column) => [column, stored[column.field]] as const)
   const isValid = ([column, value]: (typeof found)[number]) =>
     (typeof value === 'string' || typeof value === 'number') && sanitizeValue(column, value) === value
-  return Object.fromEntries(found.filter(isValid).map(([{ field }, value]) => [field, value])) as ChosenFields
+  return Object.fromEntries(
+    found.filter(isValid).map(([{ field }, value]) => [field, value]),
+  ) as EntryProperties
 }
