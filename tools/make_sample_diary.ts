@@ -2,8 +2,8 @@ import { PinDiaries } from '#common/records/entries/pin_diary.ts'
 import { type Language, languageFromLocale, setCurrentLanguage } from '#common/texts/language.ts'
 import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
 import { readEnvironment } from '#core/environment.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
@@ -46,7 +46,7 @@ export async function makeSampleDiary(
     if (db.diaryPieceDao.getUserDiariesCountForOnboarding() > 0) {
       throw new Error(`The diary in ${home} holds entries. Set DIARY_HOME to another folder.`)
     }
-    const pinned = fillDiary(db, locator.get(ThisDevice).imageFolder, count, language)
+    const pinned = fillDiary(db, locator.get(DataFolders).imageFolder, count, language)
     const settings = locator.get(KeyValueStore)
     const diaries = pinned.map((diaryId, index) => ({ diaryId, position: index + 1, pinTime: now() }))
     settings.put('pin_diary', PinDiaries.toJsonText({ diaries }))

@@ -9,11 +9,11 @@ import { AppDb } from './db/app_db.ts'
 import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { repairDatabaseIfDamaged } from './db/rescue/repair_database_if_damaged.ts'
 import { initAfterConsent } from './device/init_after_consent.ts'
-import { ThisDevice } from './device/this_device.ts'
 import { PhotoLibrary } from './device_photos/photo_library.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { removeDrafts } from './files/atomic_files.ts'
+import { DataFolders } from './files/data_folders.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
@@ -128,7 +128,7 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
     recordings: locator.get(Recordings),
     sandboxedPages: locator.get(SandboxedPages),
     files: locator.get(StoredPathResolver),
-    thisDevice: locator.get(ThisDevice),
+    folders: locator.get(DataFolders),
     displayFiles: locator.get(DisplayFileResolver),
     photos: locator.get(PhotoLibrary),
     lock: locator.get(DiaryLock),

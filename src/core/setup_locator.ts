@@ -10,6 +10,7 @@ import type { Environment } from './environment.ts'
 import { ErrorLog } from './errors/error_log.ts'
 import { UsageLog } from './errors/usage_log.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
+import { DataFolders } from './files/data_folders.ts'
 import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredPathResolver } from './files/stored_path_resolver.ts'
@@ -66,10 +67,10 @@ export async function setupLocator({
     // The page knows its own changes. An echo could arrive late and overwrite a newer one.
     if (by === 'core') eventBus.emit('settingChanged', { key, value })
   })
-  const thisDevice = new ThisDevice(paths)
-  await thisDevice.init()
+  const thisDevice = new ThisDevice()
+  const folders = await DataFolders.open(paths)
   const database = await paths.localDbPath()
-  const roots = [thisDevice.dataRoot, thisDevice.cacheRoot, await paths.appTmpPath()]
+  const roots = [folders.dataRoot, folders.cacheRoot, await paths.appTmpPath()]
   const allowed = new AllowedPaths(roots, database)
   const usage = new UsageLog(join(support, 'usage.txt'))
 
@@ -83,15 +84,16 @@ export async function setupLocator({
     () => new DiaryLock(settings, deviceKeys, new PasscodeThrottle(secrets)),
   )
   locator.registerLazySingleton(ThisDevice, () => thisDevice)
+  locator.registerLazySingleton(DataFolders, () => folders)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
-  locator.registerLazySingleton(StoredPathResolver, () => new StoredPathResolver(thisDevice, allowed))
+  locator.registerLazySingleton(StoredPathResolver, () => new StoredPathResolver(folders, allowed))
   locator.registerLazySingleton(UsageLog, () => usage)
-  locator.registerLazySingleton(ErrorLog, () => new ErrorLog(thisDevice.dataRoot, usage))
+  locator.registerLazySingleton(ErrorLog, () => new ErrorLog(folders.dataRoot, usage))
   locator.registerLazySingleton(Jobs, () => {
     const errorLog = locator.get(ErrorLog)
     return new Jobs(eventBus, (error) => errorLog.report(error, (error as Error)?.stack))
   })
-  locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
+  locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice, folders))
   locator.registerLazySingleton(SandboxedPages, () => new SandboxedPages())
   locator.registerLazySingleton(AddressFinder, () => new AddressFinder(services))
   locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
@@ -160,15 +162,15 @@ function registerMedia(locator: ServiceLocator): void {
 }
 
 function registerPictures(locator: ServiceLocator): void {
-  const thisDevice = locator.get(ThisDevice)
-  const cache = (name: string) => thisDevice.formatCompressCacheImage(name)
-  locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(thisDevice.imageFolder))
+  const folders = locator.get(DataFolders)
+  const cache = (name: string) => folders.formatCompressCacheImage(name)
+  locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(folders.imageFolder))
   locator.registerLazySingleton(Thumbnails, () => new Thumbnails(cache('Stills')))
   locator.registerLazySingleton(HeicJpgDisplayCache, () => {
     return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(ErrorLog))
   })
   locator.registerLazySingleton(ImageCompressHelper, () => {
-    return new ImageCompressHelper(thisDevice, locator.get(StoredPathResolver), locator.get(ErrorLog))
+    return new ImageCompressHelper(folders, locator.get(StoredPathResolver), locator.get(ErrorLog))
   })
   locator.registerLazySingleton(DisplayFileResolver, () => {
     const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]

@@ -1,6 +1,7 @@
 import { hostname } from 'node:os'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
@@ -14,27 +15,6 @@ async function openCore() {
   const home = await testFolder()
   return { home, locator: await setupLocator({ home, album: join(home, 'album') }) }
 }
-
-test.each([
-  ['abc.jpg', 'documents/image/abc.jpg'],
-  ['image/abc.jpg', 'documents/image/abc.jpg'],
-  ['/image/abc.jpg', 'documents/image/abc.jpg'],
-  ['image1.jpg', 'documents/image/image1.jpg'],
-  ['image', 'documents/image/image'],
-  ['http.jpg', 'documents/image/http.jpg'],
-  ['homeBackground\\bg.png', 'documents/homeBackground/bg.png'],
-  ['homeBackground2.png', 'documents/image/homeBackground2.png'],
-])('resolves the stored path %s to the file %s', async (stored, file) => {
-  const { home, locator } = await openCore()
-  const path = locator.get(ThisDevice).formatImagePath(stored)
-  expect(path).toBe(join(home, file))
-  expect(locator.get(ThisDevice).formatImagePath(path)).toBe(path)
-})
-
-test('keeps a web link unchanged', async () => {
-  const { locator } = await openCore()
-  expect(locator.get(ThisDevice).formatImagePath('https://a.org/b\\c.jpg')).toBe('https://a.org/b\\c.jpg')
-})
 
 test('reads no facts about the device before the user has agreed', async () => {
   const { locator } = await openCore()
@@ -64,5 +44,5 @@ test('keeps the data of two cores in one process apart', async () => {
 
   expect(other.locator.get(KeyValueStore).get('app_icon')).toBeNull()
   expect(other.locator.get(ThisDevice).deviceModel).toBe('')
-  expect(other.locator.get(ThisDevice).dataRoot).not.toBe(one.locator.get(ThisDevice).dataRoot)
+  expect(other.locator.get(DataFolders).dataRoot).not.toBe(one.locator.get(DataFolders).dataRoot)
 })

@@ -1,7 +1,7 @@
 import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
@@ -17,7 +17,7 @@ export function createExportApi(locator: ServiceLocator): ExportApi {
     db,
     jobs: locator.get(Jobs),
     paths: locator.get(PathHelper),
-    files: new MediaFolderGuard(locator.get(ThisDevice), locator.get(AllowedPaths)),
+    files: new MediaFolderGuard(locator.get(DataFolders), locator.get(AllowedPaths)),
     jpegOf: async (file) => {
       return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
     },

@@ -2,19 +2,19 @@ import { existsSync } from 'node:fs'
 import { lstat } from 'node:fs/promises'
 import { basename, dirname, join, normalize, sep } from 'node:path'
 import { DiaryMood } from '#common/records/moods/mood_emoji_or_image.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 
 /**
  * Finds the files that an export may contain: media of the diary and its mood pictures. A row of the database may name any file
  * of this computer, because it may come from another device or an old import.
  */
 export class MediaFolderGuard {
-  readonly #thisDevice: ThisDevice
+  readonly #folders: DataFolders
   readonly #allowed: AllowedPaths
 
-  constructor(thisDevice: ThisDevice, allowed: AllowedPaths) {
-    this.#thisDevice = thisDevice
+  constructor(folders: DataFolders, allowed: AllowedPaths) {
+    this.#folders = folders
     this.#allowed = allowed
   }
 
@@ -26,19 +26,19 @@ export class MediaFolderGuard {
     if (!this.#isInMediaFolder(file)) throw new PathRefused()
     // Nearly all are regular files without further hard links, and need no slower check. There may be 50,000.
     const found = await lstat(file)
-    if (found.isFile() && found.nlink === 1 && dirname(file) === this.#thisDevice.imageFolder) return file
+    if (found.isFile() && found.nlink === 1 && dirname(file) === this.#folders.imageFolder) return file
     const real = await this.#allowed.resolve(file)
-    const root = await this.#allowed.resolve(this.#thisDevice.dataRoot)
+    const root = await this.#allowed.resolve(this.#folders.dataRoot)
     if (!this.#isInMediaFolder(real, root)) throw new PathRefused()
     return real
   }
 
   #resolve(path: string): string {
-    const { imageFolder } = this.#thisDevice
+    const { imageFolder } = this.#folders
     if (DiaryMood.isAssetsEmoji(path)) return join(imageFolder, 'mood_images', basename(path))
-    return normalize(this.#thisDevice.formatImagePath(path))
+    return normalize(this.#folders.formatImagePath(path))
   }
 
-  #isInMediaFolder = (file: string, root = this.#thisDevice.dataRoot) =>
+  #isInMediaFolder = (file: string, root = this.#folders.dataRoot) =>
     ['image', 'homeBackground'].some((folder) => file.startsWith(join(root, folder) + sep))
 }

@@ -5,14 +5,17 @@ import { fileNameDate } from '#common/time/file_name_date.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
+import type { DataFolders } from './data_folders.ts'
 
 /** Creates unique names for new media files. */
 export class NewFileNames {
   readonly #thisDevice: ThisDevice
+  readonly #folders: DataFolders
   #counter = 0
 
-  constructor(thisDevice: ThisDevice) {
+  constructor(thisDevice: ThisDevice, folders: DataFolders) {
     this.#thisDevice = thisDevice
+    this.#folders = folders
   }
 
   /**
@@ -37,7 +40,8 @@ export class NewFileNames {
    * far ahead of the clock. So a later name may already belong to a photo, which must not be overwritten.
    */
   #freeName(folder: string, makeName: (device: string) => string): string {
-    const { dataRoot, deviceModel } = this.#thisDevice
+    const { dataRoot } = this.#folders
+    const { deviceModel } = this.#thisDevice
     // The device name is unknown until the user has agreed to its use.
     const device = deviceModel && `${deviceModel.replaceAll(' ', '')}_`
     for (;;) {

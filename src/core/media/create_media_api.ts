@@ -6,8 +6,8 @@ import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { NewFileNames } from '#core/files/new_file_names.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
@@ -29,14 +29,14 @@ import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 
 export function createMediaApi(locator: ServiceLocator): MediaApi {
-  const thisDevice = locator.get(ThisDevice)
+  const folders = locator.get(DataFolders)
   const allowed = locator.get(AllowedPaths)
   const files = locator.get(StoredPathResolver)
   const paths = locator.get(PathHelper)
   const db = () => locator.get(AppDb)
-  const save = new MediaSaver(thisDevice, allowed, locator.get(NewFileNames), db)
+  const save = new MediaSaver(folders, allowed, locator.get(NewFileNames), db)
   const picked = locator.get(PickedMediaReader)
-  const thumbnails = new MissingVideoThumbnails(thisDevice, files, db)
+  const thumbnails = new MissingVideoThumbnails(folders, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairOptions = {
     db,
@@ -68,7 +68,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
         .resolve(path)
         .then((file) => stat(file))
         .catch(() => undefined)
-      return { path: thisDevice.formatImagePath(path), size: found?.size ?? null }
+      return { path: folders.formatImagePath(path), size: found?.size ?? null }
     },
     repairThumbnails: () => thumbnails.repair(),
     videosWithoutThumbnail: () => thumbnails.findMissing(),
@@ -90,7 +90,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
       // A file that can't be deleted does no harm.
-      await rm(join(thisDevice.dataRoot, path)).catch(() => {})
+      await rm(join(folders.dataRoot, path)).catch(() => {})
     },
   }
 }

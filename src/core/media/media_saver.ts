@@ -5,23 +5,23 @@ import { diaryMediaTable } from '#common/tables/media_table.ts'
 import { now } from '#common/time/clock.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
 import { copyIntoFolder } from '#core/files/copy_into_folder.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /** Copies picked, photographed and recorded files into the diary's image folder. */
 export class MediaSaver {
-  readonly #thisDevice: ThisDevice
+  readonly #folders: DataFolders
   readonly #allowed: AllowedPaths
   readonly #newFileNames: NewFileNames
   readonly #db: () => AppDb
 
-  constructor(thisDevice: ThisDevice, allowed: AllowedPaths, newFileNames: NewFileNames, db: () => AppDb) {
-    this.#thisDevice = thisDevice
+  constructor(folders: DataFolders, allowed: AllowedPaths, newFileNames: NewFileNames, db: () => AppDb) {
+    this.#folders = folders
     this.#allowed = allowed
     this.#newFileNames = newFileNames
     this.#db = db
@@ -69,8 +69,8 @@ export class MediaSaver {
 
   /** Returns the name of the copy, or `path` itself if there is nothing to copy. */
   async #copy(media: DiaryMedia, path: string, name: string): Promise<string> {
-    const { imageFolder } = this.#thisDevice
-    const file = this.#thisDevice.formatImagePath(path)
+    const { imageFolder } = this.#folders
+    const file = this.#folders.formatImagePath(path)
     // Only a picked file has a full path here. All other paths are stored ones.
     if (file !== withSlashes(path)) return path
     try {

@@ -1,20 +1,20 @@
 import { mkdtemp } from 'node:fs/promises'
 import { join, normalize } from 'node:path'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
 import { draftSuffix } from '#core/files/atomic_files.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { listFiles } from '#core/sync/remote/local_folder/list_files.ts'
 import type { PeerReadAccess } from './peer_request.ts'
 
 interface Parts {
-  readonly thisDevice: ThisDevice
+  readonly folders: DataFolders
   readonly allowed: AllowedPaths
   readonly local: DiarySyncLocalDataController
 }
 
 /** Gives the paired device access to a snapshot of the entries and to the media files. */
-export function createPeerReadAccess({ thisDevice: { imageFolder }, allowed, local }: Parts): PeerReadAccess {
+export function createPeerReadAccess({ folders: { imageFolder }, allowed, local }: Parts): PeerReadAccess {
   return {
     async pack(password) {
       const path = join(await mkdtemp(join(await local.getLocalSyncCacheDir(), 'peer-')), 'db.zip')

@@ -1,6 +1,6 @@
 import { S } from '#common/texts/s.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { PageEventBus } from '#core/page_event_bus.ts'
@@ -27,7 +27,7 @@ export function registerNearby(locator: ServiceLocator): void {
   locator.registerLazySingleton(LocalNetworkManager, () => {
     return new LocalNetworkManager({
       diary: createPeerReadAccess({
-        thisDevice: locator.get(ThisDevice),
+        folders: locator.get(DataFolders),
         allowed: locator.get(AllowedPaths),
         local: locator.get(DiarySyncLocalDataController),
       }),

@@ -3,8 +3,8 @@ import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_path_checks.ts'
 import { S } from '#common/texts/s.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import type { ErrorLog } from '#core/errors/error_log.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { compressPicture } from './compress_picture.ts'
 import { markFailure } from './mark_failure.ts'
@@ -14,13 +14,13 @@ import { markFailure } from './mark_failure.ts'
  * which is many times faster.
  */
 export class ImageCompressHelper {
-  readonly #thisDevice: ThisDevice
+  readonly #folders: DataFolders
   readonly #files: StoredPathResolver
   readonly #errorLog: ErrorLog
   readonly #running = new Map<string, Promise<void>>()
 
-  constructor(thisDevice: ThisDevice, files: StoredPathResolver, errorLog: ErrorLog) {
-    this.#thisDevice = thisDevice
+  constructor(folders: DataFolders, files: StoredPathResolver, errorLog: ErrorLog) {
+    this.#folders = folders
     this.#files = files
     this.#errorLog = errorLog
   }
@@ -56,7 +56,7 @@ export class ImageCompressHelper {
 
   /** Pictures in other folders may have the same name as one in the image folder. */
   #mayHaveCopy(source: string): boolean {
-    return dirname(source) === this.#thisDevice.imageFolder
+    return dirname(source) === this.#folders.imageFolder
   }
 
   async #compress(source: string): Promise<void> {
@@ -74,11 +74,11 @@ export class ImageCompressHelper {
   }
 
   #copyPath(path: string): string {
-    return this.#thisDevice.formatCompressCacheImage(basename(path))
+    return this.#folders.formatCompressCacheImage(basename(path))
   }
 
   #failureMarker(path: string): string {
-    return join(this.#thisDevice.compressCacheImageDir, 'CompressFailed', `${basename(path)}.failed`)
+    return join(this.#folders.compressCacheImageDir, 'CompressFailed', `${basename(path)}.failed`)
   }
 }
 

@@ -6,6 +6,7 @@ import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { ErrorLog } from '#core/errors/error_log.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
@@ -20,7 +21,8 @@ export function createPageStartApi(locator: ServiceLocator, build: string): Page
       const settings = locator.get(KeyValueStore)
       setTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
-      const { dataRoot: diary, facts } = locator.get(ThisDevice)
+      const { dataRoot: diary } = locator.get(DataFolders)
+      const { facts } = locator.get(ThisDevice)
       const lock = locator.get(DiaryLock)
       const pass = lock.connectPage(earlierPass)
       const visible = pass

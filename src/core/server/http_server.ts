@@ -5,8 +5,8 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import { launcherIconPath } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import type { PhotoLibrary } from '#core/device_photos/photo_library.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { SandboxedPages } from '#core/links/sandboxed_pages.ts'
 import { createWebPictureFolder, downloadPictureToFolder } from '#core/links/web_pictures.ts'
@@ -33,7 +33,7 @@ interface Parts {
   readonly recordings: Recordings
   readonly sandboxedPages: SandboxedPages
   readonly files: StoredPathResolver
-  readonly thisDevice: ThisDevice
+  readonly folders: DataFolders
   readonly displayFiles: DisplayFileResolver
   readonly photos: PhotoLibrary
   readonly driveAuthorization: DriveAuthorization
@@ -129,7 +129,7 @@ export class HttpServer {
    * before.
    */
   #isForThisDiary(request: IncomingMessage): boolean {
-    const { dataRoot } = this.#parts.thisDevice
+    const { dataRoot } = this.#parts.folders
     return (addressOf(request).searchParams.get('diary') ?? dataRoot) === dataRoot
   }
 
@@ -217,7 +217,7 @@ export class HttpServer {
   async #fileOf(query: URLSearchParams): Promise<string> {
     const kept = query.get('kept')
     if (kept !== null)
-      return downloadPictureToFolder(kept, await createWebPictureFolder(this.#parts.thisDevice.cacheRoot))
+      return downloadPictureToFolder(kept, await createWebPictureFolder(this.#parts.folders.cacheRoot))
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
     const [own] = await this.#parts.photos.onlyAlbumPhotos([photo])

@@ -5,6 +5,7 @@ import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { NewPhotoProcessor } from '#core/media/new_photo_processor.ts'
@@ -26,11 +27,7 @@ import { LocalNetworkDataController } from './remote/paired_device/local_network
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
 export function registerSync(locator: ServiceLocator, keys: AppCredentials): void {
-  const [news, settings, thisDevice] = [
-    locator.get(PageEventBus),
-    locator.get(KeyValueStore),
-    locator.get(ThisDevice),
-  ]
+  const [news, settings] = [locator.get(PageEventBus), locator.get(KeyValueStore)]
   const change = (changes: Partial<SyncPreference>) => changeSyncPreference(settings, changes)
   locator.registerLazySingleton(DriveAuthorization, () => {
     return new DriveAuthorization(keys, change, () => {
@@ -41,7 +38,7 @@ export function registerSync(locator: ServiceLocator, keys: AppCredentials): voi
   locator.registerLazySingleton(DiarySyncLocalDataController, () => {
     return new DiarySyncLocalDataController({
       db: () => locator.get(AppDb),
-      thisDevice,
+      folders: locator.get(DataFolders),
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
@@ -76,7 +73,7 @@ export function registerSync(locator: ServiceLocator, keys: AppCredentials): voi
     return new SyncScheduler({
       jobs: locator.get(Jobs),
       settings,
-      thisDevice,
+      thisDevice: locator.get(ThisDevice),
       manager: locator.get(SyncManager),
       keys,
       untilPhotosReady: (signal) =>

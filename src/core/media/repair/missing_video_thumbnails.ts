@@ -5,9 +5,9 @@ import { diaryMediaTable } from '#common/tables/media_table.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isVideo } from '#core/db/media/media_conditions.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import { linkAtomically } from '#core/files/atomic_files.ts'
 import { copyIntoFolder } from '#core/files/copy_into_folder.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
@@ -19,12 +19,12 @@ import { detectExtension } from './detect_extension.ts'
  * device that made them. Here they are moved into the image folder and stored by name.
  */
 export class MissingVideoThumbnails {
-  readonly #thisDevice: ThisDevice
+  readonly #folders: DataFolders
   readonly #files: StoredPathResolver
   readonly #db: () => AppDb
 
-  constructor(thisDevice: ThisDevice, files: StoredPathResolver, db: () => AppDb) {
-    this.#thisDevice = thisDevice
+  constructor(folders: DataFolders, files: StoredPathResolver, db: () => AppDb) {
+    this.#folders = folders
     this.#files = files
     this.#db = db
   }
@@ -64,7 +64,7 @@ export class MissingVideoThumbnails {
 
   /** Copies a thumbnail into the image folder and returns its name there. Returns undefined if it doesn't exist. */
   async #copyIntoImageFolder(thumbnail: string): Promise<string | undefined> {
-    const { imageFolder } = this.#thisDevice
+    const { imageFolder } = this.#folders
     const name = safeFileName(fileNameOf(thumbnail))
     const existing = join(imageFolder, name)
     const found = await this.#files.find(thumbnail)

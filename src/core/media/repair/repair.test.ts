@@ -14,7 +14,7 @@ import type { Instant } from '#common/time/instant.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { mergeAllDevices, rowOf } from '#core/db/test_diary.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
+import { DataFolders } from '#core/files/data_folders.ts'
 import { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
@@ -92,7 +92,7 @@ async function openLibrary() {
     files,
     locator,
     storage: createStorageApi(locator),
-    fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
+    fileOf: (path: string) => locator.get(DataFolders).formatImagePath(path),
     repair: (kind: ImageRepair) => repairs[kind](library, job),
   }
 }

@@ -11,8 +11,8 @@ import {
   snapshotsWithFingerprint,
 } from '#core/db/merge/known_snapshots.ts'
 import { markTextsShared, textsChangedSinceShared } from '#core/db/merge/last_shared_texts.ts'
-import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { DataFolders } from '#core/files/data_folders.ts'
 import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
@@ -25,7 +25,7 @@ import packageFacts from '../../../../package.json'
 
 interface Parts {
   readonly db: () => AppDb
-  readonly thisDevice: ThisDevice
+  readonly folders: DataFolders
   readonly paths: PathHelper
   readonly allowed: AllowedPaths
   readonly archivePassword: string
@@ -87,8 +87,8 @@ export class DiarySyncLocalDataController {
    * from other devices.
    */
   mediaFile(path: string): string | undefined {
-    const { dataRoot } = this.#parts.thisDevice
-    const file = normalize(this.#parts.thisDevice.formatImagePath(path))
+    const { dataRoot } = this.#parts.folders
+    const file = normalize(this.#parts.folders.formatImagePath(path))
     return file.startsWith(dataRoot + sep) ? file : undefined
   }
 
@@ -105,7 +105,7 @@ export class DiarySyncLocalDataController {
     const bytes = Math.max(0, size)
     this.#downloadingBytes += bytes
     try {
-      await ensureFreeSpace(this.#parts.thisDevice.imageFolder, this.#downloadingBytes)
+      await ensureFreeSpace(this.#parts.folders.imageFolder, this.#downloadingBytes)
       await download()
     } finally {
       this.#downloadingBytes -= bytes

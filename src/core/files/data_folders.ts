@@ -1,0 +1,43 @@
+import { isAbsolute, join } from 'node:path'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { PathHelper } from './path_helper.ts'
+
+/** The folders that others need synchronously, and the files of stored media paths. */
+export class DataFolders {
+  readonly dataRoot: string
+  readonly imageFolder: string
+  readonly cacheRoot: string
+
+  private constructor(dataRoot: string, imageFolder: string, cacheRoot: string) {
+    this.dataRoot = dataRoot
+    this.imageFolder = imageFolder
+    this.cacheRoot = cacheRoot
+  }
+
+  /** Creates the folders if they don't exist. */
+  static async open(paths: PathHelper): Promise<DataFolders> {
+    return new DataFolders(
+      await paths.localCacheDir(),
+      await paths.localImageDir(),
+      await paths.appCachePath(),
+    )
+  }
+
+  /**
+   * Returns the file for a stored media path. The path is relative to the data root or to the image folder, or it is absolute.
+   */
+  formatImagePath(path: string): string {
+    if (isWebLink(path)) return path
+    const stored = path.replaceAll('\\', '/')
+    if (/^\/?(image|homeBackground)\//.test(stored)) return join(this.dataRoot, stored)
+    return isAbsolute(stored) ? stored : join(this.imageFolder, stored)
+  }
+
+  get compressCacheImageDir(): string {
+    return join(this.cacheRoot, 'CacheImage')
+  }
+
+  formatCompressCacheImage(name: string): string {
+    return join(this.compressCacheImageDir, name)
+  }
+}
