@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { chunk } from '#common/collections/chunk.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { diaryMediaTable } from '#common/tables/media_table.ts'
-import { chunk } from '#core/jobs/chunk.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { AppDb } from './app_db.ts'
 import { BulkInsertBuffer } from './bulk_insert_buffer.ts'

@@ -3,7 +3,7 @@ import { extname } from 'node:path'
 import pLimit from 'p-limit'
 import sharp from 'sharp'
 import { writeAtomically } from '#core/files/atomic_files.ts'
-import { limitThreadUse } from './limit_thread_use.ts'
+import { limitPictureTasks } from './limit_picture_tasks.ts'
 
 const maxUncompressedSize = 153_600
 const timeoutInSeconds = 30
@@ -35,5 +35,5 @@ export function compressPicture(source: string, target: string, format: 'webp' |
     await writeAtomically(target, smaller)
     return true
   }
-  return limit(() => limitThreadUse(compress))
+  return limit(() => limitPictureTasks(compress))
 }

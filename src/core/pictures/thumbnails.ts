@@ -7,7 +7,7 @@ import { roundUpThumbnailSize } from '#common/pictures/round_up_thumbnail_size.t
 import { now } from '#common/time/clock.ts'
 import { toWallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
-import { limitThreadUse } from './limit_thread_use.ts'
+import { limitPictureTasks } from './limit_picture_tasks.ts'
 
 /** The area that a picture must cover, in device pixels. If a side is 0, it follows from the other one. */
 export interface Box {
@@ -51,7 +51,7 @@ export class Thumbnails {
     if (known) return known.thumbnail
     const isWantedChecks = [isWanted]
     const make = async () => (isWantedChecks.some((is) => is()) ? this.#make(picture, box, name) : picture)
-    const thumbnail = this.#find(name).then((found) => found ?? limitThreadUse(make))
+    const thumbnail = this.#find(name).then((found) => found ?? limitPictureTasks(make))
     this.#pending.set(name, { thumbnail, isWantedChecks })
     return thumbnail.finally(() => this.#pending.delete(name))
   }

@@ -1,7 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import { chunk } from '#common/collections/chunk.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { chunk } from '#core/jobs/chunk.ts'
 import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { CrdtHistory } from './crdt_history.ts'
 import type { EntryProperties } from './entry_properties.ts'

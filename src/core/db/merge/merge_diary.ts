@@ -36,8 +36,8 @@
  */
 
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import { chunk } from '#common/collections/chunk.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { chunk } from '#core/jobs/chunk.ts'
 import { recordEditsInSnapshot } from './edit_histories.ts'
 import { findChangedEntries } from './find_changed_entries.ts'
 import { copyMissingEntries, mergeBatch } from './merge_batch.ts'
