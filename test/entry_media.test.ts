@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
 import { createPhotoFile } from './create_photo_file.ts'
 import { test as journey } from './end_to_end.ts'
+import { FakeWebsites } from './fake_websites.ts'
 import type { RunningDiary } from './running_diary.ts'
-import { TestWebServer } from './test_web_server.ts'
 
 const videoFile = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
 const livePhoto = join(import.meta.dirname, 'living.jpg')
@@ -41,7 +41,7 @@ test('an entry keeps its photos, link card, recording, video and place after a r
   diary,
 }) => {
   const { page } = person
-  const web = await TestWebServer.start()
+  const web = await FakeWebsites.start()
   onTestFinished(() => web.close())
   await page.context().grantPermissions(['microphone'])
   await person.taps('Add diary')

@@ -1,8 +1,8 @@
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { FakeWebsites } from './fake_websites.ts'
 import { openBrowser, Person, phoneOptions } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
-import { TestWebServer } from './test_web_server.ts'
 
 /** A page whose script changes the title to a list of everything that it could access. */
 const intruderPage = `<!doctype html><title>Loading</title><script>
@@ -18,7 +18,7 @@ fetch('/pears').then(() => reached.push('network'), () => {}).then(() => { docum
 </script>`
 
 test('a link becomes a card, and scripts of its page cannot access the diary', async () => {
-  const web = await TestWebServer.start({
+  const web = await FakeWebsites.start({
     '/burglar': (_, answer) => answer.writeHead(200, { 'Content-Type': 'text/html' }).end(intruderPage),
   })
   const names = join(import.meta.dirname, 'local_names.cjs')

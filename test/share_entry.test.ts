@@ -5,9 +5,9 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { addEntries } from './add_entries.ts'
 import { createPhotoFile } from './create_photo_file.ts'
 import { test } from './end_to_end.ts'
+import { FakeWebsites } from './fake_websites.ts'
 import type { Person } from './person.ts'
 import { countMarkerPixels, markerColours, openPicture, savePicture } from './save_picture.ts'
-import { TestWebServer } from './test_web_server.ts'
 
 const opensCardMenu = ({ page }: Person, words: string) =>
   page.locator('article', { hasText: words }).click({ button: 'right', position: { x: 9, y: 9 } })
@@ -21,7 +21,7 @@ test('the shared picture of an entry contains all of its text and photos, howeve
 }) => {
   const words = Array.from({ length: 850 }, (_, line) => `The lake was there again, ${line}.`).join('\n')
   const date = TimeHelper.getUtcDate()
-  const web = await TestWebServer.start({
+  const web = await FakeWebsites.start({
     '/sea.jpg': async (_, answer) =>
       answer
         .writeHead(200, { 'Content-Type': 'image/jpeg' })

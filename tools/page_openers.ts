@@ -1,31 +1,31 @@
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
+import { allTexts } from '#common/texts/all_texts.ts'
 import type { Language } from '#common/texts/language.ts'
-import { texts } from '#common/texts/texts.ts'
 import type { Person } from '../test/person.ts'
 import type { BilingualText } from './sample/written_entries.ts'
 
 type Open = (person: Person, language: Language) => Promise<void>
 
 /** Taps the buttons and rows with these texts one after another. */
-function tap(...keys: (keyof typeof texts)[]): Open {
+function tap(...keys: (keyof typeof allTexts)[]): Open {
   return async (person, language) => {
     for (const key of keys) {
       if (key === 'settings') await person.opensSettings()
-      else await person.taps(texts[key][language])
+      else await person.taps(allTexts[key][language])
     }
   }
 }
 
 /** Opens the menu of the home page and then these rows. The accessible names of the rows contain more than these texts. */
-function homeMenu(...keys: (keyof typeof texts)[]): Open {
+function homeMenu(...keys: (keyof typeof allTexts)[]): Open {
   return async ({ page }, language) => {
-    await page.locator('header').getByRole('button', { name: texts.moreActions[language] }).click()
-    for (const key of keys) await page.getByRole('button', { name: texts[key][language] }).last().click()
+    await page.locator('header').getByRole('button', { name: allTexts.moreActions[language] }).click()
+    for (const key of keys) await page.getByRole('button', { name: allTexts[key][language] }).last().click()
   }
 }
 
 /** Opens the menu of the first card and then these rows. */
-function cardMenu(...keys: (keyof typeof texts)[]): Open {
+function cardMenu(...keys: (keyof typeof allTexts)[]): Open {
   return async (person, language) => {
     await person.page
       .locator('article')
@@ -36,7 +36,7 @@ function cardMenu(...keys: (keyof typeof texts)[]): Open {
 }
 
 /** Opens this row after a local backup has finished. */
-function afterBackup(key: keyof typeof texts): Open {
+function afterBackup(key: keyof typeof allTexts): Open {
   return async (person, language) => {
     await tap('settings', 'dataManagement', 'localBackup', 'manualBackupTitle')(person, language)
     await person.page
@@ -44,7 +44,7 @@ function afterBackup(key: keyof typeof texts): Open {
       .locator('visible=true')
       .last()
       .waitFor()
-    await person.taps(texts[key][language])
+    await person.taps(allTexts[key][language])
   }
 }
 
@@ -79,7 +79,7 @@ function cards(style: DiaryCardType, from?: BilingualText): Open {
 function firstSteps(steps: number): Open {
   return async (person, language) => {
     await tap('settings', 'onboardingDebug')(person, language)
-    for (let step = 0; step < steps; step++) await person.taps(texts.onboardingNext[language])
+    for (let step = 0; step < steps; step++) await person.taps(allTexts.onboardingNext[language])
   }
 }
 
@@ -131,7 +131,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
     await person.types(title)
     await person.presses('Enter')
     await person.page.locator('article').getByText(title).locator('visible=true').click()
-    await person.page.getByRole('textbox', { name: texts.diaryInputPlaceholder[language] }).waitFor()
+    await person.page.getByRole('textbox', { name: allTexts.diaryInputPlaceholder[language] }).waitFor()
   },
   'media-group': async (person, language) => {
     await pageOpeners['editor-entry']?.(person, language)
@@ -145,13 +145,13 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   detail: async (person, language) => {
     await tap('photoAlbum')(person, language)
     await pageOpeners.photo?.(person, language)
-    await person.taps(texts.checkOriginDiary[language])
+    await person.taps(allTexts.checkOriginDiary[language])
   },
   'multi-select': async (person, language) => {
     const cards = person.page.locator('article')
     await cards.first().click({ button: 'right', position: { x: 60, y: 60 } })
-    await person.taps(texts.multiSelect[language])
-    await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
+    await person.taps(allTexts.multiSelect[language])
+    await cards.first().getByRole('button', { name: allTexts.multiSelect[language] }).click()
   },
   review: tap('sideDrawer', 'randomMemory'),
   'review-filter': tap('sideDrawer', 'randomMemory', 'filter'),
@@ -180,7 +180,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   },
   'year-settings': async (person, language) => {
     await pageOpeners.year?.(person, language)
-    await person.taps(texts.displaySettings[language])
+    await person.taps(allTexts.displaySettings[language])
   },
   'year-days': async (person, language) => {
     await pageOpeners.year?.(person, language)
@@ -188,7 +188,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   },
   'year-balls': async (person, language) => {
     await pageOpeners.year?.(person, language)
-    await person.taps(texts.yearBall[language])
+    await person.taps(allTexts.yearBall[language])
     await person.page.waitForTimeout(3000)
   },
   'share-content': cardMenu('share', 'shareConfig'),
@@ -203,7 +203,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   'search-filter': tap('search', 'searchQuickOptions'),
   comments: ({ page }, language) =>
     page
-      .getByRole('button', { name: new RegExp(`^${texts.comment[language]}`) })
+      .getByRole('button', { name: new RegExp(`^${allTexts.comment[language]}`) })
       .first()
       .click(),
   'editor-mood': tap('addDiaryQuickAction', 'mood', 'mapleMood'),
@@ -224,8 +224,8 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
     for (const divider of language === 'en'
       ? ['~ ~ ~', '· the same evening ·']
       : ['~ ~ ~', '· 同一个晚上 ·']) {
-      await person.types(divider, texts.customDividerContent[language])
-      await person.taps(texts.add[language])
+      await person.types(divider, allTexts.customDividerContent[language])
+      await person.taps(allTexts.add[language])
     }
   },
   themes: tap('sideDrawer', 'customTheme'),
@@ -239,8 +239,8 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   'theme-market': tap('sideDrawer', 'customTheme', 'themeMarket'),
   'theme-post': async (person, language) => {
     await tap('sideDrawer', 'customTheme')(person, language)
-    await person.taps(`${language === 'en' ? 'Blue' : '蓝'}, ${texts.moreActions[language]}`)
-    await person.taps(texts.submitTheme[language])
+    await person.taps(`${language === 'en' ? 'Blue' : '蓝'}, ${allTexts.moreActions[language]}`)
+    await person.taps(allTexts.submitTheme[language])
   },
   'template-market': tap('sideDrawer', 'template', 'templateMarket'),
   'template-preview': tap('sideDrawer', 'template', 'templateMarket', 'preview'),
@@ -277,7 +277,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   'image-picker': tap('settings', 'ui', 'imageTab', 'imagePicker'),
   'link-options': async (person, language) => {
     await tap('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorLink')(person, language)
-    await person.types('https://kitchen.test/pears', texts.linkAddress[language])
+    await person.types('https://kitchen.test/pears', allTexts.linkAddress[language])
     await tap('done', 'save')(person, language)
     await person.page.locator('article a').first().click()
   },
@@ -307,7 +307,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   storage: tap('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
     await pageOpeners.storage?.(person, language)
-    await person.page.getByText(texts.imageDir[language]).click()
+    await person.page.getByText(allTexts.imageDir[language]).click()
   },
   errors: tap('settings', 'about', 'errorLog'),
   diagnostics: tap('settings', 'about', 'diagnosticInformation'),
@@ -323,23 +323,23 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
     await afterBackup('back')(person, language)
     // Closes the pages data management and settings, and the sidebar.
     for (let page = 0; page < 3; page++) await person.goesBack()
-    await person.taps(texts.syncSuccess[language])
+    await person.taps(allTexts.syncSuccess[language])
   },
   account: async ({ page }, language) => {
-    await page.getByRole('button', { name: texts.sideDrawer[language] }).click()
+    await page.getByRole('button', { name: allTexts.sideDrawer[language] }).click()
     await page.locator('nav button').first().click()
   },
   'sign-in': async (person, language) => {
     await pageOpeners.account?.(person, language)
-    await person.taps(texts.login[language])
+    await person.taps(allTexts.login[language])
   },
   'password-reset': async (person, language) => {
     await pageOpeners['sign-in']?.(person, language)
-    await person.taps(texts.forgotPassword[language])
+    await person.taps(allTexts.forgotPassword[language])
   },
   'sign-up': async (person, language) => {
     await pageOpeners['sign-in']?.(person, language)
-    await person.taps(texts.register[language])
+    await person.taps(allTexts.register[language])
   },
   nearby: tap('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
@@ -380,7 +380,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
   consent: beforeConsent,
   closed: async (person, language) => {
     await beforeConsent(person)
-    await person.taps(texts.disagreeAndExit[language])
+    await person.taps(allTexts.disagreeAndExit[language])
   },
   // From here on the user has an account.
   'account-delete': async (person, language) => {
@@ -390,7 +390,7 @@ export const pageOpeners: Readonly<Record<string, Open>> = {
       await fields.nth(index).fill(text)
     }
     await person.presses('Enter')
-    await person.taps(texts.deactivateAccount[language])
+    await person.taps(allTexts.deactivateAccount[language])
   },
   // From here on the diary has a lock.
   unlock: async (person, language) => {

@@ -1,5 +1,5 @@
+import { allTexts } from '#common/texts/all_texts.ts'
 import { currentLanguage } from '#common/texts/language.ts'
-import { texts } from '#common/texts/texts.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 const ownFont = () => getComputedStyle(document.documentElement).getPropertyValue('--own-font')
@@ -25,7 +25,7 @@ export async function preloadTextFont(): Promise<void> {
   // The browser knows after the first layout which files the home page needs. They must come first.
   await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
   await document.fonts.ready
-  const characters = new Set(Object.values(texts).flatMap((text) => [...text[currentLanguage()]]))
+  const characters = new Set(Object.values(allTexts).flatMap((text) => [...text[currentLanguage()]]))
   // A file that can't be loaded now is requested again when the page needs it.
   for (const weight of [450, 650]) {
     document.fonts.load(`${weight} 1em ${ownFont()}`, [...characters].join('')).catch(() => {})

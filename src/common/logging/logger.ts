@@ -1,4 +1,4 @@
-import { formatLogEntry } from './format_log_entry.ts'
+import { drawLogBox } from './draw_log_box.ts'
 
 type Level = 'WARNING' | 'SEVERE'
 
@@ -29,7 +29,7 @@ export class Logger {
     return (message, error) => {
       if (!printer) return
       const text = `${level} ${this.name}: ${message}`
-      const entry = formatLogEntry(error === undefined ? text : `${text}\n${describe(error)}`)
+      const entry = drawLogBox(error === undefined ? text : `${text}\n${describe(error)}`)
       printer(level, entry.trimEnd())
     }
   }

@@ -1,7 +1,7 @@
+import { allTexts } from './all_texts.ts'
 import { currentLanguage, type Language } from './language.ts'
-import { texts } from './texts.ts'
 
-type Texts = typeof texts
+type Texts = typeof allTexts
 type Key = keyof Texts
 
 /** A text with placeholders is a function with one parameter for each of {0}, {1}, …; any other text is a string. */
@@ -21,7 +21,7 @@ export type Messages = { readonly [K in Key]: Accessor<Texts[K]['en']> }
 
 function messagesIn(language: Language): Messages {
   const messages: Record<string, unknown> = {}
-  for (const [key, text] of Object.entries(texts)) {
+  for (const [key, text] of Object.entries(allTexts)) {
     const template = text[language]
     messages[key] = /\{\d\}/.test(text.en) ? (...args: Argument[]) => fill(template, args) : template
   }

@@ -1,6 +1,6 @@
 import { appendFileSync, mkdirSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { formatLogEntry } from '#common/logging/format_log_entry.ts'
+import { drawLogBox } from '#common/logging/draw_log_box.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ReportedError } from './errors_api.ts'
@@ -35,10 +35,7 @@ export class ErrorLog {
       const path = this.fullPath
       mkdirSync(dirname(path), { recursive: true })
       if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > maxFileSize) return
-      appendFileSync(
-        path,
-        formatLogEntry(redactQuotedText(text), { time: now(), elapsed: performance.now() }),
-      )
+      appendFileSync(path, drawLogBox(redactQuotedText(text), { time: now(), elapsed: performance.now() }))
     } catch {
       // If the log can't be written, this doesn't throw: it would hide the first error.
     }

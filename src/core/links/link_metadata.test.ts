@@ -2,15 +2,15 @@ import { readdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { TestWebServer } from '../../../test/test_web_server.ts'
+import { FakeWebsites } from '../../../test/fake_websites.ts'
 import { fetchMetadata } from './link_metadata.ts'
 import { downloadPictureToFolder } from './web_pictures.ts'
 
-let web: TestWebServer
+let web: FakeWebsites
 const long = 'x'.repeat(100_000)
 
 beforeAll(async () => {
-  web = await TestWebServer.start({
+  web = await FakeWebsites.start({
     '/twitter': (_, answer) =>
       answer.end(
         '<meta property="og:title" content=""><meta name="twitter:title" content=" A "><link rel="icon">',

@@ -3,7 +3,7 @@ import { AppException } from '#common/errors/error_with_reason.ts'
 import { integer, text } from '#common/records/field.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import { MarketTemplate } from '#common/records/markets/market_template.ts'
-import { MarketTheme, themeTypes } from '#common/records/markets/market_theme.ts'
+import { MarketTheme, marketThemeLists } from '#common/records/markets/market_theme.ts'
 import { record } from '#common/records/record.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
@@ -62,7 +62,7 @@ export function createVomoNetwork(locator: ServiceLocator): VomoNetwork {
     canReview: () =>
       servers.user.token !== '' && servers.services.reviewers.split(',').includes(servers.user.email),
     getThemeList: async (type, page) =>
-      (await list(`/themes?themeType=${themeTypes[type]}&page=${page}`)).map(readTheme),
+      (await list(`/themes?themeType=${marketThemeLists[type]}&page=${page}`)).map(readTheme),
     postTheme: (theme) => submit('/add_theme', theme),
     updateThemeReviewStatus: (uid, pass) => post('/review_theme', { uid, pass }),
     async getTemplateList(which) {

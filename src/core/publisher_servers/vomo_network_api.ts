@@ -1,7 +1,7 @@
 import type { AppResponse } from '#common/records/account/app_response.ts'
 import type { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 import type { MarketTemplate } from '#common/records/markets/market_template.ts'
-import type { MarketTheme, ThemeType } from '#common/records/markets/market_theme.ts'
+import type { MarketTheme, MarketThemeList } from '#common/records/markets/market_theme.ts'
 
 /** A theme or template that a user submits to the market. */
 export interface Contribution {
@@ -37,7 +37,7 @@ export interface VomoNetwork {
 
   /** Whether the user may review submissions. The server makes the final decision. */
   canReview(): boolean
-  getThemeList(type: ThemeType, page: number): Promise<readonly MarketTheme[]>
+  getThemeList(type: MarketThemeList, page: number): Promise<readonly MarketTheme[]>
   /** `content` is the theme as a link. */
   postTheme(theme: Contribution): Promise<AppResponse>
   updateThemeReviewStatus(uid: string, pass: boolean): Promise<AppResponse>

@@ -9,7 +9,7 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { useAppBarSearch } from '#app/widgets/page/use_app_bar_search.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
-import type { ThemeType } from '#common/records/markets/market_theme.ts'
+import type { MarketThemeList } from '#common/records/markets/market_theme.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
@@ -21,7 +21,7 @@ const tabs = () =>
     ['recent', S.recentTab],
     ['all', S.allTab],
     ['review', S.reviewTab],
-  ] as const satisfies (readonly [ThemeType, string])[]
+  ] as const satisfies (readonly [MarketThemeList, string])[]
 
 /** Themes shared by other users. */
 export function ThemeMarketPage() {

@@ -1,16 +1,16 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
-import type { MarketTheme, ThemeType } from '#common/records/markets/market_theme.ts'
+import type { MarketTheme, MarketThemeList } from '#common/records/markets/market_theme.ts'
 import { MarketList } from './market_list.ts'
 
 /** The server returns themes page by page. */
 class ThemeMarketList extends MarketList<MarketTheme> {
-  readonly #type: ThemeType
+  readonly #type: MarketThemeList
   /** Number of the last loaded page. An empty page doesn't count, so it is requested again next time. */
   #page = 1
 
-  constructor(type: ThemeType) {
+  constructor(type: MarketThemeList) {
     super(() => core.vomoNetwork.getThemeList(type, 1))
     this.#type = type
   }
@@ -29,6 +29,6 @@ class ThemeMarketList extends MarketList<MarketTheme> {
   }
 }
 
-export const themeMarketProvider = family((type: ThemeType) =>
+export const themeMarketProvider = family((type: MarketThemeList) =>
   asyncNotifierProvider('themeMarketProvider', () => new ThemeMarketList(type), { autoDispose: true }),
 )

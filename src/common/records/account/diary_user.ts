@@ -1,8 +1,8 @@
 import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
+import { allTexts } from '#common/texts/all_texts.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
-import { texts } from '#common/texts/texts.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 
 const fields = record('DiaryUser', {
@@ -34,8 +34,8 @@ export const DiaryUser = {
       Object.values(defaults).includes(text) ? defaults[language] : text
     return {
       ...user,
-      nickname: translate(user.nickname, texts.appName),
-      sign: translate(user.sign, texts.defaultSign),
+      nickname: translate(user.nickname, allTexts.appName),
+      sign: translate(user.sign, allTexts.defaultSign),
     }
   },
 

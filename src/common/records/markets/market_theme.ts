@@ -15,5 +15,5 @@ export const MarketTheme = record('MarketTheme', {
 export type MarketTheme = ReturnType<typeof MarketTheme.of>
 
 /** Lists of themes on the server, with the numbers that it uses for them. */
-export const themeTypes = { all: 0, recommended: 1, recent: 2, review: 3 } as const
-export type ThemeType = keyof typeof themeTypes
+export const marketThemeLists = { all: 0, recommended: 1, recent: 2, review: 3 } as const
+export type MarketThemeList = keyof typeof marketThemeLists

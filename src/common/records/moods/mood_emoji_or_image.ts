@@ -1,7 +1,7 @@
+import type { allTexts } from '#common/texts/all_texts.ts'
 import { S } from '#common/texts/s.ts'
-import type { texts } from '#common/texts/texts.ts'
 
-type Named = keyof typeof texts & `mood_${string}`
+type Named = keyof typeof allTexts & `mood_${string}`
 
 /** A mood is an emoji or the path of one of the app's own images. An empty string is neither. */
 export const DiaryMood = {

@@ -83,6 +83,8 @@ export const sharedTexts = {
   pastWeek: { en: '7 days', zh: '7天' },
   thisMonth: { en: 'This month', zh: '本月' },
   thisYear: { en: 'This year', zh: '今年' },
+  previousMonth: { en: 'Previous month', zh: '上个月' },
+  nextMonth: { en: 'Next month', zh: '下个月' },
   timeRange: { en: 'Time range', zh: '时间范围' },
   monthLabel: { en: '{0}', zh: '{0}月' },
   monthDayLabel: { en: '{0}/{1}', zh: '{0}月{1}日' },

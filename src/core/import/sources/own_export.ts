@@ -2,7 +2,7 @@ import { readMediaLine, removeFloatClears } from '#common/markdown/media_line.ts
 import { readTagLine, type TagPath } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/mood_image_paths.ts'
-import { texts } from '#common/texts/texts.ts'
+import { allTexts } from '#common/texts/all_texts.ts'
 import type { Instant } from '#common/time/instant.ts'
 
 /** An entry in a Markdown export of this app. */
@@ -19,7 +19,7 @@ export interface OwnExportEntry {
 
 /** Matches a word in both languages, since the user may have changed the language after the export. */
 const wordPattern = (key: 'year' | 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment') =>
-  `(?:${texts[key].en}|${texts[key].zh})`
+  `(?:${allTexts[key].en}|${allTexts[key].zh})`
 
 const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
@@ -87,7 +87,7 @@ function parseEntry(text: string, time: Instant): OwnExportEntry {
     mood,
     location,
     body: rest.slice(0, comments?.index),
-    weather: weathers.find((name) => Object.values(texts[name]).includes(weather as never)) ?? weather,
+    weather: weathers.find((name) => Object.values(allTexts[name]).includes(weather as never)) ?? weather,
     tags: readTagLine(tags),
     comments: comments ? splitAt(rest.slice(comments.index), commentStart).map(parseComment) : [],
   }

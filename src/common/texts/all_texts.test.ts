@@ -1,13 +1,13 @@
 import { readdirSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { allTexts } from './all_texts.ts'
 import type { TextTable } from './text_table.ts'
-import { texts } from './texts.ts'
 
-const rows = Object.entries(texts as TextTable)
+const rows = Object.entries(allTexts as TextTable)
 const argumentsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort()
 
 /** Names, abbreviations, and the few words that are the same in both languages. */
-const withoutChinese: (keyof typeof texts)[] = [
+const withoutChinese: (keyof typeof allTexts)[] = [
   'english',
   'rgbLabel',
   'syncServiceICloud',
@@ -19,7 +19,7 @@ test('defines every text in exactly one file', async () => {
   const folder = new URL('table/', import.meta.url)
   const places = await Promise.all(readdirSync(folder).map((file) => import(new URL(file, folder).href)))
   const keys = places.flatMap((place) => Object.values<TextTable>(place).flatMap(Object.keys))
-  expect(keys.sort()).toEqual(Object.keys(texts).sort())
+  expect(keys.sort()).toEqual(Object.keys(allTexts).sort())
 })
 
 test('has every text in both languages with the same arguments', () => {
@@ -50,7 +50,7 @@ test('has a Chinese translation of every text', () => {
 test('has valid entry bodies for the welcome entries', () => {
   for (const language of ['en', 'zh'] as const) {
     for (const key of ['homeTipAppStory', 'homeTipAppStorySimple'] as const) {
-      expect(JSON.parse(texts[key][language])).toEqual([
+      expect(JSON.parse(allTexts[key][language])).toEqual([
         { insert: expect.stringMatching(/[：:]\n.+ $/) },
         { insert: '\n', attributes: { blockquote: true } },
         { insert: expect.stringMatching(/\n$/) },
@@ -60,6 +60,6 @@ test('has valid entry bodies for the welcome entries', () => {
       'homeTipLongClickDiaryCanTriggerMoreOptions',
       'homeTipTryDragDownCurrentPage',
     ] as const)
-      expect(texts[key][language]).not.toMatch(/["\\]/)
+      expect(allTexts[key][language]).not.toMatch(/["\\]/)
   }
 })

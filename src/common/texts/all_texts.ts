@@ -2,7 +2,7 @@ import { aboutTexts } from './table/about.ts'
 import { accountTexts } from './table/account.ts'
 import { albumTexts } from './table/album.ts'
 import { appearanceTexts } from './table/appearance.ts'
-import { calendarTexts } from './table/calendar.ts'
+import { calendarSettingsTexts } from './table/calendar_settings.ts'
 import { cardTexts } from './table/card.ts'
 import { dataManagementTexts } from './table/data_management.ts'
 import { dateAndColourPickerTexts } from './table/date_and_colour_pickers.ts'
@@ -38,12 +38,12 @@ import { templateTexts } from './table/template.ts'
 import { themeTexts } from './table/theme.ts'
 
 /** All texts in both languages. Each is in the file of `table/` for the part of the app where users read it. */
-export const texts = {
+export const allTexts = {
   ...aboutTexts,
   ...accountTexts,
   ...albumTexts,
   ...appearanceTexts,
-  ...calendarTexts,
+  ...calendarSettingsTexts,
   ...cardTexts,
   ...dataManagementTexts,
   ...driveErrorTexts,

@@ -1,7 +1,7 @@
 import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Settings of the calendar. */
-export const calendarTexts = {
+export const calendarSettingsTexts = {
   mondayAsCalendarStart: { en: 'Start weeks on Monday', zh: '每周从周一开始' },
   calendarStyleSection: { en: 'Calendar style', zh: '日历样式' },
   defaultCalendar: { en: 'Default calendar', zh: '默认日历' },
@@ -27,8 +27,4 @@ export const calendarTexts = {
     zh: '有图片或心情时，是否显示日期数字',
   },
   calendarImage: { en: 'Image calendar', zh: '图片日历' },
-
-  // Names of the arrows, for screen readers
-  previousMonth: { en: 'Previous month', zh: '上个月' },
-  nextMonth: { en: 'Next month', zh: '下个月' },
 } as const satisfies TextTable

@@ -41,14 +41,14 @@ const pages: Readonly<Record<string, RequestListener>> = {
 }
 
 /** A small web server on this computer. */
-export class TestWebServer {
+export class FakeWebsites {
   readonly #server: Server
 
   private constructor(server: Server) {
     this.#server = server
   }
 
-  static async start(more: typeof pages = {}): Promise<TestWebServer> {
+  static async start(more: typeof pages = {}): Promise<FakeWebsites> {
     const all = { ...pages, ...more }
     const server = createServer((request, answer) => {
       const page = all[(request.url ?? '').split('?')[0] ?? '']
@@ -56,7 +56,7 @@ export class TestWebServer {
       else answer.writeHead(404).end()
     })
     await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
-    return new TestWebServer(server)
+    return new FakeWebsites(server)
   }
 
   address(path: string, host = '127.0.0.1'): string {

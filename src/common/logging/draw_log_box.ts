@@ -5,7 +5,7 @@ import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 const width = 119
 
 /** Draws a box around a log text. If a time is given, it gets a line above the text. The entry ends with a line break. */
-export function formatLogEntry(text: string, at?: { time: Instant; elapsed: number }): string {
+export function drawLogBox(text: string, at?: { time: Instant; elapsed: number }): string {
   const lines = text.split(/\r?\n/).map((line) => `│ ${line}`)
   if (at)
     lines.unshift(
