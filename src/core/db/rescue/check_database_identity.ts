@@ -2,13 +2,16 @@ import { existsSync, statSync } from 'node:fs'
 import Database from 'better-sqlite3'
 import { oldTime } from '#core/db/seed/built_in_update_time.ts'
 
-/** Every new diary has the same welcome entries, so they don't show whose diary it is. */
+/**
+ * SQL condition that leaves out the welcome entries. Every new diary has the same ones, so they don't tell two diaries apart.
+ */
 const isUserEntry = "id NOT LIKE 'calvorin_diary_%'"
 
 /**
- * Tells whether the file at `path` is this diary's database. A power cut can leave an empty file, and the user or another
- * program can put a different file there. Both would look like a new diary. Rows are never deleted, so our database still has
- * some entries of its copy. A damaged file counts as ours.
+ * Returns whether the file at `path` is the database of this diary, is missing or empty, or is something else. A power cut can
+ * leave an empty file, and the user or another program can put a different file there. Both would look like a new diary. The
+ * database of this diary still has some entries of the daily copy, because rows are never deleted. A damaged file counts as the
+ * database of this diary.
  */
 export function checkDatabaseIdentity(
   path: string,
@@ -47,7 +50,7 @@ function isOtherDiary(file: Database.Database, copy: string): boolean {
   }
 }
 
-/** Whether the user has written anything. A new diary has nothing that could be lost. */
+/** Whether the user has added or changed an entry in this database. A new diary has nothing that could be lost. */
 export function hasUserEntries(path: string): boolean {
   const file = new Database(path, { readonly: true })
   try {

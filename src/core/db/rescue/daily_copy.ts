@@ -13,12 +13,15 @@ import { hasUserEntries } from './check_database_identity.ts'
 import { isDatabaseIntact } from './is_database_intact.ts'
 
 /**
- * Texts of entries that were deleted for good are purged after this time. A device that is offline for less still receives them
- * and can merge its own edits.
+ * Time in ms for which the database keeps the text of entries that were deleted for good. A device that is offline for less
+ * still receives the deleted texts and can merge its own edits.
  */
 const textRetention = 90 * aDay
 
-/** Minimum time in ms between a change and the next copy. By then the user has paused, and the WAL has been checkpointed. */
+/**
+ * Minimum time in ms between a change in the database and its next daily copy. By then the user has paused, and the WAL has
+ * been checkpointed.
+ */
 const pause = 5000
 
 const storedPaths = `
@@ -41,25 +44,25 @@ export class DailyCopy {
     this.#db = db
   }
 
-  /** Starts making one copy a day. */
+  /** Starts making one copy of the database a day. */
   begin(): void {
     this.#isStarted = true
     this.schedule()
   }
 
-  /** Schedules the next copy. Call this after the database was opened or changed. */
+  /** Schedules the next daily copy of the database. Call this after the database was opened or changed. */
   schedule(): void {
     if (!this.#isStarted) return
     clearTimeout(this.#timer)
     const copied = statSync(this.#path, { throwIfNoEntry: false })?.mtimeMs
-    // If the computer's clock was set back, the copy's time is in the future.
+    // If the computer's clock was set back, the time of the last copy is in the future.
     const age = copied === undefined ? aDay : Math.abs(systemTime() - copied)
     this.#timer = setTimeout(() => void this.#makeScheduled(), Math.max(aDay - age, pause)).unref()
   }
 
   /**
-   * Returns those of the paths that the copy still contains. Their files must be kept, because they are needed if the database
-   * has to be restored. If the copy can't be read, it may contain all of them.
+   * Returns those of the given media paths that the daily copy of the database still refers to. Their files must be kept,
+   * because they are needed if the database has to be restored. If the copy can't be read, returns all paths.
    */
   pathsAmong(paths: readonly string[]): ReadonlySet<string> {
     if (paths.length === 0 || !existsSync(this.#path)) return new Set()
@@ -80,7 +83,7 @@ export class DailyCopy {
       if (db?.isOpen) purgeDeletedText(db, (now() - textRetention) as Instant)
       await this.make()
     } catch (error) {
-      // The copy can fail, for example on a full disk. Then the previous copy stays.
+      // Making the daily copy can fail, for example on a full disk. Then the previous copy stays.
       new Logger('DailyCopy').warning('Could not make the daily copy of the database', error)
     }
   }
@@ -103,8 +106,8 @@ export class DailyCopy {
   }
 
   /**
-   * Keeps the previous copy under another name. The user may have replaced the database by an older file, so that newer entries
-   * exist only in this copy.
+   * Renames the previous daily copy, so that the new one doesn't replace it. The user may have replaced the database by an
+   * older file, so that newer entries exist only in the previous copy.
    */
   #keepPreviousCopy(): void {
     renameSync(this.#path, join(dirname(this.#path), `db.copy.${now()}.sqlite`))
@@ -112,8 +115,8 @@ export class DailyCopy {
 }
 
 /**
- * Whether entries of the previous copy are missing in the new one. Rows are never deleted, not even when the user deletes an
- * entry for good. If the previous copy is damaged, this returns true to be safe.
+ * Whether entries of the previous daily copy are missing in the new one. Rows are never deleted, not even when the user deletes
+ * an entry for good. If the previous copy is damaged, this returns true to be safe.
  */
 function mayLackEntries(copy: string, last: string): boolean {
   const file = new Database(copy, { readonly: true })

@@ -15,7 +15,7 @@ import { backUpBeforeWalRecovery } from './wal_recovery_backup.ts'
 
 const retryDelay = 10_000
 
-/** Whether the content of the file is the cause of the error, not the disk, another program or a bug. */
+/** Whether the content of the database file is the cause of the error, not the disk, another program or a bug. */
 function isUnreadable(failure: unknown): boolean {
   const { code } = ((failure as Error).cause ?? failure) as { code?: string }
   return failure instanceof NothingToRescue || code === 'SQLITE_ERROR' || isCorruptionError({ code })
@@ -39,7 +39,7 @@ export class DatabaseOpener {
     this.#reservedSpace = new ReservedDiskSpace(join(dirname(copy), 'reserve'))
   }
 
-  /** Opens the database. `isDamaged` says that a statement has found damage, although the file can be opened. */
+  /** Opens the database. `isDamaged` means that an SQL statement has found damage, although the file can be opened. */
   open(isDamaged: boolean): AppDb {
     if (!isDamaged) this.#restoreIfLost()
     else if (this.#rescue === 'not tried') this.#tryRescue()
@@ -52,7 +52,8 @@ export class DatabaseOpener {
         this.#rescueAll()
         return this.#openFile()
       } catch (failure) {
-        // The rescue may succeed later, for example when the disk has free space again. So don't start an empty diary now.
+        // Restoring the database may succeed later, for example when the disk has free space again. So don't start an empty
+        // diary now.
         if (!isUnreadable(failure)) throw failure
         this.#startEmptyDiary()
         return this.#openFile()
@@ -61,7 +62,7 @@ export class DatabaseOpener {
   }
 
   #openFile(): AppDb {
-    // Earlier app versions use the same key.
+    // Earlier app versions use the same settings key `needUpdateDb`.
     const onUpgraded = () => this.#locator.get(KeyValueStore).put('needUpdateDb', true)
     const open = () => AppDb.open(this.#path, onUpgraded)
     try {
@@ -74,18 +75,23 @@ export class DatabaseOpener {
     return open()
   }
 
-  /** Resolves when the disk has free space again. Some of it is then reserved for the next time that the disk is full. */
+  /**
+   * Resolves when the disk has free space again. Part of this space is then reserved for the next time that the disk is full.
+   */
   async whenSpaceAvailable(): Promise<void> {
     while (!this.#reservedSpace.reserve())
       await new Promise((resolve) => setTimeout(resolve, retryDelay).unref())
   }
 
-  /** Releases the reserved space after a write has failed, so that the next try can succeed. */
+  /** Releases the reserved disk space after a write has failed, so that the next try can succeed. */
   releaseReservedSpace(): void {
     if (this.#reservedSpace.release()) void this.whenSpaceAvailable()
   }
 
-  /** Throws if existing data can't be restored. An empty database would look to the user like a new diary. */
+  /**
+   * Restores the database if it is missing, empty or replaced by another file. Throws if existing data can't be restored,
+   * because an empty database would look to the user like a new diary.
+   */
   #restoreIfLost(): void {
     const found = checkDatabaseIdentity(this.#path, this.#copy)
     if (found === 'the diary') return
@@ -94,17 +100,20 @@ export class DatabaseOpener {
     else if (this.#hasPhotos()) this.#notifyUser('')
   }
 
-  /** Keeps the unreadable file and starts an empty diary. Only for the case that neither the file nor a copy can be read. */
+  /**
+   * Keeps the unusable database file under another name, and starts an empty diary. Only for the case that there is neither a
+   * usable file nor a usable copy.
+   */
   #startEmptyDiary(): void {
     const kept = preserveDamagedFile(this.#path)
     for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
-    // The check after the start may still report the damage of the old file. Without this, the new one would be rescued too,
-    // and the user wouldn't be told where the old one is.
+    // The integrity check after the start may still report the damage of the old file. Unless the rescue counts as done, the
+    // new file would be rescued too, and the user wouldn't be told where the old one is.
     this.#rescue = 'done'
     this.#locator.get(KeyValueStore).put(damagedDatabaseKey, [kept, startedEmptyMark])
   }
 
-  /** Photos without a database show that there was a diary. */
+  /** Whether there are photos. Photos without a database show that there was a diary before. */
   #hasPhotos(): boolean {
     const images = join(dirname(this.#path), 'image')
     return existsSync(images) && readdirSync(images, { withFileTypes: true }).some((found) => found.isFile())
@@ -115,8 +124,8 @@ export class DatabaseOpener {
     try {
       this.#rescueAll()
     } catch (error) {
-      // The rescue can fail, for example on a full disk. Then the damaged file stays in use, and only statements that read the
-      // damaged part fail.
+      // Repairing the database can fail, for example on a full disk. Then the damaged file stays in use, and only SQL
+      // statements that read its damaged part fail.
       this.#locator.get(ErrorLog).report(error, (error as Error).stack)
     }
   }

@@ -4,13 +4,17 @@ import { isUtf8 } from 'node:buffer'
 
 const startOfJson = /^\[?\{"/
 
-/** JSON has only escaped control characters in its texts. Another program may have put line breaks between its values. */
+/**
+ * Matches control characters that a text in valid JSON contains only escaped. Tabs and line breaks are left out, because
+ * another program may have put them between the values.
+ */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what damage leaves
 const controlCharacter = /[\0-\b\v\f\x0e-\x1f]/
 
 /**
- * Makes the SQL function `is_damaged(text)` callable. SQLite accepts any bytes as text, but the app never writes some of them: a
- * lost disk sector reads as zeros, and a flipped bit can make JSON invalid, so that the user would see its source code.
+ * Makes the SQL function `is_damaged(text)` callable. SQLite accepts any bytes as text, but the app never writes some of them:
+ * a lost disk sector reads as zeros, and a flipped bit can make an entry's JSON invalid, so that the user would see the JSON
+ * itself.
  * @param {Database.Database} db
  */
 export function defineIsDamagedFunction(db) {
@@ -20,7 +24,7 @@ export function defineIsDamagedFunction(db) {
 /** @param {Buffer} bytes */
 function isDamaged(bytes) {
   if (bytes.includes(0)) return true
-  // Texts that aren't JSON may contain any other bytes, for example half an emoji.
+  // A text that isn't JSON may contain any bytes except zeros, for example half an emoji.
   const text = bytes.toString('latin1')
   return startOfJson.test(text) && (!isUtf8(bytes) || controlCharacter.test(text))
 }

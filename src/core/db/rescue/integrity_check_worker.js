@@ -4,7 +4,10 @@ import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 import { defineIsDamagedFunction } from './define_is_damaged_function.js'
 
-/** Wrong types that another program may have stored. The app can read such values. */
+/**
+ * Matches findings of SQLite's integrity check that are no damage: values of a wrong type that another program may have stored.
+ * The app can read them.
+ */
 const harmlessFinding = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
 
 const damagedTexts = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND is_damaged(CAST(event AS BLOB))
@@ -16,7 +19,7 @@ serveThread((/** @type {string} */ path) => {
   const db = new Database(path, { readonly: true })
   try {
     defineIsDamagedFunction(db)
-    // The limit is high, because harmless findings count too.
+    // The limit of 10,000 findings is high, because harmless findings count too.
     const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
     return (
       findings.every((finding) => harmlessFinding.test(finding.integrity_check)) &&

@@ -1,7 +1,7 @@
 import { isCorruptionError } from '#core/db/connection.ts'
 import { Thread } from '#core/jobs/thread.ts'
 
-/** Checks a whole database file for damage, in a worker thread. */
+/** Returns whether a database file is undamaged. A worker thread checks the whole file. */
 export async function isDatabaseIntact(path: string): Promise<boolean> {
   const thread = new Thread<string>(new URL('./integrity_check_worker.js', import.meta.url))
   try {

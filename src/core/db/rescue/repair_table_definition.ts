@@ -2,15 +2,15 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql } from '#common/tables/table.ts'
 import { mergeMetadataTablesSql } from '#core/db/merge/merge_metadata_tables.ts'
 
-/** A name before the type of a column, with or without quotes. */
+/** Matches a column name in the SQL of a table: the name before a column type, with or without quotes. */
 const columnName = /[^\s(,"]+(?="? (?:TEXT|INTEGER|REAL|BLOB))/g
 
 const columnsIn = (sql = '') => sql.match(columnName) ?? []
 
 /**
- * Returns the SQL of a table without the damage of a flipped bit. A column with one wrong character in its name would look like
- * one that an earlier app version didn't have, and be added again without its values. A wrong name in a condition would make
- * every save fail.
+ * Returns the SQL definition of a table, repaired if a flipped bit has changed one character. With a damaged name, a column
+ * would seem to be missing, and would be added again without its values. A damaged name in a condition would make every save
+ * fail.
  */
 export function repairTableDefinition(table: string, sql: string): string {
   const start = new RegExp(`EXISTS "?${table}"? \\(`)
@@ -19,7 +19,8 @@ export function repairTableDefinition(table: string, sql: string): string {
   )
   const own = current?.trim().replace('IF NOT EXISTS ', '')
   if (own && differsInOneCharacter(own, sql)) return own
-  // Another app version has created or extended the table. Then only the names can be compared.
+  // Another app version has created or extended the table. Then only the column names can be compared with the current
+  // definition.
   const stored = new Set(columnsIn(sql))
   const missing = columnsIn(current).filter((name) => !stored.has(name))
   return sql.replace(

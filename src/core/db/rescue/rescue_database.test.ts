@@ -26,7 +26,7 @@ const rowsOf = (db: AppDb) =>
 
 type Rows = ReturnType<typeof rowsOf>
 
-/** Returns the rows that only one side has. A normal diff would print thousands of rows. */
+/** Returns the rows that only one of the two databases has. A normal diff would print thousands of rows. */
 function findDifferentRows(one: Rows, other: Rows): string[] {
   const [ones, others] = [one, other].map(
     (all) =>
@@ -46,7 +46,7 @@ async function openDevice() {
   const makeDailyCopy = () => new DailyCopy(copy, () => locator.get(AppDb)).make()
   /** Closes the database, as when the app ends. */
   const close = async () => {
-    // Wait for change reports that are still pending.
+    // Wait for pending reports of database changes.
     await nextTurn()
     locator.get(AppDb).close()
     locator.forget(AppDb)
@@ -69,7 +69,7 @@ async function createUsedDatabase(): Promise<Buffer> {
     const changes = { event: bodyOf(words), updateTime: db.row(diaryPiece, '')?.updateTime }
     db.update(diaryPiece, changes, "id LIKE '%7'")
   }
-  // Otherwise each copy of the file would be treated as a restored backup.
+  // Without this deletion, each copy of the database file would be treated as a restored backup.
   db.run('DELETE FROM diary_own_file')
   await close()
   return readFile(path)
@@ -83,7 +83,7 @@ async function openUsedDiary() {
   return { ...phone, db: phone.locator.get(AppDb) }
 }
 
-/** Returns the page numbers of a table or an index, either its leaf pages or its internal ones. */
+/** Returns the page numbers of a table or an index in an SQLite file: either its leaf pages or its internal pages. */
 function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
   const db = new Database(path)
   const pages = db.prepare('SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? ORDER BY path')
@@ -94,12 +94,12 @@ function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
 
 const invalidPage = Buffer.alloc(4096, 7)
 
-/** A leaf page with one row, which has the highest row id. */
+/** A leaf page of an SQLite table that has a single row with a far too high row id. */
 const leafWithLateRow = Buffer.alloc(4096)
 leafWithLateRow.set([13, 0, 0, 0, 1, 0x0f, 0xa0, 0, 0x0f, 0xa0])
 leafWithLateRow.set([1, 0xff, 0xff, 0xff, 0x7f, 1], 4000)
 
-/** Lets the first row of a leaf page lead to the last one, which hides all rows between them. */
+/** Makes the first row pointer of an SQLite leaf page point to the last row, which hides all rows between them. */
 function hideRows(page: Buffer): Buffer {
   const count = page.readUInt16BE(3)
   page.copy(page, 8, 8 + 2 * (count - 1), 8 + 2 * count)
@@ -120,11 +120,14 @@ async function damage(
   await file.close()
 }
 
-/** Returns what the user is told: the path of the damaged file, the time of the copy, and the days of lost entries. */
+/**
+ * Returns what the user is told about a damaged database: the path of the damaged file, the time of the copy, and the days of
+ * lost entries.
+ */
 const readDamageReport = (locator: ServiceLocator) =>
   [locator.get(KeyValueStore).get(damagedDatabaseKey) ?? []].flat().map(String)
 
-/** Opens the diary as after a restart, and checks its file. */
+/** Opens the database as after a restart, has damage repaired, and checks that the file is undamaged. */
 async function reopenAndCheck(locator: ServiceLocator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
   locator.get(AppDb)
@@ -139,7 +142,10 @@ async function corruptTableName(path: string): Promise<void> {
   await writeFile(path, file.replace('tablevomo_diary_template', 'tablevomo_diary_templatf'), 'latin1')
 }
 
-/** Flips a bit in the name of the column that says to which entry a photo belongs, and in two that saving needs. */
+/**
+ * Flips a bit in three column names of the database: the one that says to which entry a photo belongs, and two that saving
+ * needs.
+ */
 async function corruptColumnNames(path: string): Promise<void> {
   const file = (await readFile(path, 'latin1'))
     .replace('"diary" TEXT NULL', '"dia\xf2y" TEXT NULL')
@@ -147,7 +153,7 @@ async function corruptColumnNames(path: string): Promise<void> {
   await writeFile(path, file.replace(/(diary_known_text \(\s+)id/, '$1\xe9d'), 'latin1')
 }
 
-/** Replaces the file by a new diary, or by another program's database. */
+/** Replaces the database file by a new diary, or by another program's database. */
 async function replaceDatabase(path: string, isDiary: boolean): Promise<void> {
   await rm(path)
   if (isDiary) {
@@ -187,7 +193,7 @@ test.each<[string, (path: string) => Promise<void>]>([
 })
 
 test.each<[string, (path: string) => number[]]>([
-  // The first leaf pages contain the oldest entries.
+  // The first leaf pages of the entry table contain the oldest entries, which haven't changed since the daily copy.
   [
     'damaged leaf pages and indexes',
     (path) => [...pagesOf(path, 'vomo_diary_piece').slice(0, 3), ...pagesOf(path, '*_of_*')],
@@ -243,7 +249,7 @@ test.each([
   expect(readDamageReport(next).slice(2)).toEqual([...new Set(lost)].toSorted())
 })
 
-/** Makes SQLite expect more bytes than the definition of a table has. */
+/** Damages the definition of a table, so that SQLite expects more bytes than the definition has. */
 async function corruptDefinitionLength(path: string): Promise<void> {
   const file = await readFile(path)
   const nameLength = file.indexOf('tablevomo_diary_piece_tag_rel') - 5
@@ -384,7 +390,7 @@ test('replaces the daily copy only by an undamaged one, and keeps one that has m
   await makeDailyCopy()
   const known = await readFile(copy)
 
-  // Simulates that the user has restored an older file.
+  // Simulates that the user has restored an older database file.
   locator.get(AppDb).run("DELETE FROM vomo_diary_piece WHERE id = '7'")
   await makeDailyCopy()
   const copies = (await readdir(dirname(copy))).filter((name) => /^db\.copy\.\d+\.sqlite$/.test(name))
@@ -396,7 +402,7 @@ test('replaces the daily copy only by an undamaged one, and keeps one that has m
   await makeDailyCopy()
   expect(last.equals(await readFile(copy))).toBe(true)
   await nextTurn()
-  // `makeDailyCopy` has found the damage, and the file was repaired.
+  // `makeDailyCopy` has found the damage, and the database was repaired.
   expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(302)
   await close()
 })

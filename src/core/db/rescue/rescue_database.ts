@@ -25,26 +25,27 @@ import { isCausedByDamage, salvageRows } from './salvage_rows.ts'
 import { removeWalRecoveryBackup, walRecoveryBackupPath } from './wal_recovery_backup.ts'
 
 interface Rescued {
-  /** Path under which the old file was kept; empty if there was none. */
+  /** Path under which the old database file was kept; empty if there was no file. */
   readonly kept: string
-  /** Days of lost entries. */
+  /** Calendar days of the entries that couldn't be restored. */
   readonly days: readonly CalendarDay[]
 }
 
-/** Thrown if neither the file nor a copy of it contains readable data of a diary. */
+/** Thrown if neither the database file nor a copy of it contains readable data of a diary. */
 export class NothingToRescue extends Error {}
 
 /**
- * Replaces a damaged, lost or foreign database by a new file. It contains the data of the daily copy and all that can be read
- * from the old file. `isOther`: the old file is undamaged, but belongs to another diary than the copy. The database must not be
- * open. If the rescue is interrupted, the next one starts from the beginning.
+ * Replaces a damaged, lost or foreign database by a new file. The new file contains the data of the daily copy and all that can
+ * be read from the old file. `isOther`: the old file is undamaged, but isn't the database of this diary. The database must not
+ * be open. If the rescue is interrupted, the next one starts from the beginning.
  */
 export function rescueDatabase(path: string, copy: string, isOther = false): Rescued {
   const draft = path + draftSuffix
   removeDatabase(draft)
   try {
     let hasCopy = false
-    // If both backups exist, the rows of the second one are merged into the first.
+    // There can be two backups: the daily copy, and the one made before SQLite applied a WAL. If both exist, the rows of the
+    // second are merged into the first.
     for (const known of [copy, walRecoveryBackupPath(path)].filter(existsSync)) {
       if (hasCopy) copyReadableRows(known, draft, { hasCopy, isOther: false })
       else hasCopy = createFromCopy(known, draft)
@@ -66,11 +67,11 @@ export function rescueDatabase(path: string, copy: string, isOther = false): Res
   }
 }
 
-/** Creates the new file from a copy, which may itself be damaged. Returns false if nothing in it was readable. */
+/** Creates the new database from a backup, which may itself be damaged. Returns false if nothing in the backup was readable. */
 function createFromCopy(copy: string, draft: string): boolean {
   try {
     copyFileSync(copy, draft)
-    // The app may have been updated since the copy was made, so its schema is updated too.
+    // The app may have been updated since the backup was made, so the schema of the backup is updated too.
     if (migrateAndCheck(draft)) return true
   } catch (error) {
     if (!isCausedByDamage(error)) throw error
@@ -86,7 +87,7 @@ function createFromCopy(copy: string, draft: string): boolean {
   }
 }
 
-/** Updates the schema, and returns whether the file is undamaged. */
+/** Updates the schema of a database file, and returns whether the file is undamaged. */
 function migrateAndCheck(draft: string): boolean {
   const db = new AppDb(draft)
   try {
@@ -104,12 +105,14 @@ function copyReadableRows(
 ): CalendarDay[] {
   const file = new Database(draft)
   try {
-    // A temporary file needs no WAL and no fsync for each write. It is flushed once at the end.
+    // The new database is still a temporary file. It needs no WAL and no fsync for each write, because it is flushed once at
+    // the end.
     file.pragma('journal_mode = DELETE')
     file.pragma('synchronous = OFF')
-    // Foreign keys are off, because photos may be readable although their entry isn't.
+    // Foreign keys are off, because the row of a photo may be readable although the row of its entry isn't.
     file.pragma('foreign_keys = OFF')
-    // Without this, SQLite refuses to read anything from a file that is truncated or has one damaged table definition.
+    // Without unsafe mode and `writable_schema`, SQLite refuses to read anything from a file that is truncated or has one
+    // damaged table definition.
     file.unsafeMode()
     file.pragma('writable_schema = ON')
     const days = salvageWithRepairedTables(file, path, { hasCopy, isOther })
@@ -121,8 +124,9 @@ function copyReadableRows(
 }
 
 /**
- * Everything else depends on the table definitions at the start of the file. If they are damaged, this tries again with those
- * of the copy, because they rarely change. Without a copy, only the tables with a damaged definition are lost.
+ * Copies the readable rows of a damaged database. Reading any row needs the table definitions at the start of the file. If they
+ * are damaged, this tries again with those of the daily copy, because they rarely change. Without a copy, only the tables with
+ * a damaged definition are lost.
  */
 function salvageWithRepairedTables(
   file: Database.Database,
@@ -151,7 +155,7 @@ function replaceTableDefinitions(sound: Database.Database, damaged: string, targ
   const pages = sound.prepare("SELECT pageno FROM dbstat WHERE name = 'sqlite_schema'").pluck().all()
   const soundContent = readFileSync(sound.name)
   const size = soundContent.readUInt16BE(16)
-  // This makes the page count in the header invalid, so that SQLite uses the file size.
+  // Zero here makes the page count in the header of the SQLite file invalid, so that SQLite uses the file size.
   soundContent.writeUInt32BE(0, 92)
   copyFileSync(damaged, target)
   const file = openSync(target, 'r+')
@@ -164,7 +168,10 @@ function replaceTableDefinitions(sound: Database.Database, damaged: string, targ
   return target
 }
 
-/** Removes definitions that can't be read, because SQLite ignores all tables after them. */
+/**
+ * Repairs the table definitions in a copy of a damaged database. Definitions that can't be read are removed, because SQLite
+ * ignores all tables after them.
+ */
 function repairTableDefinitions(damaged: string, target: string): string {
   copyFileSync(damaged, target)
   const file = new Database(target)
@@ -197,15 +204,15 @@ const hasRows = (file: Database.Database): boolean =>
     .some((name) => file.prepare(`SELECT 1 FROM "${name}"`).get())
 
 /**
- * Keeps the file under a second name, since some disks can read tomorrow what they can't read today. Its WAL is moved away too,
- * because it would damage the new file. Returns the second name.
+ * Keeps the damaged database file under a second name, since some disks can read tomorrow what they can't read today. Its WAL
+ * is moved away too, because it would damage the new database. Returns the path of the kept file.
  */
 export function preserveDamagedFile(path: string): string {
   const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
   try {
     linkSync(path, kept)
   } catch {
-    // Memory cards (FAT) don't support hard links.
+    // Memory cards (FAT) don't support hard links, so the file is copied.
     copyAndFsync(path, kept)
   }
   if (hasContentSync(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)

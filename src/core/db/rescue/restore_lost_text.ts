@@ -1,12 +1,21 @@
 import { lostBytes } from './mark_lost_text.ts'
 
-/** Number of characters on each side of a lost part by which its place in the earlier text is found. */
+/**
+ * Number of characters before and after a lost part of a text. They are searched for in an earlier version of the text, to find
+ * what was lost.
+ */
 const contextLength = 10
 
-/** Marks the start and the end of a text, so that a lost part there has a context too. */
+/**
+ * Character added at the start and the end of a text, so that a part lost at the very start or end has characters on both
+ * sides.
+ */
 const edge = '\uffff'
 
-/** Fills in the lost parts of a text from an earlier version of it. Where that fails, U+0000 marks them. */
+/**
+ * Fills in the lost parts of a damaged text from an earlier version of the text. A part that can't be found is replaced by
+ * U+0000.
+ */
 export function restoreLostText(damagedText: string, earlierText: string): string {
   const text = edge + damagedText + edge
   const filled = text.replace(lostBytes, (lost, start: number) => {
@@ -18,7 +27,7 @@ export function restoreLostText(damagedText: string, earlierText: string): strin
   return filled.slice(1, -1)
 }
 
-/** Returns what stands between two parts of a text, if possible with this length. */
+/** Returns the characters between the strings `before` and `after` in a text, if possible as many as `length`. */
 function findBetween(text: string, before: string, after: string, length: number): string | undefined {
   let found: string | undefined
   for (let at = text.indexOf(before); at >= 0; at = text.indexOf(before, at + 1)) {

@@ -6,7 +6,7 @@ import { lostBytes, markLostText } from './mark_lost_text.ts'
 import { repairTableDefinition } from './repair_table_definition.ts'
 import { restoreLostText } from './restore_lost_text.ts'
 
-/** Columns with texts of the user. Damage in them doesn't make SQLite fail. */
+/** The column of each table that contains text written by the user. Damage in this text doesn't make SQLite fail. */
 const textColumns: Readonly<Record<string, string>> = {
   vomo_diary_piece: 'event',
   vomo_diary_comment: 'comment',
@@ -14,13 +14,13 @@ const textColumns: Readonly<Record<string, string>> = {
 }
 
 /**
- * Whether damaged content is the cause of the error: SQLite can't read it, can't parse it, or finds a row size that exceeds the
- * memory.
+ * Whether damage in the database is the cause of the error: SQLite can't read the content, can't parse it, or finds a row size
+ * that exceeds the memory.
  */
 export const isCausedByDamage = (error: unknown) =>
   isCorruptionError(error) || /^SQLITE_(ERROR|NOMEM|TOOBIG)$/.test(String((error as { code?: unknown }).code))
 
-/** Returns an empty list if damage makes the reading fail. */
+/** Calls `read`, which reads rows of the database. Returns an empty list if damage makes the reading fail. */
 function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
   try {
     return read()
@@ -31,16 +31,16 @@ function tryRead<Value>(read: () => readonly Value[]): readonly Value[] {
 }
 
 /**
- * Copies all rows that SQLite can still read from a damaged file into an undamaged one. If both have a row, the later one wins.
- * At equal times the damaged file wins, because some changes don't update the time; with `isOther` it loses. Returns the days
- * of entries that are in neither file.
+ * Copies all rows that SQLite can still read from a damaged database into an undamaged one. If both have a row, the one with
+ * the later update time wins. At equal times the damaged database wins, because some changes don't update the time; with
+ * `isOther` it loses. Returns the days of entries that are in neither database.
  */
 export function salvageRows(sound: Database.Database, damaged: string, isOther: boolean): CalendarDay[] {
   sound.prepare('ATTACH ? AS damaged').run(damaged)
   defineIsDamagedFunction(sound)
   sound.function('restore_lost_text', (text, earlier) => restoreLostText(String(text), String(earlier ?? '')))
   try {
-    // A new file gets the schema version of the damaged one.
+    // A new database gets the schema version of the damaged one.
     const version = sound.pragma('damaged.user_version', { simple: true })
     if (sound.pragma('user_version', { simple: true }) === 0) sound.pragma(`user_version = ${version}`)
     const tables = tablesOfDiary(sound)
@@ -54,8 +54,8 @@ export function salvageRows(sound: Database.Database, damaged: string, isOther: 
 }
 
 /**
- * Returns the tables of the damaged file, or none if it isn't a diary. Tables that are missing in the new file are created,
- * because another app version may need them.
+ * Returns the names of the tables of the damaged database, or none if it isn't a diary. Tables that are missing in the new
+ * database are created, because another app version may need them.
  */
 function tablesOfDiary(file: Database.Database): string[] {
   const described = "FROM damaged.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%'"
@@ -70,12 +70,12 @@ function tablesOfDiary(file: Database.Database): string[] {
       file.exec(sql)
       return true
     } catch (error) {
-      // One damaged table definition must not cost the other tables.
+      // One damaged table definition must not make the rows of other tables get lost.
       if (isCausedByDamage(error)) return false
       throw error
     }
   }
-  // `diary_own_file` describes a single file, so it must not be copied to another one.
+  // `diary_own_file` describes a single database file, so its rows must not be copied to another one.
   return tables
     .filter(isThere)
     .map(({ name }) => name)
@@ -96,7 +96,8 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
   const key = columns.find(({ pk }) => pk === 1)?.name
   const names = columns.map(({ name }) => `"${name}"`)
   const text = textColumns[table]
-  // A flipped bit can change the key of a row. The index still has the one that the copy knows.
+  // A flipped bit can change the key in a row of the damaged table. The index still has the original key, which the daily copy
+  // has too.
   if (key) listKeys(file, table, key)
   const isKnown = `IN (SELECT "${key}" FROM main."${table}")`
   const keySql = `CASE WHEN theirs."${key}" ${isKnown} THEN theirs."${key}" ELSE ifnull(
@@ -116,7 +117,7 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
     )
   }
   const isReadToEnd = createRangeCheck(file, table)
-  /** Returns whether any row was read. */
+  /** Copies a range of rows from the damaged table. Returns whether any row was read. */
   const copyRange = (insert: Database.Statement, first: number, last: number): boolean => {
     try {
       insert.run(first, last)
@@ -126,7 +127,7 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
       if (!isRow && !isCausedByDamage(error)) throw error
     }
     if (first === last) return false
-    // If there is damage in this range, try each half separately.
+    // If there is damage in this range of rows, try each half of the range separately.
     const middle = Math.floor((first + last) / 2)
     const [hasFirstHalf, hasSecondHalf] = [
       copyRange(insert, first, middle),
@@ -139,12 +140,15 @@ function copyRows(file: Database.Database, table: string, compares: '>' | '>='):
     forEachRange((first, last) => copyRange(insert, first, last))
   const isDamaged = text ? `is_damaged(CAST("${text}" AS BLOB))` : 'false'
   copyAll(insert(`NOT ${isDamaged} AND ${isLater(compares)}`))
-  // A damaged text only replaces an earlier one, which lacks what the user has written since.
+  // A damaged text only replaces the text of an earlier version, which lacks what the user has written since.
   if (text)
     copyAll(insert(`${isDamaged} AND ${isLater('>')}`, `restore_lost_text("${text}", ${known(text)})`))
 }
 
-/** Copies the keys and row ids of a damaged table into `temp.listed`. SQLite reads them from the index alone. */
+/**
+ * Copies the keys and row ids of a damaged table into `temp.listed`. SQLite reads both from the index alone, not from the
+ * damaged table.
+ */
 function listKeys(file: Database.Database, table: string, key: string): void {
   file.exec(
     'CREATE TEMP TABLE IF NOT EXISTS listed (place INTEGER PRIMARY KEY, key); DELETE FROM temp.listed',
@@ -154,8 +158,9 @@ function listKeys(file: Database.Database, table: string, key: string): void {
 }
 
 /**
- * Returns a function that checks whether SQLite reads a range of rows completely. Damaged bytes can look like a row with a much
- * higher id. SQLite then skips the rows before it without an error. Reading backwards ends at another row, which reveals that.
+ * Returns a function that checks whether SQLite reads all rows in a range of row ids. Damaged bytes can look like a row with a
+ * much higher id. SQLite then skips rows without an error. This shows when the range is read backwards, because that starts at
+ * another row than the one at which reading forwards ends.
  */
 function createRangeCheck(file: Database.Database, table: string): (first: number, last: number) => boolean {
   const rows = `SELECT rowid FROM damaged."${table}" WHERE rowid BETWEEN ? AND ? ORDER BY rowid`
@@ -166,18 +171,18 @@ function createRangeCheck(file: Database.Database, table: string): (first: numbe
   }
 }
 
-/** Number of row ids that are tried before a gap may be skipped. */
+/** Number of row ids that are copied at once. Only when none of them has a row may the following ids be skipped. */
 const rangeLength = 10_000
 
 /**
  * Returns a function that calls `copy` for all ranges of row ids that may contain rows. `copy` returns whether it could read
- * any. Damage can hide the highest row id or report a far too high one, so the ids can't simply be counted up to there.
+ * any row. Damage can hide the highest row id or report a far too high one, so counting up to the reported id isn't enough.
  */
 function createRangeWalk(file: Database.Database, table: string, key = 'rowid') {
   const tryNumber = (sql: string) => tryRead(() => [Number(file.prepare(sql).pluck().get() ?? 0)])
   const reported = [
     ...tryNumber(`SELECT max(rowid) FROM damaged."${table}"`),
-    // SQLite reads this from the index alone.
+    // SQLite reads the highest row id from the index alone, so this works although the table is damaged.
     ...tryNumber(
       `SELECT max(place) FROM (SELECT rowid AS place, "${key}" FROM damaged."${table}" ORDER BY "${key}")`,
     ),
@@ -200,13 +205,14 @@ function createRangeWalk(file: Database.Database, table: string, key = 'rowid') 
   }
 }
 
-/** Maximum number of characters that a single flipped bit can damage. */
+/** Maximum number of characters in a text that a single flipped bit can damage. */
 const maxFlippedLength = 4
 
 /**
- * Marks lost parts of texts. A text that lacks a larger part gets a very old update time, so that the complete text of any
- * other device wins. Otherwise the next sync would treat the missing part as deleted by the user. If only a character is lost,
- * just the same version wins, because earlier ones lack what the user has written since.
+ * Marks lost parts of texts. A text that lacks more than a character gets a very old update time, so that the complete text of
+ * any other device wins. Otherwise the next sync would treat the missing part as deleted by the user. If only a character is
+ * lost, the update time is lowered by 1 ms: then the same version from another device wins, but no earlier version, which lacks
+ * what the user has written since.
  */
 function repairTexts(file: Database.Database, table: string): void {
   const column = textColumns[table]
@@ -222,7 +228,10 @@ function repairTexts(file: Database.Database, table: string): void {
   }
 }
 
-/** Deletes merge data that no longer matches the rows, because some rows now come from an older copy. */
+/**
+ * Deletes data for merging, such as edit histories, that no longer matches the entries and comments, because some of these now
+ * come from an older copy.
+ */
 function deleteOutdatedMergeData(file: Database.Database): void {
   const isSent = 'id NOT IN (SELECT id FROM damaged.diary_known_text)'
   const isEarlier = (table: string) =>
@@ -233,7 +242,7 @@ function deleteOutdatedMergeData(file: Database.Database): void {
     `DELETE FROM main.diary_known_text WHERE ${isSent}`,
     `DELETE FROM main.diary_known_text WHERE ${isEarlier('diary_known_text')}`,
     `DELETE FROM main.diary_entry_history WHERE ${isEarlier('diary_entry_history')} OR instr(history, zeroblob(64))`,
-    // The lost data may be in any snapshot, even in one from this device. So all are merged again.
+    // The lost data may be in any sync snapshot, even in one from this device. So all snapshots are merged again.
     'DELETE FROM main.diary_known_snapshot',
   ]) {
     try {
@@ -244,7 +253,7 @@ function deleteOutdatedMergeData(file: Database.Database): void {
   }
 }
 
-/** Returns the days of lost entries. The indexes still contain the ids and days of rows that can't be read. */
+/** Returns the days of lost entries. The indexes still contain the ids and days of entries whose rows can't be read. */
 function lostDays(file: Database.Database): CalendarDay[] {
   const listed = <Value>(column: string) =>
     tryRead(
@@ -256,7 +265,7 @@ function lostDays(file: Database.Database): CalendarDay[] {
     )
   const isHere = file.prepare('SELECT 1 FROM main.vomo_diary_piece WHERE id = ?')
   const idAt = file.prepare('SELECT CAST(id AS TEXT) FROM damaged.vomo_diary_piece WHERE rowid = ?').pluck()
-  // An entry whose id is damaged was copied under the wrong one.
+  // An entry with a damaged id isn't lost: it was copied under the damaged id.
   const isHereAsOther = (row: number) => tryRead(() => idAt.all(row)).some((id) => isHere.get(id))
   const missing = listed<string>('id').filter(([row, id]) => !isHere.get(id) && !isHereAsOther(row))
   const dayOf = new Map(listed<CalendarDay>('date'))
