@@ -81,7 +81,7 @@ test('restores a deleted entry with all its photos, comments and tags', async ()
   db.diaryPieceDao.markDiariesDeleted([id], true, at(20))
   expect(live()).toEqual(['other', 'photo of another entry', 'elsewhere'])
   expect(db.row(diaryPiece, 'WHERE id = ?', id)).toMatchObject({ deletedTime: 0, updateTime: 20 })
-  // A second tap on the same button must change nothing.
+  // Deleting an entry that is already deleted must change nothing, as after a second tap on the same button.
   db.diaryPieceDao.markDiariesDeleted([id], true, at(21))
 
   db.diaryPieceDao.markDiariesDeleted([id, 'other'], false, at(30))
@@ -111,7 +111,8 @@ test('overwrites stored rows, but writes nothing if one row is invalid', async (
   expect(() => db.add({ diaries: [entry('a'), entry('b')], themes: [broken] })).toThrow('CHECK')
   expect(db.rows(diaryPiece, "WHERE id IN ('a', 'b')").map((row) => row.mood)).toEqual(['🌧'])
 
-  // An entry keeps the columns that the other device leaves out. A tag is replaced as a whole.
+  // When a row is written over a stored one, an entry keeps the columns that the new row leaves out. A tag is replaced as a
+  // whole.
   db.add({ diaries: [entry('a')], tags: [tag] })
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ mood: '', star: 4.5 })
   expect(db.rows(diaryTag)).toMatchObject([{ tag: 'winter', pinPosition: 0, latestUsedTime: 0 }])

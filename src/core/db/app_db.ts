@@ -20,7 +20,7 @@ import { createTagRelDao } from './tags/tag_rel_dao.ts'
 import { createTemplateDao } from './templates/template_dao.ts'
 import { createThemeDao } from './themes/theme_dao.ts'
 
-/** Rows of any tables, as an import creates them or as they are read from another device's database. */
+/** Rows for several tables of the database, as an import creates them or as they are read from another device's database. */
 export interface RowsByTable {
   readonly diaries?: readonly DiaryPieceCompanion[]
   readonly rels?: readonly DiaryPieceTagRelCompanion[]
@@ -34,9 +34,10 @@ export interface RowsByTable {
 /**
  * The diary's database: one SQLite file with everything that the user has written.
  *
- * The data access objects hold what a user can do, and the page calls them by the same names. Code in the core can also work
- * with rows (`rows`, `row`, `insert`, `upsert`, `replace`, `update`, and `add` for many at once) and with plain SQL (`all`,
- * `get`, `run`). `transaction` makes several writes atomic, and `merge` copies changes from another device's database.
+ * The data access objects, such as `diaryPieceDao`, have a method for each action of the user, and the page calls them by the
+ * same names. Code in the core can also work with rows (`rows`, `row`, `insert`, `upsert`, `replace`, `update`, and `add` for
+ * many at once) and with plain SQL (`all`, `get`, `run`). `transaction` makes several writes atomic, and `merge` copies changes
+ * from another device's database.
  */
 export class AppDb extends TableStore {
   readonly diaryPieceDao = createEntryDao(this)
@@ -47,10 +48,16 @@ export class AppDb extends TableStore {
   readonly diaryTemplateDao = createTemplateDao(this)
   readonly diaryThemeDao = createThemeDao(this)
 
-  /** Merges run one at a time. Two can arrive together, one from the cloud and one from the local network. */
+  /**
+   * Merges of other devices' databases run one at a time. Two can start together, one from the cloud and one from the local
+   * network.
+   */
   readonly #mergeLimit = pLimit(1)
 
-  /** Creates the file, or migrates it to the current schema. If that fails, the file stays unchanged. */
+  /**
+   * Opens the database file. Creates a missing file, and migrates an existing one to the current schema. If that fails, the
+   * file stays unchanged.
+   */
   static open(path: string, onUpgraded = () => {}): AppDb {
     let task = `open ${basename(path)}`
     let db: AppDb | undefined
@@ -70,14 +77,14 @@ export class AppDb extends TableStore {
   }
 
   /**
-   * Opens a temporary copy of another device's database. All data from other devices must come in this way, because this is
-   * where it is checked and repaired.
+   * Opens a temporary copy of another device's database. All data from other devices must be opened by this method, because it
+   * checks and repairs the data.
    */
   static async openCopy(path: string): Promise<AppDb> {
     const db = new AppDb(path)
     try {
       rejectViewsAndTriggers(db)
-      // The copy needn't survive a power cut.
+      // The temporary copy needn't survive a power cut, so SQLite doesn't wait for fsync.
       db.run('PRAGMA synchronous = OFF')
       // An index in another device's file may not match its rows. SQLite would report that during the merge as corruption of
       // our own database.
@@ -92,8 +99,8 @@ export class AppDb extends TableStore {
   }
 
   /**
-   * Writes all rows over the stored ones, or none if one fails. `upsert` keeps the columns that a row leaves out; a tag or a
-   * template replaces the stored row.
+   * Writes all rows over the stored ones with the same keys, or none if one fails. A tag or a template is replaced as a whole;
+   * other stored rows keep the columns that the new row leaves out.
    */
   add({
     diaries = [],

@@ -1,10 +1,11 @@
-// Worker thread that copies the database. Flushing 40 MB to the disk takes a while.
+// Worker thread that copies the database, because writing 40 MB to the disk would block the main thread for a while.
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 
 /** @import { BackupPaths } from './connection.ts' */
 
-// Copies all pages in one step. SQLite restarts a stepwise backup whenever somebody writes in between.
+// Number of pages that a backup copies in one step: all of them. SQLite restarts a stepwise backup whenever somebody writes in
+// between.
 const allPages = 2 ** 31 - 1
 
 serveThread(async (/** @type {BackupPaths} */ { from, to }) => {
@@ -14,7 +15,7 @@ serveThread(async (/** @type {BackupPaths} */ { from, to }) => {
   } finally {
     db.close()
   }
-  // Turns WAL mode off in the copy, so that it is complete without a second file.
+  // Turns WAL mode off in the copy of the database, so that it is complete without a WAL file.
   const copy = new Database(to)
   copy.pragma('journal_mode = DELETE')
   copy.close()

@@ -10,8 +10,8 @@ interface Insertion {
 const sqlCache = new Map<string, string>()
 
 /**
- * Builds the INSERT statement for a row, and its values. With a `condition`, an existing row is updated where the condition
- * holds.
+ * Builds the INSERT statement for a row, and its values. With a `condition`, a stored row with the same key is updated if the
+ * condition holds.
  */
 export function buildInsert<T extends Table>(
   verb: string,
@@ -19,8 +19,8 @@ export function buildInsert<T extends Table>(
   companion: Companion<T>,
   condition = '',
 ): Insertion {
-  // Hot path: an import writes a hundred thousand rows, and nearly all have the same columns. So each value is looked at once,
-  // and the SQL is cached by the set of columns, a bit mask.
+  // Hot path: an import writes a hundred thousand rows, and nearly all have the same columns. So this looks at each value only
+  // once, and caches the SQL by the set of columns, a bit mask.
   const values: SqlValue[] = []
   let presentColumnBits = 0
   let isComplete = true
@@ -49,7 +49,7 @@ export function buildInsert<T extends Table>(
   return { sql, values }
 }
 
-/** Returns the columns for which the companion has a value. */
+/** Returns the columns for which the companion (a partial row) has a value. */
 export const presentColumns = (table: Table, companion: object) =>
   table.columns.filter(({ field }) => valueIn(companion, field) !== undefined)
 

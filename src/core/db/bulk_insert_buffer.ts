@@ -9,7 +9,7 @@ export interface BulkInsertStatement {
   readonly values: SqlValue[]
 }
 
-/** Collects new rows for `BulkInsertThread`. */
+/** Collects new rows, which `BulkInsertThread` then inserts into the database. */
 export class BulkInsertBuffer {
   readonly #bySql = new Map<string, BulkInsertStatement>()
 

@@ -40,9 +40,10 @@ test('inserts all rows or none, while the user writes', async () => {
     expect.objectContaining(rowOf.media('new 7.jpg', { diary: 'new 7' })),
   )
   expect(onRowsInserted).toHaveBeenCalledOnce()
-  // Code that compares `writeCount` with an earlier value must notice the new rows.
+  // Code that compares `writeCount` with an earlier value must notice the rows that the worker thread has inserted.
   expect(db.writeCount).toBeGreaterThan(before + saves)
-  // Code that read `writeCount` after the commit, but before `onRowsInserted` was called, must notice them too.
+  // Code that read `writeCount` after the worker thread's commit, but before `onRowsInserted` was called, must notice the
+  // inserted rows too.
   let writesBefore = 0
   await db.whileThreadInserts(async () => {
     writesBefore = db.writeCount

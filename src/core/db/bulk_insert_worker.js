@@ -4,7 +4,10 @@ import { openFile, toSqlValue } from './open_file.js'
 
 /** @import { BulkInsertRequest } from './bulk_insert_thread.ts' */
 
-/** Busy timeout in ms. It is long, because saves by the user go first, and a merge can hold the write lock for a while. */
+/**
+ * Time in ms for which an insert waits for the write lock of the database. It is long, because saves by the user go first, and
+ * a merge can hold the lock for a while.
+ */
 const busyTimeout = 10_000
 
 serveThread((/** @type {BulkInsertRequest} */ { path, statements }) => {

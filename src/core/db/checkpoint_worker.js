@@ -1,4 +1,4 @@
-// Worker thread that checkpoints the WAL. Other threads can write meanwhile.
+// Worker thread that copies the WAL into the database file (a checkpoint). Other threads can write to the database meanwhile.
 import Database from 'better-sqlite3'
 import { serveThread } from '#core/jobs/serve_thread.js'
 

@@ -4,17 +4,17 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { openFile, toSqlValue } from './open_file.js'
 
-/** A value that can be bound to a statement. Booleans are stored as 1 and 0. */
+/** A value for a placeholder in an SQL statement. Booleans are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 
 /**
- * Whether SQLite reports a damaged file. NOTADB: the first page is damaged, or this was never a database. CORRUPTFS: the disk
- * can't read the file. SHORT_READ: the file is truncated.
+ * Whether an SQLite error means that the database file is damaged. NOTADB: the first page is damaged, or this was never a
+ * database. CORRUPTFS: the disk can't read the file. SHORT_READ: the file is truncated.
  */
 export const isCorruptionError = (error: unknown) =>
   /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))/.test(String((error as { code?: unknown }).code))
 
-/** Paths for a backup from one SQLite file into a new one. */
+/** Paths for a backup: the SQLite file to copy, and the new file. */
 export interface BackupPaths {
   readonly from: string
   readonly to: string
@@ -24,33 +24,34 @@ const backupThread = new Thread<BackupPaths>(new URL('./backup_worker.js', impor
 const checkpointThread = new Thread<string>(new URL('./checkpoint_worker.js', import.meta.url))
 
 /**
- * Busy timeout in ms while another program holds the lock. It is short because a waiting statement blocks the whole process.
+ * Time in ms for which an SQL statement waits while another program locks the database. It is short because a waiting statement
+ * blocks the whole process.
  */
 const busyTimeout = 500
-/** Busy timeout in ms while our own worker thread writes, which never takes long. */
+/** Time in ms for which an SQL statement waits while one of our worker threads writes. The thread needs much less. */
 const busyTimeoutWithWriter = 10_000
 
-/** An open SQLite file. Its SQL can call `utf16_length(text)`, which counts characters as the editor does. */
+/** An open SQLite file. SQL statements can call `utf16_length(text)`, which counts characters as the editor does. */
 export class Connection {
   readonly #file: Database.Database
   readonly #statements = new Map<string, Database.Statement<unknown[]>>()
   readonly #runTransaction: Database.Transaction<(work: () => unknown) => unknown>
   readonly #checkpointTimer: NodeJS.Timeout
 
-  /** Called when a statement fails because the file is damaged, before the error reaches the caller. */
+  /** Called when an SQL statement fails because the database file is damaged, before the error reaches the caller. */
   onDamage = () => {}
 
   /** Called when a write fails because the disk is full, before the error reaches the caller. */
   onDiskFull = () => {}
 
-  /** Called after a worker thread has inserted rows. */
+  /** Called after a worker thread has inserted rows into the database. */
   onRowsInserted = () => {}
 
-  /** Work that our worker threads are doing on this file. */
+  /** Pending work of our worker threads on this database file. */
   readonly #threadWork = new Set<Promise<void>>()
-  /** Number of worker threads that are writing. */
+  /** Number of worker threads that are writing to the database. */
   #writers = 0
-  /** Number of inserts that worker threads have finished. */
+  /** Number of bulk inserts that worker threads have finished. */
   #threadInserts = 0
   #isClosing = false
 
@@ -63,7 +64,7 @@ export class Connection {
     )
   }
 
-  /** Returns all rows of a SELECT, with its column names as keys. */
+  /** Runs a SELECT statement. Returns all rows as objects with the column names as keys. */
   all<R>(sql: string, ...values: SqlValue[]): R[] {
     return this.#withErrorCallbacks(() => this.#prepare(sql).all(...values.map(toSqlValue))) as R[]
   }
@@ -72,15 +73,15 @@ export class Connection {
     return this.#withErrorCallbacks(() => this.#prepare(sql).get(...values.map(toSqlValue))) as R | undefined
   }
 
-  /** Returns the number of changed rows. */
+  /** Runs an SQL statement. Returns the number of changed rows. */
   run(sql: string, ...values: SqlValue[]): number {
     this.#checkpointTimer.refresh()
     return this.#withErrorCallbacks(() => this.#prepare(sql).run(...values.map(toSqlValue))).changes
   }
 
   /**
-   * Runs `work` in a transaction. A nested call becomes a savepoint: if it fails and its caller catches the error, only the
-   * nested work is rolled back.
+   * Runs `work` in a database transaction. A nested call becomes a savepoint: if it fails and its caller catches the error,
+   * only the nested work is rolled back.
    */
   transaction<R>(work: () => R): R {
     // BEGIN IMMEDIATE takes the write lock at once. Two connections that both begin by reading could block each other when both
@@ -89,8 +90,8 @@ export class Connection {
   }
 
   /**
-   * A transaction that doesn't wait for fsync. A power cut soon after may undo it as a whole, so use it only for work that can
-   * be repeated.
+   * Runs `work` in a database transaction that doesn't wait for fsync. A power cut soon after may undo the whole transaction,
+   * so use it only for work that can be repeated.
    */
   transactionWithoutFsync<R>(work: () => R): R {
     const previous = this.#file.pragma('synchronous', { simple: true })
@@ -102,7 +103,10 @@ export class Connection {
     }
   }
 
-  /** Runs `work` while a worker thread inserts into the file. Until it ends, other writers wait longer for the lock. */
+  /**
+   * Runs `work` while a worker thread inserts rows into the database. Until `work` ends, this connection waits longer for the
+   * write lock.
+   */
   async whileThreadInserts(work: () => Promise<void>): Promise<void> {
     this.#writers++
     this.#updateBusyTimeout()
@@ -118,7 +122,7 @@ export class Connection {
   }
 
   /**
-   * Runs `work` that writes a lot in small transactions. SQLite's automatic checkpoints would block everybody while they wait
+   * Runs `work` that writes a lot in small transactions. SQLite's automatic checkpoints would block the process while they wait
    * for the disk, so they are off meanwhile, and a worker thread does them. `work` calls `checkpoint` after each transaction.
    */
   async withBackgroundCheckpoints(work: (checkpoint: () => void) => Promise<void>): Promise<void> {
@@ -128,7 +132,7 @@ export class Connection {
     const checkpoint = async () => {
       if (isRunning) return
       isRunning = true
-      // A checkpoint that fails can be repeated later.
+      // If this checkpoint of the WAL fails, a later one does its work.
       await this.#withThread(() => checkpointThread.ask(this.#file.name)).catch(() => {})
       isRunning = false
     }
@@ -140,8 +144,8 @@ export class Connection {
   }
 
   /**
-   * Closes a file that is about to be replaced. Waits for the worker threads first: one that still had the file open would take
-   * the new file's WAL for its own.
+   * Closes a database file that is about to be replaced. Waits for the worker threads first: a thread that still had the old
+   * file open would use the new file's WAL as if it belonged to the old file.
    */
   async closeForReplacement(): Promise<void> {
     this.#isClosing = true
@@ -150,8 +154,8 @@ export class Connection {
   }
 
   /**
-   * Writes a copy of the last committed state into one file that needs no WAL. This is the only way to read the content of the
-   * open database as a file, see `AllowedPaths`.
+   * Writes a copy of the database, as last committed, into one file that needs no WAL. Code that needs the database as a file
+   * must use this copy: it must not open the original file, see `AllowedPaths`.
    */
   async backupTo(path: string): Promise<void> {
     await writeAtomically(
@@ -163,7 +167,7 @@ export class Connection {
     )
   }
 
-  /** A number that changes with every write since the file was opened. Other programs never write into it. */
+  /** A number that changes with every write to the database since it was opened, including those of worker threads. */
   get writeCount(): number {
     // `data_version` changes when a worker thread commits. `#threadInserts` changes once more when `onRowsInserted` is called:
     // a merge that finishes in between would otherwise mistake the thread's change for its own.
@@ -176,8 +180,8 @@ export class Connection {
   }
 
   /**
-   * Whether this connection has an exclusive lock because the disk was full when the file was opened. Our worker threads can't
-   * open the file then.
+   * Whether this connection has locked the database exclusively, because the disk was full when the file was opened. Our worker
+   * threads can't open the file then.
    */
   get hasExclusiveLock(): boolean {
     return this.#file.pragma('locking_mode', { simple: true }) === 'exclusive'
@@ -193,10 +197,11 @@ export class Connection {
     this.#file.close()
   }
 
-  /** Checkpoints the WAL after a pause in writing, so that the database file alone is a complete copy. */
+  /** Copies the WAL into the database file after a pause in writing, so that this file alone is a complete copy. */
   #checkpoint(): void {
     try {
-      // A reader, such as a backup or an integrity check, may hold the WAL for seconds. Don't wait for it.
+      // Another reader of the database, such as a backup or an integrity check, may need the WAL for seconds. Don't wait for
+      // it.
       this.#file.pragma('busy_timeout = 0')
       const isBusy = this.#file.pragma('wal_checkpoint(TRUNCATE)', { simple: true })
       if (isBusy) this.#checkpointTimer.refresh()

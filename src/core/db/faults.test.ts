@@ -65,7 +65,7 @@ test('creates an undamaged copy during writes, and checkpoints the WAL when idle
   expect(moodsIn(join(folder, 'copy.sqlite'))).toHaveLength(1)
   expect((await readdir(folder)).filter((name) => name.startsWith('copy'))).toEqual(['copy.sqlite'])
 
-  // A user who copies the folder by hand may leave the WAL file behind.
+  // A user who copies the diary's folder by hand may leave the WAL file behind.
   await setTimeout(2500)
   await copyFile(path, join(folder, 'plain copy.sqlite'))
   expect(moodsIn(join(folder, 'plain copy.sqlite'))).toEqual([String(saves - 1)])
@@ -126,7 +126,7 @@ test('reads the diary on a full disk after each start, and writes again once the
   }
   const first = await open()
   expect(first.entries()).toBe(3)
-  // The first save fails and frees the reserved space, so the second one succeeds.
+  // The first save fails on the full disk and frees the reserved space, so the second one succeeds.
   await fill(0)
   const long = 'long '.repeat(20_000)
   const save = () =>

@@ -11,7 +11,7 @@ import { diaryTheme } from '#common/tables/theme_table.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 
-/** A process that repeats one kind of write until it is killed, and prints a number after each one. */
+/** Program that repeats one kind of database write until it is killed, and prints a number after each write. */
 const worker = `
 import { AppDb } from ${JSON.stringify(join(import.meta.dirname, 'app_db.ts'))}
 import { Diary } from ${JSON.stringify(join(import.meta.dirname, '../../common/records/entries/diary.ts'))}
@@ -95,7 +95,8 @@ test('keeps every finished write when the process is killed', async () => {
 })
 
 /**
- * Kills the process again and again. `check` verifies what it has left, and returns the number of the last write that it finds.
+ * Starts a program that writes to a database, and kills it, several times. `check` verifies the database after each kill, and
+ * returns the number of the last write in it.
  */
 async function killRepeatedly(
   program: string,
@@ -111,7 +112,7 @@ async function killRepeatedly(
     })
     let output = ''
     core.stdout.on('data', (data) => {
-      // The kill may come at any moment after the first finished write.
+      // Kills the process at a random moment after its first finished write.
       if (output === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 30)
       output += data
     })

@@ -11,21 +11,29 @@ interface Entry {
   readonly date: CalendarDay
   readonly mood: string
   readonly wordCount: number
-  /** The entry is a time capsule for a later day. It is counted, but its mood and photo stay hidden. */
+  /**
+   * 1 if the entry is a time capsule that stays sealed until a later day. It is counted, but its mood and photo stay hidden.
+   */
   readonly isSealed: 0 | 1
 }
 
-/** Photos that the user chose as calendar covers. */
+/** SQL for the photos that the user chose as calendar covers. */
 const chosenImages = `
   SELECT date, path FROM diary_media JOIN vomo_diary_piece ON id = diary AND date = calendar_date
   WHERE diary_media.deleted = 0 AND vomo_diary_piece.deleted = 0 AND calendar_date <> 0 AND ${isPhoto}`
 
-/** First picture of each entry. With min(), SQLite takes the other columns of a group from the row that has the minimum. */
+/**
+ * SQL for the first picture of each entry. With min(), SQLite takes the other columns of a group from the row that has the
+ * minimum.
+ */
 const firstImages = `
   SELECT diary, ${thumbnailOrPhotoPath} AS path, min(position) FROM diary_media
   WHERE deleted = 0 AND diary IS NOT NULL AND ${hasPicture}`
 
-/** Returns what the calendar shows for each day. It reads only the columns that it needs, in three statements. */
+/**
+ * Returns what the calendar shows for each day: number of entries, words, mood and picture. Loads only the columns needed for
+ * this, not whole entries.
+ */
 export function calendarInfo(db: TableStore, { tagId = '', changed, last }: CalendarQuery): DiaryCount[] {
   const changedDays = changed && findChangedDays(db, changed)
   const isOfTag: SqlCondition = tagId ? hasTag([tagId]) : ['true']
@@ -101,7 +109,7 @@ function isOfLastDays(
   ]
 }
 
-/** Returns the days of the changed entries, including deleted ones, and the days from which entries were moved away. */
+/** Returns the days of the changed entries, including deleted entries, and the days from which entries were moved away. */
 function findChangedDays(
   db: TableStore,
   { diaries, leftDays }: NonNullable<CalendarQuery['changed']>,

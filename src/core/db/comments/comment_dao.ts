@@ -13,7 +13,7 @@ import type { DiaryCommentDao } from './comment_dao_api.ts'
 export function createCommentDao(db: TableStore): DiaryCommentDao {
   /**
    * Updates the entry's number of comments and its update time, so that other devices copy both. A deleted entry keeps its
-   * time, because restoring it relies on that (`set_deletion_state.ts`).
+   * update time, because restoring the entry relies on it (`set_deletion_state.ts`).
    */
   function updateCommentCount(diaryId: string): void {
     const comments = db.all('SELECT id FROM vomo_diary_comment WHERE diary = ? AND deleted = 0', diaryId)

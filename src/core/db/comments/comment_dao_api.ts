@@ -4,7 +4,8 @@ import type { Comment } from '#common/records/comments/comment.ts'
 export interface DiaryCommentDao {
   /**
    * Saves a comment and its media in one transaction, updates the entry's number of comments, and returns the stored comment. A
-   * new comment without an id gets one. Media that `opened` has and `comment` hasn't are deleted.
+   * new comment without an id gets one. `opened` is the comment as the editor opened it. Media of `opened` that `comment` no
+   * longer has are deleted.
    */
   saveComment(comment: Comment, opened: Comment | null): Comment
   deleteComment(id: string): void

@@ -18,7 +18,7 @@ export function deleteEmptiedEntry(
   const isGone = db.transaction(() => {
     const found = queryDiaryById(id)
     if (!found || !isEmptiedNewEntry(editing, found)) return false
-    // This only marks the rows as deleted: photos that were cut out may still be pasted into another entry.
+    // This only marks the rows of the entry as deleted: photos that were cut out may still be pasted into another entry.
     return setDeletionState(db, id, 'bin', time) && setDeletionState(db, id, 'gone', time)
   })
   if (isGone) deleteFilesOfEntries(db, [id], unsaved)

@@ -5,7 +5,7 @@ import type { SqlValue } from '#core/db/connection.ts'
 /** SQL condition for an entry, and the values for its placeholders. */
 export type SqlCondition = readonly [sql: string, ...values: SqlValue[]]
 
-/** Binds a list of any length as one JSON value. SQLite limits the number of placeholders. */
+/** SQL for "is in this list". The whole list is passed as one JSON array, because SQLite limits the number of placeholders. */
 export const inJsonArray = 'IN (SELECT value FROM json_each(?))'
 
 /** Matches entries that have one of the tags or one of their child tags. */
@@ -21,14 +21,17 @@ export function hasTag(tagIds: readonly string[]): SqlCondition {
   ]
 }
 
-/** Matches entries without a tag, or with only deleted ones. */
+/** Matches entries that have no tag, or only deleted tags. */
 export const hasNoTag = `id NOT IN (
   SELECT piece_id FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
   WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0)`
 
 export const hasComment = 'id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'
 
-/** Matches entries with the same month and day in a year before `beforeYear`. 29 February matches only itself. */
+/**
+ * Matches entries with the same month and day in a year before `beforeYear`. For 29 February, only entries of a 29 February
+ * match.
+ */
 export function isOnSameDateBeforeYear(day: CalendarDay, beforeYear: number): SqlCondition {
   return [
     `date < ? AND date IN (

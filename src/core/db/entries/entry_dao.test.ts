@@ -16,7 +16,7 @@ afterEach(() => setClockOffset(0))
 
 const idsOf = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).toSorted()
 
-/** Creates one entry per day. Its id is the day. */
+/** Creates one entry for each of the given days. The entry's id is its day. */
 const createEntriesOn = (...days: string[]) =>
   days.map((day) =>
     diary(day, { date: Date.parse(day) as CalendarDay, time: new Date(`${day}T09:30`).getTime() as Instant }),
@@ -47,7 +47,7 @@ test('finds entries of the same day in other years, for 29 February only in leap
     '2024-03-01',
   ])
   expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
-  // 29 February matches only itself, also when today's year has no such day.
+  // For 29 February, only entries of a 29 February match, even if the current year has no such day.
   startClockAt('2023-06-01T12:00:00+08:00')
   expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
 })
@@ -157,8 +157,7 @@ test('deletes a file only with the last entry that uses it, including the recycl
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
   markDiariesDeleted(['gone', 'bin'], true, 1e13 as Instant)
   expect(readdirSync(db.imageFolder)).toHaveLength(names.length)
-  // The first photo was cut out of an entry, and the user may still paste it into another one. The template is unfinished and
-  // has no title.
+  // The photo with the key IMG_1.jpg was cut out of an entry, and the user may still paste it into another one.
   const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
   deleteDiariesForGood(['gone', 'home'], 2e13 as Instant, [copied, ''])
   expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...keptNames, 'shared.jpg'])

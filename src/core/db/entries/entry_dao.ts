@@ -70,7 +70,8 @@ export function createEntryDao(db: TableStore): DiaryPieceDao {
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
     reburyCapsule: (id, day, comment) => reburyTimeCapsule(db, dao, { id, ...day }, comment),
     updateDiaryPieceLocation: (ids, place, time) => setPlaceOfEntries(db, ids, place, time),
-    // An entry in the recycle bin must keep its update time, which tells what to restore with it (`set_deletion_state.ts`).
+    // An entry in the recycle bin must keep its update time. By this time, the photos and comments that were deleted with the
+    // entry are found when it is restored (`set_deletion_state.ts`).
     updateDiaryPieceMood: (ids, mood, updateTime) =>
       db.update(diaryPiece, { mood, updateTime }, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids)),
     markDiariesDeleted: (ids, deleted, time) =>

@@ -16,8 +16,8 @@ import type { DayRange } from '#common/time/day_range.ts'
 import type { Instant } from '#common/time/instant.ts'
 
 /**
- * The diary's entries. Unless a method says otherwise, it returns entries that aren't deleted, each with its media, tag links
- * and comments, and without deleted ones of these.
+ * Methods for the diary's entries. Unless a method says otherwise, it returns entries that aren't deleted, each with those of
+ * its media, tag links and comments that aren't deleted either.
  */
 export interface DiaryPieceDao {
   queryDiaryById(id: string): Diary | null
@@ -29,11 +29,14 @@ export interface DiaryPieceDao {
   getDiaries(): Diary[]
   queryDiariesByDate(day: CalendarDay): Diary[]
 
-  /** Returns the short form of a list's entries. Only those of the timeline are sorted. */
+  /**
+   * Returns the entries of a list, such as the timeline or a tag's entries, in a short form. Only the timeline's entries are
+   * sorted.
+   */
   getOutlines(query: OutlineQuery): DiaryOutline[]
   /**
-   * Returns the changed entries that aren't deleted (`existing`), and the ids of those that belong to the list (`matching`), on
-   * any of its pages.
+   * After a change of some entries, returns those that aren't deleted (`existing`), and the ids of those that belong to the
+   * list that `query` describes (`matching`), on any of its pages.
    */
   getChangedOutlines(
     ids: readonly string[],
@@ -43,29 +46,27 @@ export interface DiaryPieceDao {
   /**
    * Finds entries that contain every word of the keyword and meet all other conditions. Words are separated by spaces, and
    * letter case doesn't matter. All words must be in the entry (text, place and mood) or all in one of its comments. Returns
-   * short forms, because a common word is in thousands of entries. `first` limits the number, counted from the newest or the
-   * oldest entry; a shorter result is complete.
+   * entries in a short form, because a common word is in thousands of entries. `first` limits the number of results, counted
+   * from the newest or the oldest entry. If there are fewer results than this limit, no entry is missing.
    */
   findDiaries(query: DiaryQuery, first?: SearchLimit): FilterableSearchResult[]
-  /** Reads search results again after a change. */
+  /** Reads the entries of a search result again after a change. */
   getFoundDiaries(ids: readonly string[]): FilterableSearchResult[]
   /** Builds the search index ahead of the first search, while the user is still typing. */
   prepareSearch(): void
 
-  /** Returns the entries in the recycle bin, last deleted first, without media, tag links and comments. */
+  /** Returns the entries in the recycle bin, the last deleted first. Their media, tag links and comments are left out. */
   queryAllDeletedDiary(): Diary[]
-  /** Returns those of the given entries that are deleted. */
+  /** Returns those of the given entries that are in the recycle bin or were deleted for good. */
   queryDeletedDiariesByIds(ids: readonly string[]): Diary[]
   /** Counts the entries, without the three welcome entries of every new diary. */
   getUserDiariesCountForOnboarding(): number
 
-  /**
-   * Returns the entries with the same month and day in earlier years than that of `date`. For the tags see `queryWidgetDiary`.
-   */
+  /** Returns the entries with the same month and day as `date` in earlier years. The tags work as in `queryWidgetDiary`. */
   getThisDayThatYear(date: CalendarDay, tagIds?: readonly string[], showSelectedTag?: boolean): Diary[]
   /**
-   * Returns what the calendar shows for each day with entries. For changed days (`changed`), it also returns days that have
-   * none any more.
+   * Returns what the calendar shows for each day with entries. If only changed days are requested (`changed`), days that have
+   * no entry any more are returned too.
    */
   getCalendarInfo(query?: CalendarQuery): DiaryCount[]
   /**
@@ -75,7 +76,7 @@ export interface DiaryPieceDao {
   getSharedDays(query: SharedCalendarQuery): DiaryCount[]
   /** Returns the moods of the entries in a shared calendar. Leaves out blurred entries and sealed time capsules. */
   getSharedMoods(query: SharedCalendarQuery): string[]
-  /** Returns the moods of the entries between two days, in order of time. */
+  /** Returns the moods of the entries from the day `first` to the day `last`, in order of time. */
   getMoods(first: CalendarDay, last: CalendarDay): string[]
   /** Returns the earliest day with an entry, or `TimeHelper.defaultMinDate` if there is none. */
   getFirstDiaryDay(): CalendarDay
@@ -88,53 +89,56 @@ export interface DiaryPieceDao {
   /** Returns the ids of up to a hundred random entries in random order. Leaves out time capsules. */
   dealReview(config: RandomReviewConfigEntity): string[]
   /**
-   * Returns up to seven random entries: only those with the tags, or only those without. Leaves out blurred entries and sealed
-   * time capsules. The same `seed` selects the same entries.
+   * Returns up to seven random entries for a home screen widget: with `showSelectedTag` only those with the tags, otherwise
+   * only those without. Leaves out blurred entries and sealed time capsules. The same `seed` selects the same entries.
    */
   queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean, seed?: number): Diary[]
-  /** Returns the first picture of a random entry, or an empty list if there is none. */
+  /** Returns the first photo of a random entry, or an empty list if no entry has a photo. */
   queryWidgetImage(seed?: number): ImageDiary[]
 
   /**
-   * Saves an entry with its media and tag links in one transaction, and returns it as stored. `opened` is the entry as the
-   * editor opened or last saved it. Media and tags that it has and `diary` hasn't are deleted. Changes that others have saved
-   * meanwhile are kept and merged, also within the text.
+   * Saves an entry with its media and tag links in one transaction, and returns the stored entry. `opened` is the entry as the
+   * editor opened or last saved it. Media and tags of `opened` that `diary` no longer has are deleted. Changes that a sync or
+   * another window has saved meanwhile are kept and merged, also within the text.
    *
    * A new entry without an id gets one. A caller that may repeat a failed save must set the id itself, or the entry is stored
    * twice.
    */
   saveDiary(diary: Diary, opened: Diary | null): Diary
   /**
-   * Updates only the columns in `changes`, and returns the stored entry. Returns null, and changes nothing, if the entry is
-   * deleted or its text isn't `readText` any more.
+   * Updates only the columns in `changes` of an entry, and returns the stored entry. Returns null, and changes nothing, if the
+   * entry is deleted or its text isn't `readText` any more.
    */
   changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
   /** Moves a time capsule to another day and adds a comment about it. Returns the entry, or null if it is deleted. */
   reburyCapsule(id: string, day: Pick<Diary, 'date' | 'time'>, comment: Comment): Diary | null
   /**
-   * Sets the place of several entries. Skips deleted ones, and returns the number of changed entries. `updateDiaryPieceMood`
+   * Sets the place of several entries. Skips deleted entries, and returns the number of changed ones. `updateDiaryPieceMood`
    * does the same for the mood.
    */
   updateDiaryPieceLocation(ids: readonly string[], place: NamedPlace, time: Instant): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Instant): number
-  /** Moves entries with all that belongs to them into the recycle bin, or restores them. */
+  /** Moves entries with their media, comments and tag links into the recycle bin, or restores them if `deleted` is false. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Instant): void
   /**
-   * Deletes entries from the recycle bin for good, with their files. Keeps files that `unsaved` mentions, which are texts that
-   * the page hasn't saved yet. Returns the number of deleted entries.
+   * Deletes entries from the recycle bin for good, with their files. Files that are mentioned in `unsaved` stay: these are
+   * texts that the page hasn't saved yet. Returns the number of deleted entries.
    */
   deleteDiariesForGood(ids: readonly string[], time: Instant, unsaved?: readonly string[]): number
-  /** Deletes a new entry for good whose text was removed again in the editor, unless it has got other content meanwhile. */
+  /**
+   * Deletes a new entry for good if the user has removed all of its text again in the editor. Keeps the entry if it has got
+   * other content meanwhile.
+   */
   removeEmptied(editing: Editing, time: Instant, unsaved: readonly string[]): void
-  /** Corrects wrong numbers of words, media and comments. */
+  /** Counts the words, media and comments of all entries again, and corrects stored numbers that are wrong. */
   fixWordCountAndImageCount(): void
 }
 
 export interface NamedPlace {
   readonly location: string
   /**
-   * Position of the place. It must be empty if it is unknown, because the position of the previous place would open the wrong
-   * map.
+   * Coordinates of the place. If they are unknown, this must be empty, because the coordinates of the entry's previous place
+   * would open the wrong map.
    */
   readonly extra: DiaryLocationExtra
 }
@@ -148,19 +152,19 @@ export interface CalendarQuery {
    */
   readonly last?: { readonly before: CalendarDay | null; readonly atLeast: number }
   /**
-   * Selects only the days that a change affects: those of the changed entries, and `leftDays`, from which entries were moved
-   * away.
+   * Selects only the days that a change of entries affects: the days of the changed entries, and `leftDays`, from which entries
+   * were moved away.
    */
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly CalendarDay[] }
 }
 
 export interface DiaryQuery extends DayRange {
   readonly keyword?: string
-  /** The entry must have one of these moods. An empty list matches every entry. */
+  /** A search result must have one of these moods. An empty list matches every entry. */
   readonly moods?: readonly string[]
-  /** The entry must have one of these tags or one of their child tags. */
+  /** A search result must have one of these tags or one of their child tags. */
   readonly tagIds?: readonly string[]
-  /** Entries with one of these tags match too, whatever their text, mood and other tags are. */
+  /** Entries with one of these tags are found too, whatever their text, mood and other tags are. */
   readonly namedTagIds?: readonly string[]
 }
 

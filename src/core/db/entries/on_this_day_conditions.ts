@@ -4,7 +4,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { isOnSameDateBeforeYear, type SqlCondition } from './entry_conditions.ts'
 import { firstDiaryDay } from './first_diary_day.ts'
 
-/** Matches entries of today's month and day in earlier years, and of today with `withThisYear`. */
+/** Matches entries of today's month and day in earlier years. With `withThisYear`, today's entries match too. */
 export function isOnThisDay(db: TableStore, withThisYear: boolean): SqlCondition {
   const today = TimeHelper.getUtcDate()
   const year = CalendarDay.year(today)
@@ -14,6 +14,9 @@ export function isOnThisDay(db: TableStore, withThisYear: boolean): SqlCondition
   return isOnSameDateBeforeYear(today, withThisYear ? year + 1 : year)
 }
 
-/** Matches entries of this month and day in all years. Nine years ahead are included for entries with a future date. */
+/**
+ * Matches entries with the same month and day as `day` in all years. This includes the next nine years, because entries can
+ * have a future date.
+ */
 export const isOnSameDateInAnyYear = (day: CalendarDay): SqlCondition =>
   isOnSameDateBeforeYear(day, CalendarDay.year(TimeHelper.getUtcDate()) + 10)

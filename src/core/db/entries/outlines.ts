@@ -5,13 +5,13 @@ import { hasComment, hasNoTag, hasTag, inJsonArray, type SqlCondition } from './
 import { isOnSameDateInAnyYear, isOnThisDay } from './on_this_day_conditions.ts'
 import { isOnTimeline, isOnTimelinePage } from './timeline_conditions.ts'
 
-/** Columns of an entry's short form (`DiaryOutline`). The query must call the table `piece`. */
+/** SQL columns of an entry's short form (`DiaryOutline`). The query must use `piece` as the alias of the entry table. */
 export const outlineColumns = `
   id, date, time, star, word_count AS wordCount, image_count AS imageCount, is_capsule AS isCapsule,
   ifnull((SELECT max(create_time) FROM vomo_diary_comment AS comment
     WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
 
-/** Returns the short form of a list's entries. The page loads the full entries when they are scrolled into view. */
+/** Returns the entries of a list in a short form. The page loads the full entries when they are scrolled into view. */
 export function getOutlines(db: TableStore, query: OutlineQuery): DiaryOutline[] {
   if (query.of !== 'timeline') return select(db, isIn(db, query))
   return select(db, isOnTimelinePage(query.after, query.newestFirst, query.count))

@@ -4,7 +4,7 @@ import { hasTag, inJsonArray, isInDayRange, type SqlCondition } from './entry_co
 
 const maxEntries = 100
 
-/** Returns the ids of random entries. The page then reads only these entries, a hundred at most. */
+/** Returns the ids of up to a hundred random entries. The page then loads only these entries. */
 export function pickRandomEntries(db: TableStore, config: RandomReviewConfigEntity): string[] {
   const { displayType, tags, tagOr, showBlurDiary } = config
   const conditions: SqlCondition[] = [['deleted = 0 AND is_capsule = 0'], isInDayRange(config)]

@@ -4,7 +4,7 @@ import { createCommentDao } from '#core/db/comments/comment_dao.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './entry_dao_api.ts'
 
-/** Seals a time capsule again for another day. The comment gets the number of times that this has happened, starting at 1. */
+/** Seals a time capsule again for another day. The added comment stores how many times this has happened, starting at 1. */
 export function reburyTimeCapsule(
   db: TableStore,
   entries: DiaryPieceDao,

@@ -34,7 +34,7 @@ test('saves an entry with its photos and tags, and deletes the removed ones', as
   )
   expect(queryDiaryById('a')).toEqual(opened)
 
-  // While the entry is open, a sync adds a photo and deletes a tag.
+  // While the entry is open in the editor, a sync adds a photo and a comment, and deletes the tags.
   db.add({
     medias: [rowOf.media('synced', { diary: 'a', position: 9 })],
     comments: [rowOf.comment('c', 'a')],

@@ -20,8 +20,8 @@ import { setDeletionState } from './set_deletion_state.ts'
 export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
   return db.transaction(() => {
     const id = diary.id || newId()
-    // Whether the app has removed the entry's text long after its deletion (`purge_deleted_text.ts`). A merge would treat that
-    // as a change by the user.
+    // Whether the app has removed the entry's text long after the entry was deleted (`purge_deleted_text.ts`). A merge would
+    // take the missing text for a change by the user.
     const isPurged = db.get(
       "SELECT 1 FROM vomo_diary_piece WHERE id = ? AND deleted_time > 0 AND event = ''",
       id,

@@ -5,7 +5,7 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** Returns the ids of time capsules that are still sealed. Whatever shows entries to other people must leave them out. */
+/** Returns the ids of time capsules that are still sealed. Code that shows entries to other people must leave these out. */
 export function sealedCapsuleIds(db: TableStore): string[] {
   const time = now()
   return db

@@ -11,7 +11,7 @@ import { countMediasAndComments } from './count_medias_and_comments.ts'
 
 const isOfComment = 'comment IN (SELECT id FROM vomo_diary_comment WHERE diary = ?)'
 
-/** Time of the last change to an entry, its comments or its media. */
+/** SQL for the time of the last change to an entry, its comments or its media. */
 const lastChange = `
   SELECT max(update_time) AS time FROM (
     SELECT update_time FROM vomo_diary_piece WHERE id = ?
@@ -20,8 +20,8 @@ const lastChange = `
     UNION ALL SELECT update_time FROM diary_media WHERE ${isOfComment})`
 
 /**
- * Moves an entry with its media, comments and tag links into the recycle bin (`bin`), restores it (`home`) or deletes it for
- * good (`gone`). Returns false if there was nothing to move.
+ * Moves an entry with its media, comments and tag links into the recycle bin (`bin`), restores it (`home`), or deletes it for
+ * good if it is in the recycle bin (`gone`). Returns false if the entry's current state doesn't allow this.
  *
  * All rows that are deleted together get the same update time. Restoring an entry restores exactly the rows with that time, so
  * a photo that the user had removed earlier stays removed.
@@ -40,7 +40,8 @@ export function setDeletionState(
     to !== 'gone',
   )
   if (!entry) return false
-  // The last write wins on other devices, so this must be the latest time, even if this device's clock runs behind.
+  // In a merge with other devices, the last write wins. So the deletion or restoration must get the latest time, even if this
+  // device's clock runs behind.
   const last = db.get<{ time: Instant }>(lastChange, id, id, id, id)?.time
   const changes = { deleted: to !== 'home', updateTime: nextUpdateTime(db, last, time) }
 
@@ -54,16 +55,17 @@ export function setDeletionState(
     isDeleting,
     entry.deletedAt,
   )
-  // A tag that the user removed from the entry has `tag_deleted` set. It stays removed.
+  // If the user has removed a tag from the entry, the link has `tag_deleted` set. Restoring the entry doesn't bring this tag
+  // back.
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !isDeleting)
   const deletedTime = to === 'gone' ? time : (0 as Instant)
-  // Count again, because a merge may have added media or comments while the entry was in the recycle bin.
+  // Count the entry's media and comments again, because a merge may have added some while the entry was in the recycle bin.
   const counts = to === 'home' ? countMediasAndComments(db, id) : {}
   return db.update(diaryPiece, { ...changes, ...counts, deletedTime }, 'id = ?', id) > 0
 }
 
-/** Updates those media and comments of an entry, and media of its comments, that match `where`. */
+/** Applies `changes` to those media and comments of an entry that match `where`, and to matching media of its comments. */
 export function updateMediasAndComments(
   db: TableStore,
   id: string,

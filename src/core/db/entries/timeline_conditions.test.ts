@@ -28,7 +28,7 @@ test('returns every entry exactly once in pages, also on a full day and during w
       })
       met.push(...diaries.map(({ id }) => id))
       behind = diaries.at(-1) ?? behind
-      // New entries on a full day must not shift the next page.
+      // New entries on a day with many entries must not shift the next page of the timeline.
       db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (newestFirst ? 9e12 : 0) as Instant }))
     }
     const expected = [...crowded, ...others, today, ...(newestFirst ? [] : [tomorrow])].map(({ id }) => id)

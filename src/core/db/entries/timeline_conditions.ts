@@ -22,6 +22,6 @@ export function isOnTimelinePage(
     return [`${isListed} ${rest}`, ...values]
   }
   const { date, time, id } = after
-  // The first condition follows from the second, but lets SQLite use the index on `date`.
+  // The first SQL condition follows from the second, but lets SQLite use the index on `date`.
   return [`date ${beyond}= ? AND (date, time, id) ${beyond} (?, ?, ?) ${rest}`, date, date, time, id]
 }

@@ -9,9 +9,15 @@ import type { DiaryPieceDao } from './entry_dao_api.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { sealedCapsuleIds } from './sealed_capsule_ids.ts'
 
-/** Returns a random seed. The same seed selects the same entries as long as they exist. SQLite's random() takes no seed. */
+/**
+ * Returns a random seed for selecting entries. The same seed selects the same entries as long as they exist. SQLite's random()
+ * takes no seed.
+ */
 export const randomSeed = (): number => randomInt(1, 2 ** 31 - 1)
-/** Pseudo-random order by row id. The two prime moduli give each entry the same chance, even if there are only a few. */
+/**
+ * SQL for a pseudo-random order of entries by row id. The two prime moduli give each entry the same chance, even if there are
+ * only a few.
+ */
 const byRandomSeed = '(rowid + 1000003) * ? % 2147483647 % 65521'
 
 /**
@@ -19,7 +25,7 @@ const byRandomSeed = '(rowid + 1000003) * ? % 2147483647 % 65521'
  * out. SQLite picks the ids first, so that at most seven entries are read.
  */
 export function createWidgetQueries(db: TableStore) {
-  /** The tags count only if some entry has one of them. Otherwise every entry may be shown. */
+  /** The selected tags count only if some entry has one of them. Otherwise the widget may show every entry. */
   function isShown(tagIds: readonly string[], showSelectedTag: boolean): SqlCondition {
     const [isTagged, ...values] = hasTag(tagIds)
     if (!db.get(`SELECT 1 FROM vomo_diary_piece WHERE ${isTagged}`, ...values)) return ['true']

@@ -10,14 +10,14 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** Maximum number of characters of an entry's text. The album shows two lines at most. */
+/** Maximum number of characters that the album gets of an entry's text. It shows two lines at most. */
 const maxLength = 160
 
 export function diaryAlbum(db: TableStore, before: CalendarDay | null, atLeast: number): AlbumEntry[] {
   const last = Math.min(TimeHelper.getUtcDate(), before === null ? Number.MAX_SAFE_INTEGER : before - 1)
   const hasMedia = `deleted = 0 AND date <= ? AND 
     EXISTS (SELECT 1 FROM diary_media WHERE diary = vomo_diary_piece.id AND diary_media.deleted = 0)`
-  // Returns whole days, so that the next call can start with the day before.
+  // Reads the entries of whole days, so that the next call can start with the day before.
   const rows = db.all<Pick<Row<typeof diaryPiece>, 'id' | 'date' | 'time' | 'event'>>(
     `SELECT id, date, time, CAST(event AS TEXT) AS event FROM vomo_diary_piece
     WHERE ${hasMedia} AND date >= (
@@ -27,7 +27,7 @@ export function diaryAlbum(db: TableStore, before: CalendarDay | null, atLeast: 
     atLeast,
   )
   const owners = rows.map((row) => ({ row, shownAt: DiaryMapper.datetime(row) }))
-  // Sort the entries, not the media. Media of two entries with the same time would be mixed otherwise.
+  // Sort the entries, not their media. Otherwise the media of two entries with the same time would be mixed.
   owners.sort((a, b) => b.shownAt - a.shownAt)
   const mediasOf = readAlbumMedias(db, 'diary', rows)
   return owners.map(({ row: { id, date, event }, shownAt }) => ({
@@ -43,7 +43,7 @@ export function commentAlbum(db: TableStore): AlbumEntry[] {
   const rows = db.all<
     Pick<Row<typeof diaryComment>, 'id' | 'diary' | 'comment'> & { readonly time: AlbumEntry['time'] }
   >(
-    // A comment isn't deleted with its entry if another device has changed it later.
+    // A comment isn't deleted with its entry if another device has changed the comment later. Such comments are left out.
     `SELECT id, diary, CAST(comment AS TEXT) AS comment, create_time AS time FROM vomo_diary_comment
     WHERE deleted = 0 AND id IN (SELECT comment FROM diary_media WHERE deleted = 0)
       AND diary NOT IN (SELECT id FROM vomo_diary_piece WHERE deleted = 1)
@@ -62,7 +62,7 @@ export function commentAlbum(db: TableStore): AlbumEntry[] {
 
 type AlbumRow = Omit<AlbumMedia, 'mediaType'> & { readonly owner: string; readonly mediaType: number }
 
-/** Reads only the columns that the album needs. A diary may have 50,000 photos. */
+/** Reads only those columns of media rows that the album needs, because a diary may have 50,000 photos. */
 function readAlbumMedias(
   db: TableStore,
   owner: 'diary' | 'comment',
@@ -79,7 +79,7 @@ function readAlbumMedias(
   const mediasOf = new Map<string, AlbumMedia[]>()
   for (const { owner, path, name, mediaType: number, thumbnailPath, duration, width, height } of rows) {
     const mediaType = mediaTypes[number]
-    // The row may have a kind of media that only newer app versions know.
+    // Skip a media type that only newer app versions know.
     if (!mediaType) continue
     const media = { path, name, mediaType, thumbnailPath, duration, width, height }
     const known = mediasOf.get(owner)

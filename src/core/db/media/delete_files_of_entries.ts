@@ -9,11 +9,11 @@ import { fileNamesInTexts, normalizeFileName } from './file_names_in_texts.ts'
 interface Files {
   readonly path: string
   readonly thumbnail: string | null
-  /** Name by which entry texts refer to the media. */
+  /** Name by which the texts of entries refer to this media file. */
   readonly key: string | null
 }
 
-/** All media with the entry to which they belong, directly or by a comment. */
+/** SQL for all media files, each with the entry to which it belongs, directly or by a comment. */
 const filesWithEntry = `
   SELECT path, thumbnail_path AS thumbnail,
     CASE WHEN json_valid(diary_media.extra) THEN CAST(diary_media.extra ->> '$.name' AS TEXT) END AS key
@@ -21,16 +21,16 @@ const filesWithEntry = `
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)`
 
-/** Texts of templates. A new entry that is made from a template uses the photos in the template's text. */
+/** SQL for the texts of templates. A new entry that is made from a template uses the photos in the template's text. */
 const templates = 'SELECT CAST(template AS TEXT) AS text FROM vomo_diary_template WHERE deleted = 0'
 
 const namesOf = (files: readonly Files[]) =>
   files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(fileNameFromMediaPath)
 
 /**
- * Deletes the files of entries that were deleted for good. Files stay if another entry uses them, also one in the recycle bin,
- * or if a template or one of the `unsaved` texts mentions them. These are texts that the page is editing or has cut out. The
- * clean-up of unused files later removes files that turn out to be unneeded, or that couldn't be deleted here.
+ * Deletes the files of entries that were deleted for good. A file stays if another entry uses it, also one in the recycle bin,
+ * or if it is mentioned in a template or in `unsaved`, the texts that the page is editing or has cut out. The clean-up of
+ * unused files later removes files that turn out to be unneeded, or that couldn't be deleted here.
  */
 export function deleteFilesOfEntries(
   db: TableStore,

@@ -1,4 +1,4 @@
-/** Normalizes Unicode and letter case. Some file systems treat names that differ only in these as equal. */
+/** Normalizes Unicode and letter case of a file name. Some file systems treat names that differ only in these as equal. */
 export const normalizeFileName = (name: string): string => name.normalize().toLowerCase()
 
 /**

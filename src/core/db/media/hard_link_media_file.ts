@@ -6,8 +6,8 @@ import { createHardLink } from '#core/files/create_hard_link.ts'
 import { fileNameFromMediaPath } from './file_name_from_media_path.ts'
 
 /**
- * Creates a hard link to a stored file, which takes no time and no space. Both names are independent, because a changed picture
- * is always written as a new file and never in place.
+ * Gives a stored media file a second name by a hard link, which takes no time and no space. A change under one name doesn't
+ * affect the other, because a changed picture is always written as a new file and never in place.
  */
 export function hardLinkMediaFile(imageFolder: string, path: string, newPath: string): void {
   const [source, target] = [path, newPath].map((name) => join(imageFolder, fileNameFromMediaPath(name)))
@@ -16,11 +16,11 @@ export function hardLinkMediaFile(imageFolder: string, path: string, newPath: st
     createHardLink(source, target)
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
-    // The file is missing under its old name too, so there is nothing to link.
+    // The media file itself is missing, so there is nothing to link.
     if (code === 'ENOENT') return
     // EEXIST: an interrupted save has already created the link.
     if (code !== 'EEXIST') {
-      // Memory cards (FAT) don't support hard links.
+      // Memory cards (FAT) don't support hard links, so the file is copied.
       copyAndFsync(source, target + draftSuffix)
       renameSync(target + draftSuffix, target)
     }

@@ -34,7 +34,7 @@ test('sorts the album by entries, the newest first, and never splits a day', asy
   expect(all.map(({ medias }) => medias.map(({ path }) => path))).toEqual(
     order.map((id) => [`${id} 1`, `${id} 2`]),
   )
-  // Reading the album in parts returns the same, and never splits a day.
+  // Reading the album in parts returns the same entries as reading it at once, and never splits a day.
   const parts: string[][] = []
   for (let before: CalendarDay | null = null; ; ) {
     const part = db.diaryMediaDao.getDiaryMedias(before, 1)

@@ -19,12 +19,12 @@ const owners = `
   ORDER BY deleted, comment`
 
 /**
- * Older versions stored the pictures of an entry or a comment as one text, with commas between the paths. This creates a media
- * row for each. Pictures of deleted entries get the time of the deletion, so that they are restored together
- * (`set_deletion_state.ts`).
+ * Older app versions stored the pictures of an entry or a comment as one text, with commas between the paths. This function
+ * creates a media row for each picture. Pictures of deleted entries get the time of the deletion, so that they are restored
+ * together with the entry (`set_deletion_state.ts`).
  *
- * Versions from 22 on already have media rows, but some lost pictures during that migration. So a picture without any row is
- * added again, while a deleted row means that the user has removed the picture.
+ * Databases from version 22 on already have media rows, but some pictures were lost in that migration. So a picture without any
+ * row is added again, while a deleted row means that the user has removed the picture.
  */
 export function migratImagesToMedias(db: TableStore, version: number): void {
   for (const { diary, comment, image, deleted, createTime, changed } of db.all<Owner>(owners)) {
