@@ -10,14 +10,17 @@ import { isLoadingCoverShown } from './with_loading_cover.ts'
 /** Whether the loading cover or the lock screen lies over everything. */
 const isCovered = computed(() => isLoadingCoverShown.value || isLocked.value)
 
-/** Closes the top layer if its guards agree. Does nothing while the loading cover or the lock screen is shown. */
+/**
+ * Closes the top page or dialog unless one of its guards refuses. Does nothing while the loading cover or the lock screen is
+ * shown.
+ */
 export async function goBack(): Promise<boolean> {
   return !isCovered.value && layers.maybePop()
 }
 
 /**
- * Handles the browser's Back. A photo takes a moment to move back to its place. If Back is pressed again meanwhile, the second
- * press closes the layer below.
+ * Handles the browser's Back button. A photo closes only after it has moved back to its place, which takes a moment. If the
+ * user presses Back again meanwhile, the page below the photo closes too.
  */
 async function handleBrowserBack(): Promise<boolean> {
   if (!layers.canPop) return !isCovered.value && runLatestBackAction()
@@ -47,10 +50,9 @@ function preventHiddenUndo(event: InputEvent): void {
   event.stopImmediatePropagation()
 }
 
-/** Connects the layers to the browser's Back and to the keyboard. Returns a function that disconnects them. */
+/** Lets the browser's Back button and the Escape key close pages and dialogs. Returns a function that ends this. */
 export function listenForBack(): () => void {
-  // The cover counts as a layer: without a history entry of its own, Back on the first page would leave the app during the
-  // work.
+  // The loading cover and the lock screen need a history entry too. Without it, Back on the first page would leave the app.
   const depth = computed(
     () => layers.layers.value.length - 1 + backActions.value.length + (isCovered.value ? 1 : 0),
   )

@@ -49,7 +49,7 @@ class FakeBrowser {
     this.#navigate(this.#targetIndex + 1)
   }
 
-  /** A second navigation replaces one that is still running. */
+  /** As in Chromium, a new navigation in the history replaces one that is still running. */
   #navigate(target: number): void {
     this.#targetIndex = target
     clearTimeout(this.#timer)
@@ -61,7 +61,10 @@ class FakeBrowser {
   }
 }
 
-/** Index of the history entry where the browser should be. Below the entries of the layers there is a spare one. */
+/**
+ * Index of the history entry where the browser should be while `depth` pages or dialogs are open above the first page. A spare
+ * entry lies below theirs.
+ */
 const expectedIndex = (depth: number) => depth && depth + 1
 
 function startApp(browser = new FakeBrowser()) {

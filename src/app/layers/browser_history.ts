@@ -2,15 +2,15 @@ import { effect, type ReadonlySignal } from '@preact/signals-core'
 import { now } from '#common/time/clock.ts'
 
 /**
- * Longest time in ms that a navigation may take. If Forward or another navigation interrupts it, it may end where it began, and
- * then there is no `popstate`.
+ * Longest time in ms to wait for a step back or forward in the browser's history. If another navigation interrupts the step,
+ * there may be no `popstate` event.
  */
 const maxNavigationTime = 1000
 
 /** If Back is pressed twice within this time in ms, the second press isn't meant to leave the app. */
 const doublePressTime = 500
 
-/** The part of `window.history` that is used here. */
+/** The part of `window.history` that `BrowserHistory` uses. Tests replace it by a fake. */
 interface Entries {
   readonly state: unknown
   pushState(state: unknown, unused: string): void
@@ -19,39 +19,45 @@ interface Entries {
 
 interface Options {
   readonly entries: Entries
-  /** Number of layers above the first page. */
+  /** Number of open pages, dialogs and other states that Back can end before it leaves the app. */
   readonly depth: ReadonlySignal<number>
-  /** Closes the top layer if its guards agree. Returns whether it was closed. */
+  /** Closes the top page or dialog unless one of its guards refuses. Returns whether it was closed. */
   readonly goBack: () => Promise<boolean>
 }
 
 /**
- * Gives each layer an entry in the browser's history, so that Back closes it. A spare entry below them absorbs a hasty second
- * press of Back, also while the last layer is still saving. It is removed a moment later.
+ * Gives each open page or dialog an entry in the browser's history, so that the Back button closes it. A spare entry below them
+ * absorbs a hasty second press of Back, which would otherwise leave the app. It is removed a moment after the last one has
+ * closed.
  *
- * Navigating in the history takes time, and layers open and close meanwhile. So this class doesn't react to single events:
- * after each event `#sync` compares the current history entry with the one where the browser should be, and takes one step
- * towards it.
+ * Navigating in the history takes time, and pages open and close meanwhile. So this class doesn't react to single events: after
+ * each event `#sync` compares the current history entry with the one where the browser should be, and takes one step towards
+ * it.
  */
 export class BrowserHistory {
   readonly dispose: () => void
   readonly #entries: Entries
   readonly #depth: ReadonlySignal<number>
   readonly #goBack: () => Promise<boolean>
-  /** Index of the current history entry: 0 is the first page, 1 the spare entry, 2 the first layer. */
+  /**
+   * Index of the browser's current history entry: 0 is the first page, 1 the spare entry, 2 the first page or dialog that was
+   * opened above it.
+   */
   #index: number
-  /** Index of the last entry that this class has added. It may lie ahead of the current one. */
+  /**
+   * Highest index of a history entry that this class has added. After Back it is higher than the index of the current entry.
+   */
   #lastIndex: number
-  /** Index where a navigation that this class has started will end. */
+  /** Index of the history entry to which this class is navigating. Undefined if no navigation is running. */
   #targetIndex: number | undefined
   #navigationStart = 0
-  /** Runs for a moment after the last layer has closed. The spare entry is kept until then. */
+  /** Timer that removes the spare history entry a moment after the last dialog or page above the first page has closed. */
   #spareTimer: ReturnType<typeof setTimeout> | undefined
   #isScheduled = false
   /**
    * Whether the user has touched the page since the last Back or Forward. Browsers skip entries that a page adds without a user
-   * gesture, so Back would leave the app. A new entry is therefore only added after a touch. Until then its layer shares the
-   * entry below, and Back closes it all the same.
+   * gesture, so Back would leave the app. A new entry is therefore only added after a touch. Until then, a new page or dialog
+   * shares the entry below, and Back closes it all the same.
    */
   #hasUserGesture = false
 
@@ -59,7 +65,7 @@ export class BrowserHistory {
     this.#entries = entries
     this.#depth = depth
     this.#goBack = goBack
-    // After a reload the browser is still at its old entry, but no layer is open any more.
+    // After a reload the browser is still at its old history entry, but only the first page is open.
     this.#index = this.#lastIndex = indexIn(entries)
     this.dispose = effect(() => {
       this.#spareTimer =
@@ -75,7 +81,7 @@ export class BrowserHistory {
     this.#scheduleSync()
   }
 
-  /** Call this at each `popstate`. */
+  /** Closes pages and dialogs after the user has gone back in the browser's history. Call this at each `popstate` event. */
   async onPopState(): Promise<void> {
     const expected = this.#targetIndex ?? this.#index
     this.#targetIndex = undefined
@@ -91,7 +97,9 @@ export class BrowserHistory {
     this.#scheduleSync()
   }
 
-  /** Waits, so that the history doesn't change if a dialog closes and the next one opens at once. */
+  /**
+   * Updates the browser's history a moment later, so that it doesn't change if a dialog closes and the next one opens at once.
+   */
   #scheduleSync(): void {
     if (this.#isScheduled) return
     this.#isScheduled = true

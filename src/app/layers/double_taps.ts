@@ -12,21 +12,21 @@ interface Tap {
   readonly x: number
   readonly y: number
   readonly control: Element
-  /** Bounds of the control at the time of the tap. */
+  /** Position and size of the tapped button at the time of the tap. */
   readonly bounds: DOMRect
 }
 
-/** Time in ms after a layer was opened or closed in which the second tap of a double tap is ignored. */
+/** Time in ms after a page or dialog has opened or closed in which the second tap of a double tap is ignored. */
 const changeTime = 500
 
-/** A dialog that appears later than this after the last touch, in ms, wasn't opened by the user. */
+/** A dialog that appears more than this many ms after the last touch has opened by itself, not because of the user. */
 const userActionTime = 1000
 /** Times in ms that the user needs: `hold` to stop a finger that is already moving, `read` to read a dialog. */
 export const reactionTimes = { hold: 250, read: 1000 }
 
 /**
- * Recognizes the second tap of a double tap. It must neither hit what the first tap has opened, uncovered or moved there, nor
- * repeat an action that is meant to run once.
+ * Recognizes the second tap of a double tap, so that it can be ignored. It must neither press what the first tap has opened,
+ * uncovered or moved there, nor repeat an action that is meant to run once.
  */
 export class DoubleTapFilter {
   #last: Tap | undefined
@@ -46,22 +46,29 @@ export class DoubleTapFilter {
     this.#firstTap = isNear && isWithin(last.bounds, x, y) ? last : undefined
   }
 
-  /** Whether this tap was meant for the page below a dialog. The dialog appeared by itself at the time `openedAt`. */
+  /**
+   * Whether a tap was meant for the page below, because a dialog had appeared by itself just before. `openedAt` is the time
+   * when the dialog appeared.
+   */
   isForPageBelow({ timeStamp, detail, target }: MouseEvent, openedAt: number): boolean {
     if (detail === 0 || openedAt - this.#previousPressedAt < userActionTime) return false
     const isInside = target instanceof Element && target.closest('[role="dialog"]') !== null
     return timeStamp - openedAt < (isInside ? reactionTimes.hold : reactionTimes.read)
   }
 
-  /** Whether to ignore this click. `changedAt` is when a layer was last opened or closed. */
+  /**
+   * Whether to ignore a click because it is the second tap of a double tap. `changedAt` is when a page or dialog was last
+   * opened or closed.
+   */
   isSecondTap(click: MouseEvent, changedAt: number): boolean {
     const { target, timeStamp: time, clientX: x, clientY: y } = click
-    // Keys cause clicks, too.
+    // A click with `detail` 0 comes from a key, not from a tap.
     if (!(target instanceof Element) || click.detail === 0) return false
     const control = target.closest('a, button, input') ?? target
     const last = this.#last
     this.#last = { time, x, y, control, bounds: control.getBoundingClientRect() }
-    // On phones `detail` is 1 for each tap. For a mouse it counts double clicks by the speed that is set in the system.
+    // On phones the `detail` of a click is always 1. For a mouse it is 2 or more if the clicks follow each other as fast as a
+    // double click in the system's settings.
     const isMouse = 'pointerType' in click && click.pointerType === 'mouse'
     const firstTap = isMouse ? (click.detail > 1 ? last : undefined) : this.#firstTap
     if (!firstTap) return false
@@ -75,12 +82,15 @@ function isWithin({ left, right, top, bottom }: DOMRect, x: number, y: number): 
   return x >= left && x <= right && y >= top && y <= bottom
 }
 
-/** Ignores the click that ends the current press. Otherwise it would hit whatever has moved below the finger meanwhile. */
+/**
+ * Ignores the click that follows when the pressed finger or mouse button is lifted. Otherwise it would hit whatever has moved
+ * below the finger meanwhile.
+ */
 export function ignoreClickOfThisPress(): void {
   const abortController = new AbortController()
   const onClick = (event: MouseEvent) => {
     abortController.abort()
-    // A click by a key doesn't belong to the press.
+    // A click with `detail` 0 comes from a key, so it isn't the one to ignore.
     if (event.detail === 0) return
     event.stopPropagation()
     event.preventDefault()

@@ -3,15 +3,16 @@ import { completesAfterRelease, type Slide, shadowWidth } from './slide.ts'
 
 interface DraggedLayer {
   readonly slide: Slide
-  /** Width of the layer in px. */
+  /** Width of the drawer in px. */
   readonly size: number
-  /** Called after the finger was lifted: the layer moves in completely, or out again. */
+  /** After the finger was lifted, `moveIn` opens the drawer completely, or `moveOut` closes it again. */
   readonly moveIn: () => unknown
   readonly moveOut: () => unknown
 }
 
 /**
- * Gesture that drags a layer into view. It begins a moment before the layer is rendered, and may already have ended by then.
+ * Gesture with which a finger drags a drawer into view. It begins a moment before the drawer is rendered, and may already have
+ * ended by then.
  */
 export class DrawerOpenGesture {
   #distance = 0
@@ -36,7 +37,7 @@ export class DrawerOpenGesture {
   #update(): void {
     if (!this.#layer) return
     const { slide, size, moveIn, moveOut } = this.#layer
-    // At distance 0 the shadow is already visible, so that the layer's edge stays at the finger.
+    // The drawer's shadow is already visible at distance 0, so that the drawer's edge stays at the finger.
     const share = clamp((this.#distance + shadowWidth) / (size + shadowWidth), 0, 1)
     slide.jumpTo(share)
     if (this.#speed === undefined) return

@@ -7,7 +7,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** Shows an error view if rendering fails, so that the error affects only this layer. */
+/** Shows an error view instead of its children if rendering them fails, so that the rest of the app stays usable. */
 export class ErrorBoundary extends Component<Props, { readonly error?: Error | undefined }> {
   override state: { readonly error?: Error | undefined } = {}
 
@@ -15,7 +15,7 @@ export class ErrorBoundary extends Component<Props, { readonly error?: Error | u
     return { error: thrown instanceof Error ? thrown : new Error(String(thrown)) }
   }
 
-  /** The new children may have a value that can be rendered. */
+  /** Tries to render again when the children have changed, because the new ones may not fail. */
   override componentDidUpdate({ children }: Props) {
     if (this.state.error && children !== this.props.children) this.setState({ error: undefined })
   }

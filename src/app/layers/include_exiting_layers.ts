@@ -1,6 +1,6 @@
 /**
- * Returns the layers to render: all open ones, and between them closed ones that are still moving out. Returns `drawn` itself
- * if nothing has changed.
+ * Returns the pages and dialogs to render: all open ones, and between them closed ones that are still moving out. Returns the
+ * array `drawn` itself if nothing has changed.
  */
 export function includeExitingLayers<Item>(drawn: readonly Item[], open: readonly Item[]): readonly Item[] {
   const next = [...open]

@@ -1,5 +1,5 @@
 import type { DrawnLayer } from './layers.ts'
 
-/** Whether a page lies above this layer, so that the layer isn't visible. */
+/** Whether this page or dialog is hidden, because another page is open above it. */
 export const isCoveredByPage = (layer: DrawnLayer, open: readonly DrawnLayer[]): boolean =>
   open.slice(open.indexOf(layer) + 1).some(({ view }) => view.kind === 'page')

@@ -4,14 +4,14 @@ import { useSignal } from './use_signal.ts'
 
 const shownLanguage = signal(currentLanguage())
 
-/** Changes the language of all texts. Everything that is open stays open. */
+/** Changes the language of all texts in the app. Open pages and dialogs stay open. */
 export function switchLanguage(language: Language): void {
   setCurrentLanguage(language)
   document.documentElement.lang = language
   shownLanguage.value = language
 }
 
-/** For a provider whose value is a text: the value is computed again when the language changes. */
+/** Returns the current language. A provider that calls this function computes its value again when the language changes. */
 export const watchLanguage = (): Language => shownLanguage.value
 
 /**

@@ -10,7 +10,7 @@ interface Props {
   readonly errorView: ErrorView
 }
 
-/** Renders a layer's content. It is only rendered again when its own state or the language changes. */
+/** Renders the content of a page or dialog. It is only rendered again when its own state or the language changes. */
 export const LayerContent = memo(function LayerContent({ layer, titleId, errorView }: Props) {
   useLanguage()
   const place = useMemo(() => ({ layer, titleId }), [layer, titleId])

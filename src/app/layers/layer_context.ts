@@ -4,20 +4,20 @@ import type { DrawnLayer } from './layers.ts'
 
 interface LayerInfo {
   readonly layer: DrawnLayer
-  /** Id of the element whose text names the layer for screen readers. */
+  /** Id of the element whose text is the name of the page or dialog for screen readers. */
   readonly titleId: string
 }
 
 export const LayerContext = createContext<LayerInfo | undefined>(undefined)
 
-/** Returns the layer in which the component is rendered. */
+/** Returns the page or dialog in which the calling component is rendered. */
 export function useLayer(): LayerInfo {
   const place = useContext(LayerContext)
   if (!place) throw new Error('This view lies on no layer')
   return place
 }
 
-/** Runs `guard` before the user leaves this page, dialog or sheet. If it returns false, the layer stays open. */
+/** Runs `guard` before the user closes the page or dialog that calls this hook. If `guard` returns false, it stays open. */
 export function usePopGuard(guard: PopGuard): void {
   const { guards } = useLayer().layer
   useEffect(() => {
@@ -26,7 +26,10 @@ export function usePopGuard(guard: PopGuard): void {
   }, [guards, guard])
 }
 
-/** Stores what the user has chosen in this layer and not confirmed yet, or null. A tap on another tool confirms it. */
+/**
+ * Stores the value that the user has chosen in this menu and not confirmed yet, or null. A tap on another button of the toolbar
+ * confirms it.
+ */
 export function useUnconfirmedValue(value: unknown): void {
   const { layer } = useLayer()
   useEffect(() => {

@@ -9,7 +9,10 @@ import { PageLayer } from './page_layer.tsx'
 import { keepFocusInField } from './text_field.ts'
 import { useSignal } from './use_signal.ts'
 
-/** Renders all open layers, one above the other. Dialogs and sheets are rendered inside the page on which they were opened. */
+/**
+ * Renders all open pages, dialogs and sheets, one above the other. Dialogs and sheets are rendered inside the page on which
+ * they were opened.
+ */
 export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   const open = useSignal(layers.layers)
   const [drawn, setDrawn] = useState(open)
@@ -27,8 +30,8 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   }, [top])
   const [doubleTapFilter] = useState(() => new DoubleTapFilter())
   useEffect(() => {
-    // A touch removes a page that is still moving out, and React doesn't report touches on removed elements. So this listens on
-    // the window.
+    // Listens on the window: a touch removes a page that is still moving out, and React doesn't report touches on removed
+    // elements.
     const press = (event: PointerEvent) => doubleTapFilter.press(event)
     window.addEventListener('pointerdown', press, true)
     return () => window.removeEventListener('pointerdown', press, true)

@@ -1,18 +1,18 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
 
-/** Called before Back, Escape, a tap outside or a drag closes a layer. Returns false to keep it open. */
+/** Called before Back, Escape, a tap outside or a drag closes a page or dialog. Returns false to keep it open. */
 export type PopGuard = () => boolean | Promise<boolean>
 
 interface LayerPlan<View> {
   readonly view: View
   readonly name?: string | undefined
-  /** Name by which `dismiss` closes the layer, wherever it is in the stack. */
+  /** Name by which `dismiss` finds and closes a panel or popover, even if others are open above it. */
   readonly tag?: string | undefined
 }
 
 let count = 0
 
-/** Something that is open: a page, a dialog or a sheet. */
+/** An open page, dialog, sheet or menu. */
 export class Layer<View> {
   readonly id = ++count
   readonly view: View
@@ -20,9 +20,9 @@ export class Layer<View> {
   readonly tag: string | undefined
   readonly guards = new Set<PopGuard>()
   readonly closed: Promise<unknown>
-  /** A closed layer may still be visible while it moves out. */
+  /** Whether this page or dialog was closed. It may still be visible while it moves out. */
   isClosed = false
-  /** What the user has chosen in the layer and not confirmed yet. */
+  /** Value that the user has chosen in a menu and not confirmed yet, or null. */
   unconfirmedValue: unknown = null
   #close: (result: unknown) => void = () => {}
 
@@ -40,7 +40,10 @@ export class Layer<View> {
     this.#close(result ?? null)
   }
 
-  /** Asks the guards. While they wait for the user, further calls get the same promise, so that no question appears twice. */
+  /**
+   * Asks the guards whether this page or dialog may close. While they wait for the user, further calls get the same promise, so
+   * that no question appears twice.
+   */
   canClose(): Promise<boolean> {
     this.#guardsResult ??= this.#askGuards().finally(() => {
       this.#guardsResult = undefined
@@ -56,7 +59,7 @@ export class Layer<View> {
   }
 }
 
-/** All open layers, with the first page at the bottom. It doesn't know how they are rendered. */
+/** The open pages, dialogs and sheets, with the first page at the bottom. This class doesn't know how they are rendered. */
 export class LayerStack<View> {
   readonly #layers = signal<readonly Layer<View>[]>([])
 
@@ -64,14 +67,14 @@ export class LayerStack<View> {
     return this.#layers
   }
 
-  /** Opens a layer. Resolves with the result with which it is closed, or null without one. */
+  /** Opens a page or dialog. Resolves when it closes: with its result, or with null if it has none. */
   push<Result>(plan: LayerPlan<View>): Promise<Result | null> {
     const layer = new Layer(plan)
     this.#layers.value = [...this.#layers.value, layer]
     return layer.closed as Promise<Result | null>
   }
 
-  /** The first page always stays open. */
+  /** Whether the top page or dialog can close. The first page always stays open. */
   get canPop(): boolean {
     return this.#layers.value.length > 1
   }
@@ -80,14 +83,16 @@ export class LayerStack<View> {
     if (this.canPop) this.#remove(this.#layers.value.at(-1), result)
   }
 
-  /** Closes the top layer if its guards agree. Returns whether it was closed. */
+  /** Closes the top page or dialog unless one of its guards refuses. Returns whether it was closed. */
   async maybePop(result?: unknown): Promise<boolean> {
     const layer = this.#layers.value.at(-1)
     if (!layer || !this.canPop || !(await layer.canClose())) return false
     return this.#remove(layer, result)
   }
 
-  /** For results that arrive late: the user may have closed the layer meanwhile, or opened another one above it. */
+  /**
+   * Closes a page or dialog whose result arrives late: the user may have closed it meanwhile, or opened another one above it.
+   */
   close(layer: Layer<View>, result?: unknown): void {
     this.#remove(layer, result)
   }

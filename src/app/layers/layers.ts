@@ -6,8 +6,8 @@ interface PageView {
   readonly kind: 'page'
   readonly content: ReactElement
   /**
-   * `fade`: the page below stays visible while this page fades in. `own`: the page has no background, so the page below stays
-   * visible, and its content moves in and out by itself.
+   * How a page appears. `fade`: it fades in, and the page below stays visible. `own`: it has no background and moves its
+   * content in and out by itself, and the page below stays visible.
    */
   readonly transition: 'slide' | 'fade' | 'own'
 }
@@ -26,20 +26,20 @@ export interface SheetView {
   readonly barrierColor: string | undefined
   readonly enableDrag: boolean
   readonly isDismissible: boolean
-  /** Whether the handle has its own space above the content. */
+  /** Whether the sheet's drag handle has its own space above the content. */
   readonly showDragHandle: boolean
-  /** Height as a share of the screen's height. Undefined: as high as the content. */
+  /** Height of the sheet as a share of the screen's height. Undefined: as high as its content. */
   readonly height: number | undefined
   readonly surfaceColor: boolean
 }
 
-/** A panel that slides down from the upper edge. */
+/** A panel that slides down from the upper edge of the screen. */
 interface TopView {
   readonly kind: 'top'
   readonly content: ReactElement
   /**
-   * Whether the panel ends above the keyboard. It leaves the focus in the text below, like a popover, unless it has a field that
-   * takes the focus. Its content fills it and scrolls by itself.
+   * Whether a panel at the top of the screen ends above the phone's keyboard. The focus then stays in the text below, unless
+   * the panel has a field that takes it. The panel's content must scroll by itself.
    */
   readonly isHalf: boolean
 }
@@ -49,7 +49,7 @@ interface DrawerView {
   readonly kind: 'drawer'
   readonly content: ReactElement
   readonly side: 'left' | 'right'
-  /** The gesture that drags the drawer in. Undefined: it slides in by itself. */
+  /** Gesture of the finger that drags the drawer in. Undefined: the drawer slides in by itself. */
   readonly gesture: DrawerOpenGesture | undefined
 }
 
@@ -63,18 +63,18 @@ interface AttachedView {
   readonly anchor: HTMLElement
 }
 
-/** A bar at the lower edge with actions for items that are selected on the page. The page stays usable. */
+/** A bar at the lower edge of the screen with actions for the selected items. The page above the bar stays usable. */
 interface BarView {
   readonly kind: 'bar'
   readonly content: ReactElement
 }
 
 export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
-/** Whether the user can go on writing or selecting in the page below. */
+/** Whether the page below this menu, bar or panel stays usable, so that the user can go on writing or selecting there. */
 export const isNonModal = (view: LayerView): boolean =>
   view.kind === 'attached' || view.kind === 'bar' || (view.kind === 'top' && view.isHalf)
 
 export type DrawnLayer = Layer<LayerView>
 
-/** All open layers of the app. */
+/** All open pages, dialogs, sheets and menus of the app. */
 export const layers = new LayerStack<LayerView>()

@@ -13,11 +13,11 @@ import { useSheetKeyboardTransition } from './use_sheet_keyboard_transition.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
 interface Motion {
-  /** Style of the layer for a progress from 0, out of view, to 1, in place. */
+  /** Returns the style of a dialog or panel while it opens or closes, for a progress from 0 (out of view) to 1 (in place). */
   readonly pose: MovingPart['pose']
   readonly arrives: AnimationTiming
   readonly leaves: AnimationTiming
-  /** Direction in which a finger can drag the layer away. Undefined: it can't be dragged. */
+  /** Direction in which a finger can drag the panel away. Undefined: it can't be dragged. */
   readonly dragDirection?: 'down' | 'up' | 'left' | 'right' | undefined
 }
 
@@ -47,8 +47,8 @@ const motions = {
 }
 
 /**
- * Renders a dialog, sheet, panel from above, drawer, popover or bar. A tap outside closes it, and most of them dim the page.
- * Beside a bar the page stays usable.
+ * Renders a dialog, sheet, panel from above, drawer, popover or bar. A tap outside closes it, and most of them dim the page. A
+ * bar does neither: the page stays usable.
  */
 export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
   const { layer, isTop, isLeaving } = state
@@ -83,7 +83,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   useDragAway({
     layer,
     surface: panel,
-    // A drawer leaves only a strip of the page visible, and many users drag it back from there.
+    // An open drawer leaves a strip of the page visible. Many users begin on this strip when they drag the drawer away.
     beside: view.kind === 'drawer' ? scrim : undefined,
     slide,
     way: dragDirection,
@@ -108,7 +108,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           style={{ background: scrimColorOf(view) }}
           aria-label={S.close}
           tabIndex={-1}
-          // Otherwise a tap outside the sheet would remove the focus from it, and the phone's keyboard would close.
+          // Otherwise a tap outside a sheet would take the focus from the sheet's text field, and the phone's keyboard would
+          // close.
           onMouseDown={(event) => event.preventDefault()}
           onClick={(event) => isDismissible && void closeByTap(layer, event)}
         />
@@ -137,7 +138,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
 async function closeByTap(layer: DrawnLayer, event: MouseEvent): Promise<void> {
   const tool = layer.view.kind === 'attached' ? toolbarButtonAt(event, layer.view.anchor) : undefined
   if (!tool) return void (await goBack())
-  // A tap on another tool, or on "save", confirms what the menu shows.
+  // A tap on another button of the toolbar, for example "save", confirms the value that the open menu shows.
   layers.close(layer, layer.unconfirmedValue)
   await layer.closed
   tool.click()

@@ -9,9 +9,9 @@ import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 const arrives = { time: '--m-arrive', ease: '--ease-out' } as const
 const leaves = { time: '--m-move', ease: '--ease-out' } as const
 
-/** Width in px of the strip at the left edge where a swipe back may begin. */
+/** Width in px of the strip at the left edge of a page where a swipe back may begin. */
 const edgeWidth = 28
-/** The page below moves by a quarter of the distance. */
+/** While a page slides in, the page below moves by this share of the distance. */
 const parallax = 0.25
 
 interface Props extends LayerState {
@@ -79,10 +79,10 @@ function slidingParts(
   if (paper) parts.push({ element: paper, pose: (p) => ({ transform: offscreenTransform('X', 1 - p) }) })
   if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
   if (below instanceof HTMLElement) {
-    // In a wide window the page below doesn't move, because it would leave the app's column.
+    // In a wide window the page below stays in place when a new page slides in, because it would leave the app's column.
     const isWideWindow = below.offsetWidth > (paper?.offsetWidth ?? 0)
-    // A covered page isn't painted, but keeps its scroll positions. `inherit` instead of `visible`: the whole app is hidden while
-    // it is locked.
+    // The page below is hidden once the new page covers it, but keeps its scroll positions. `inherit` instead of `visible`: the
+    // whole app is hidden while it is locked.
     const visibility = (p: number) => (p === 1 ? 'hidden' : 'inherit')
     parts.push({
       element: below,
@@ -91,7 +91,7 @@ function slidingParts(
         visibility: visibility(p),
       }),
     })
-    // Elements that fill the whole window would still be visible beside the new page, so they fade out.
+    // Elements of the page below that fill the whole window would still be visible beside the new page, so they fade out.
     for (const element of isWideWindow ? below.querySelectorAll<HTMLElement>('[data-fills-window]') : [])
       parts.push({ element, pose: (p) => ({ opacity: String(1 - p) }) })
   }

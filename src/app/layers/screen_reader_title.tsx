@@ -1,6 +1,9 @@
 import { useLayer } from './layer_context.ts'
 
-/** Names a sheet for screen readers. If a sheet has a visible title, give that element the layer's `titleId` instead. */
+/**
+ * Invisible title that names a sheet for screen readers. If a sheet has a visible title, give that element the layer's
+ * `titleId` instead.
+ */
 export function ScreenReaderTitle({ text }: { readonly text: string }) {
   return (
     <span id={useLayer().titleId} hidden>

@@ -5,8 +5,8 @@ import type { Job, JobKind } from '#common/jobs/job.ts'
 import { withLoadingCover } from './with_loading_cover.ts'
 
 /**
- * Covers the app while the core runs a job of this kind. The user can cancel it. Resolves with the ended job, or with undefined
- * if none is running or the core was closed during the job.
+ * Covers the app and shows the progress of the core's running job of this kind, until it ends or the user cancels it. Resolves
+ * with the ended job, or with undefined if none is running or the core was closed during the job.
  */
 export function showJobProgress<Result>(
   kind: JobKind<Result>,
@@ -17,7 +17,7 @@ export function showJobProgress<Result>(
       let unsubscribe = () => {}
       const end = (job?: Job<Result>) => {
         resolve(job)
-        // `subscribe` calls `update` at once, when `unsubscribe` isn't set yet.
+        // `subscribe` calls its listener at once, when `unsubscribe` isn't set yet. So this waits a moment.
         queueMicrotask(() => unsubscribe())
       }
       const update = () => {
@@ -27,7 +27,7 @@ export function showJobProgress<Result>(
         updateCover({
           text: step,
           share: total > 0 ? done / total : undefined,
-          // Without a connection to the core only the waiting can be cancelled, not the job.
+          // Without a connection to the core the job can't be cancelled. The button then only removes the cover.
           onCancel: () => (connectionState.value === 'open' ? void core.jobs.cancel(job.id) : end()),
         })
       }

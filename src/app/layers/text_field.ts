@@ -1,11 +1,14 @@
-/** Elements where the user types or drags to choose a value. Gestures that begin inside belong to the element. */
+/**
+ * CSS selector for elements in which the user types or drags to choose a value. A gesture that begins in one doesn't drag the
+ * page.
+ */
 const fields = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
 
 export function isInField(target: EventTarget | null): target is HTMLElement {
   return target instanceof Element && target.closest(fields) !== null
 }
 
-/** Elements that can be pressed but have no text cursor, and panels that are used while writing. */
+/** CSS selector for elements that can be pressed but have no text cursor, and for panels that are used while writing. */
 const buttons = 'button, a, summary, [role="button"], [data-beside-writing]'
 
 /**

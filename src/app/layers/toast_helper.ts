@@ -7,26 +7,35 @@ interface Toast {
 }
 
 const minShowTime = 2000
-/** Reading time in ms per byte. A Chinese character has three bytes, and takes about as long to read as three Latin letters. */
+/**
+ * Time in ms per byte of text that a toast stays visible, so that it can be read. A Chinese character has three bytes, and
+ * takes about as long to read as three Latin letters.
+ */
 const readTimePerByte = 45
 const maxShowTime = 8000
 const shown = signal<Toast>({ text: '', visible: false })
 let hideTimer: ReturnType<typeof setTimeout> | undefined
-/** The last message that the lock has held back. It is shown after unlocking, because it may say that a save has failed. */
+/**
+ * Text of the last toast that wasn't shown because the diary was locked. It appears after unlocking, because it may say that a
+ * save has failed.
+ */
 let heldBack = ''
 
-/** The current toast. Its text stays while it fades out. */
+/** The current toast message. Its text stays while the toast fades out. */
 export const toast: ReadonlySignal<Toast> = shown
 
 export const ToastHelper = {
-  /** Shows a text. It replaces one that is still shown. */
+  /**
+   * Shows a toast message, in place of one that is still shown. While the diary is locked, the message waits until it is
+   * unlocked.
+   */
   showToast(text: string): void {
     if (text === '') return
     if (isLocked.value) heldBack = text
     else show(text)
   },
 
-  /** Shows a message of the lock itself, also while the diary is locked. */
+  /** Shows a toast message about unlocking, even while the diary is locked. */
   showLockMessage: show,
 }
 
@@ -48,7 +57,7 @@ isLocked.subscribe((locked) => {
   }
 })
 
-/** Returns how long a text is shown, in ms. Some texts say how to solve a problem, and take longer to read. */
+/** Returns how long a toast stays visible, in ms. A longer text needs more time to be read. */
 function showTimeOf(text: string): number {
   const readTime = new TextEncoder().encode(text).length * readTimePerByte
   return Math.min(Math.max(minShowTime, readTime), maxShowTime)

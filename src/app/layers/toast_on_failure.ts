@@ -3,17 +3,20 @@ import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { ToastHelper } from './toast_helper.ts'
 
-/** Saves something. If that fails, a toast says why. Returns whether it succeeded. */
+/** Calls `save`. If it fails, a toast message says why. Returns whether it succeeded. */
 export const saveOrToast = (save: () => Promise<unknown>) => runOrToast(save, S.saveFailed)
 
-/** Deletes something. If that fails, a toast says why. Returns whether it succeeded. */
+/** Calls `remove` to delete something. If it fails, a toast message says why. Returns whether it succeeded. */
 export const deleteOrToast = (remove: () => Promise<unknown>) =>
   runOrToast(remove, (why) => `${S.deleteFailed}: ${why}`)
 
-/** Loads something. If that fails, a toast says why. Returns whether it succeeded. */
+/** Calls `load`. If it fails, a toast message says why. Returns whether it succeeded. */
 export const loadOrToast = (load: () => Promise<unknown>) => runOrToast(load, S.loadFailedWithError)
 
-/** Sends something to another device or to a server. If that fails, a toast says why. Returns whether it succeeded. */
+/**
+ * Calls `sync` to send something to another device or a server. If it fails, a toast message says why. Returns whether it
+ * succeeded.
+ */
 export const syncOrToast = (sync: () => Promise<unknown>) => runOrToast(sync, S.syncFailedBecause)
 
 async function runOrToast(run: () => Promise<unknown>, messageOf: (why: string) => string): Promise<boolean> {

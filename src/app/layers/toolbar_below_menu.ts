@@ -1,11 +1,14 @@
 import type { MouseEvent } from 'react'
 
-/** For a toolbar that stays usable below a small menu: a tap on one of its buttons closes the menu and presses the button. */
+/**
+ * Attribute for a toolbar that stays usable while a small menu is open: a tap on one of its buttons closes the menu and presses
+ * the button.
+ */
 export const usableBelowMenu = { 'data-stays-usable': true } as const
 
 /**
- * Returns the toolbar button at the position of a tap outside a menu. Not for the button that has opened the menu: there a tap
- * only closes it.
+ * Returns the toolbar button that the user has tapped while a menu is open. Undefined for the button that has opened the menu:
+ * a tap on it only closes the menu.
  */
 export function toolbarButtonAt(
   { clientX, clientY }: MouseEvent,

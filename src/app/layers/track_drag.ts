@@ -2,20 +2,26 @@ import { isInField } from './text_field.ts'
 import { type Point, trackMouse, trackTouch } from './track_pointer.ts'
 
 interface Drag {
-  /** Direction in which distances are positive. A wheel turns in both directions. */
+  /**
+   * Direction in which the surface can be dragged. A wheel can also be dragged in the opposite direction, which gives negative
+   * distances.
+   */
   readonly way: keyof typeof ways
-  /** The surface only exists to be turned. It follows in both directions, and other gestures don't apply to it. */
+  /** Whether the surface is a wheel, as in a date picker. It turns in both directions, and no other gesture applies to it. */
   readonly isWheel?: boolean
-  /** Whether the mouse is ignored, because it selects text here. */
+  /** Whether only a finger can drag the surface. The mouse is ignored then, so that it can select text. */
   readonly isForFingersOnly?: boolean
-  /** Whether a drag may also begin when a list is scrolled to its end. Usually the user only wanted to scroll on. */
+  /**
+   * Whether a list that is scrolled to its end can be dragged up further. By default it can't, because usually the user only
+   * wanted to scroll on.
+   */
   readonly beginsAtEnd?: boolean
-  /** Whether a drag may begin at this point. */
+  /** Returns whether a drag may begin at this point of the screen. */
   readonly mayBegin?: (point: Point) => boolean
-  /** Called when the finger touches the surface. */
+  /** Called when a finger or the mouse button is pressed on the surface. */
   readonly onStart?: () => void
   readonly onMove: (distance: number) => void
-  /** `speed` is in px per ms. For a wheel this is also called if the finger didn't move. */
+  /** Called when the finger is lifted. `speed` is in px per ms. A wheel calls this even if the finger didn't move. */
   readonly onEnd: (distance: number, speed: number) => void
 }
 
@@ -30,19 +36,19 @@ interface Start extends Point {
   readonly target: Element
 }
 
-/** Time in ms before the finger was lifted that determines the speed. A finger that rested during this time has speed 0. */
+/** Length in ms of the last part of a drag, which determines its speed. If the finger rested for this time, the speed is 0. */
 const speedTime = 100
 /**
- * Distances in px from which a movement is a drag. A finger also moves a little during a tap, and the first pixels don't show
- * the direction. A wheel needs less, since other gestures don't apply to it.
+ * Distances in px after which a movement is a drag and not a tap. A finger also moves a little during a tap, and the first
+ * pixels don't show the direction. A wheel needs less, since other gestures don't apply to it.
  */
 const dragThreshold = 6
 const wheelThreshold = 3
 
 /**
- * Lets a finger or the mouse drag a surface away, or turn a wheel. Gestures that begin in a text field are left to the field,
- * and elements inside the surface that can still be scrolled in this direction are scrolled instead. Elements that use the
- * finger themselves, for example to draw, must say so by `touch-action`. Returns a function that stops tracking.
+ * Lets a finger or the mouse drag a surface away, or turn a wheel. A gesture that begins in a text field is left to the field,
+ * and an element inside the surface that can still scroll in this direction scrolls instead. Elements that use the finger
+ * themselves, for example to draw, must say so by `touch-action`. Returns a function that ends the tracking.
  */
 export function trackDrag(surface: HTMLElement, drag: Drag): () => void {
   const { axis, sign } = ways[drag.way]
@@ -51,7 +57,7 @@ export function trackDrag(surface: HTMLElement, drag: Drag): () => void {
   let isDragging = false
   let recentPoints: Point[] = []
 
-  /** Whether the movement is a drag. Undefined while it may still be a tap. */
+  /** Whether the finger's movement is a drag. Undefined while it may still be a tap. */
   const isDrag = (start: Start, point: Point): boolean | undefined => {
     const along = distance(start, point)
     if (drag.isWheel) return Math.abs(along) >= wheelThreshold || undefined
@@ -77,7 +83,8 @@ export function trackDrag(surface: HTMLElement, drag: Drag): () => void {
         if (isDragNow === false) start = undefined
         if (!start || !isDragNow) return false
         isDragging = true
-        // The drag is measured from here, so that the surface doesn't jump to the finger. A wheel makes up for the few pixels.
+        // Distances count from the point where the drag was recognized, so that the surface doesn't jump to the finger. For a
+        // wheel they count from the first touch.
         if (!drag.isWheel) start = { ...start, ...point }
       }
       recentPoints = [...recentPoints.filter(({ time }) => point.time - time <= speedTime), point]
@@ -104,7 +111,7 @@ export function trackDrag(surface: HTMLElement, drag: Drag): () => void {
   }
 }
 
-/** Whether no element between the finger and the surface uses this movement itself. */
+/** Whether no element between the touched one and the surface needs the movement itself, for example to scroll. */
 function isFree(target: Element, surface: Element, { way, beginsAtEnd }: Drag): boolean {
   for (let element: Element | null = target; element; element = element.parentElement) {
     const { touchAction, overflowY } = getComputedStyle(element)
@@ -113,7 +120,7 @@ function isFree(target: Element, surface: Element, { way, beginsAtEnd }: Drag): 
     const { scrollTop, scrollHeight, clientHeight } = element
     const scrolls = ['auto', 'scroll'].includes(overflowY)
     const remaining = {
-      // Horizontal swipes from the edge belong to the page, even if something on it could scroll.
+      // Elements that can scroll sideways don't prevent a horizontal drag.
       right: 0,
       left: 0,
       down: scrollTop,

@@ -6,14 +6,20 @@ export interface Point {
 }
 
 interface Press {
-  /** Returns whether to track the finger or mouse until it is lifted. */
+  /** Called when a finger or the mouse button is pressed. Returns whether to track its movements until it is lifted. */
   readonly onDown: (point: Point, target: EventTarget | null) => boolean
-  /** Returns whether the movement was used. The browser then neither scrolls nor selects text. */
+  /**
+   * Called when the finger or mouse moves. Returns whether the movement was used. The browser then neither scrolls nor selects
+   * text.
+   */
   readonly onMove: (point: Point) => boolean
   readonly onUp: (time: number) => void
 }
 
-/** Reports the movements of a finger that has touched the surface, also outside of it. A second finger ends the tracking. */
+/**
+ * Reports the movements of a finger that has touched the surface, even after it has left the surface. A second finger ends the
+ * tracking.
+ */
 export function trackTouch(surface: HTMLElement, press: Press, signal: AbortSignal): void {
   const begin = ({ target, touches: [touch, second], timeStamp }: TouchEvent) => {
     if (!touch || second) return press.onUp(timeStamp)
@@ -30,18 +36,18 @@ export function trackTouch(surface: HTMLElement, press: Press, signal: AbortSign
       upController.abort()
       press.onUp(timeStamp)
     }
-    // Touch events go to the element that was touched first, even if it was removed from the page since.
+    // Listens on the touched element, because touch events go there even if it was removed from the page since.
     const touched = target as HTMLElement
     touched.addEventListener('touchmove', onMove, options)
     touched.addEventListener('touchend', onUp, options)
     touched.addEventListener('touchcancel', onUp, options)
   }
   surface.addEventListener('touchstart', begin, { signal, passive: true })
-  // Browsers need to know in advance where a page may prevent scrolling.
+  // An empty listener tells the browser in advance that the page may prevent scrolling here.
   surface.addEventListener('touchmove', () => {}, { signal, passive: false })
 }
 
-/** Reports the movements of the mouse after its main button was pressed on the surface, also outside of it. */
+/** Reports the movements of the mouse after its main button was pressed on the surface, even after it has left the surface. */
 export function trackMouse(surface: HTMLElement, press: Press, signal: AbortSignal): void {
   const begin = (event: PointerEvent) => {
     if (event.pointerType === 'touch' || event.button !== 0) return
@@ -72,7 +78,7 @@ const pointOf = ({ clientX, clientY, timeStamp }: PointerEvent): Point => ({
   time: timeStamp,
 })
 
-/** After a drag the browser sends a click to the element where the drag began. This stops that click. */
+/** Stops the click that the browser sends to an element after the mouse has dragged it. */
 function ignoreNextClick(): void {
   const abortController = new AbortController()
   window.addEventListener('click', (event) => event.stopPropagation(), {

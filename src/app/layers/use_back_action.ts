@@ -1,10 +1,13 @@
 import { signal } from '@preact/signals-core'
 import { useEffect, useEffectEvent } from 'react'
 
-/** Functions that Back calls on the first page, instead of leaving the app. The last one is called first. */
+/** Functions that the Back button calls on the first page, instead of leaving the app. The last one is called first. */
 export const backActions = signal<readonly (() => void)[]>([])
 
-/** Calls and removes the function that was added last. Returns false if there is none. */
+/**
+ * Calls and removes the last function that was registered for the Back button on the first page. Returns false if there is
+ * none.
+ */
 export function runLatestBackAction(): boolean {
   const latest = backActions.value.at(-1)
   backActions.value = backActions.value.slice(0, -1)
@@ -12,7 +15,10 @@ export function runLatestBackAction(): boolean {
   return latest !== undefined
 }
 
-/** For the first page, which never closes: while `isDone`, Back calls `undo`. Other pages use `usePopGuard`. */
+/**
+ * While `isDone` is true, the Back button calls `undo`. Only for the first page, which never closes: other pages use
+ * `usePopGuard`.
+ */
 export function useBackAction(isDone: boolean, undo: () => void): void {
   const undoNow = useEffectEvent(undo)
   useEffect(() => {

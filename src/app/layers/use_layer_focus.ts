@@ -1,11 +1,12 @@
 import { type RefObject, useEffect, useState } from 'react'
 import { isInField } from './text_field.ts'
 
-/** For a scrollable element: it gets the focus when its layer opens, so that the keys scroll it. */
+/** Attributes for a scrollable element: it gets the focus when its page or dialog opens, so that the keyboard scrolls it. */
 export const scrollableByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
 
 /**
- * Moves the focus into a layer when it opens, and back when it closes. If `isBesideWriting`, the focus stays in a text field.
+ * Moves the focus into a page or dialog when it opens, and back when it closes. With `isBesideWriting`, the focus stays in the
+ * text field where the user is writing.
  */
 export function useLayerFocus(
   surface: RefObject<HTMLElement | null>,
@@ -17,7 +18,7 @@ export function useLayerFocus(
     if (!isOpen) return
     const opened = surface.current
     const focused = document.activeElement
-    // A field inside the layer already has the focus.
+    // A field inside the new page or dialog already has the focus. Only its cursor is moved.
     if (opened?.contains(focused)) moveCursorToEnd(focused)
     else if (opened && !(isBesideWriting && isInField(focused)))
       (findScrollable(opened) ?? opened).focus({ preventScroll: true })
@@ -26,7 +27,7 @@ export function useLayerFocus(
       if (!(element instanceof HTMLElement) || element === document.activeElement) return
       element.focus({ preventScroll: true })
       if (!caret || !element.isContentEditable || !element.contains(caret.startContainer)) return
-      // Browsers would put the cursor at the start of the text.
+      // Puts the text cursor back where it was. Browsers would put it at the start of the text.
       getSelection()?.removeAllRanges()
       getSelection()?.addRange(caret)
     }
@@ -43,9 +44,9 @@ function findScrollable(surface: HTMLElement): HTMLElement | undefined {
   return [...all].find((element) => element.clientHeight > 0)
 }
 
-/** Puts the cursor at the end of the text in a field. Browsers put it at the start. */
+/** Puts the text cursor at the end of the text in a field. Browsers put it at the start. */
 function moveCursorToEnd(field: Element | null): void {
   if (!(field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement)) return
-  // Some kinds of fields have no text cursor.
+  // Some fields, such as checkboxes, have no text cursor.
   if (field.selectionEnd !== null) field.setSelectionRange(field.value.length, field.value.length)
 }

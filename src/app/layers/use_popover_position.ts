@@ -3,8 +3,8 @@ import { type RefObject, useLayoutEffect } from 'react'
 const margin = 10
 
 /**
- * Positions a popover above its button, or below if there is more space. It is positioned again when the phone's keyboard opens
- * or closes.
+ * Positions a popover above its button, or below it if there is more space there. Positions it again when the phone's keyboard
+ * opens or closes.
  */
 export function usePopoverPosition(
   popover: RefObject<HTMLElement | null>,

@@ -1,7 +1,10 @@
 import { type RefObject, useEffect } from 'react'
 import { cssDuration } from './slide.ts'
 
-/** Moves a sheet smoothly when the phone's keyboard opens or closes. The space for the sheet changes in one step. */
+/**
+ * Lets a sheet glide to its new place when the phone's keyboard opens or closes. It would jump otherwise, because the height of
+ * the page changes in one step.
+ */
 export function useSheetKeyboardTransition(sheet: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const element = sheet.current

@@ -5,24 +5,26 @@ import { type AnimationTiming, completesAfterRelease, type MovingPart, Slide, sh
 import { trackDrag } from './track_drag.ts'
 
 interface Movement {
-  /** Called at the start of each movement, to find the elements. Only the function of the first render is used. */
+  /** Returns the elements that move when the page or panel opens or closes. Only the function of the first render is used. */
   readonly parts: () => readonly MovingPart[]
   readonly arrives: AnimationTiming
   readonly leaves: AnimationTiming
-  /** Moves the layer in instead of the usual animation. */
+  /** Replaces the animation with which a page or panel opens, for example while a finger drags it in. */
   readonly moveIn?: ((slide: Slide) => void) | undefined
 }
 
 export interface LayerState {
   readonly layer: DrawnLayer
   readonly isFirst: boolean
-  /** Whether the layer can be used: it is the top one, or only has a non-modal layer above it. */
+  /**
+   * Whether the user can use this page or dialog: nothing is open above it, or only a menu, bar or panel that leaves it usable.
+   */
   readonly isTop: boolean
   readonly isLeaving: boolean
   readonly onGone: (layer: DrawnLayer) => void
 }
 
-/** Moves a layer in when it is first rendered, and out when it has closed. */
+/** Animates a page or dialog when it opens and when it closes. */
 export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, movement: Movement): Slide {
   const [{ arrives, leaves, moveIn }] = useState(movement)
   const [slide] = useState(() => new Slide(movement.parts))
@@ -41,25 +43,25 @@ export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, move
 interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
-  /** A second element on which the drag may begin. */
+  /** A second element on which a finger may begin to drag the panel away. */
   readonly beside?: RefObject<HTMLElement | null> | undefined
   readonly slide: Slide
-  /** Direction of the drag. Undefined: the layer can't be dragged. */
+  /** Direction in which a finger can drag the page or panel away. Undefined: it can't be dragged. */
   readonly way: 'right' | 'left' | 'down' | 'up' | undefined
   readonly isEnabled: boolean
-  /** Width in px of the strip at the left edge where the drag must begin. */
+  /** Width in px of the strip at the left edge of the page where the drag must begin. Undefined: it can begin anywhere. */
   readonly edge?: number
-  /** Speed of the way back, if the layer wasn't dragged far enough. */
+  /** Timing of the animation that moves a page or panel back if it wasn't dragged far enough. */
   readonly returns: AnimationTiming
 }
 
 /**
- * Time in ms that a guard may take. If it takes longer, for example because it asks the user, the layer moves back into place
- * meanwhile.
+ * Time in ms to wait for the answer whether a dragged page or panel may close. If it takes longer, for example because the user
+ * is asked, the page or panel moves back into place meanwhile.
  */
 const maxGuardTime = 40
 
-/** Lets a finger drag the top layer away. */
+/** Lets a finger drag the top page or panel away, which closes it. */
 export function useDragAway(drag: DragAway): void {
   const { layer, surface, beside, slide, way, isEnabled, edge, returns } = drag
   useEffect(() => {
@@ -74,7 +76,7 @@ export function useDragAway(drag: DragAway): void {
         mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
         onMove: (distance) => slide.jumpTo(1 - clamp(distance / size(), 0, 1)),
         onEnd: async (distance, speed) => {
-          // Something else may have closed the layer during the drag.
+          // The page or panel may have been closed in another way during the drag.
           if (!layers.layers.value.includes(layer)) return
           slide.speed = Math.abs(speed) / size()
           const goBack = () => void slide.animateTo(1, returns)

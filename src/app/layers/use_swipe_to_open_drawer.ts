@@ -6,14 +6,14 @@ interface EdgeSwipe {
   readonly surface: RefObject<HTMLElement | null>
   readonly side: 'left' | 'right'
   readonly isEnabled: boolean
-  /** Opens the layer that the finger drags in. */
+  /** Opens the drawer, which then follows the finger's `gesture`. */
   readonly open: (gesture: DrawerOpenGesture) => unknown
 }
 
-/** Share of the page's width, from its side, in which a swipe may begin. */
+/** A swipe that opens a drawer must begin near the page's edge, within this share of the page's width. */
 const edgeShare = 0.3
 
-/** Lets a finger drag in a drawer from a side of the page. */
+/** Lets the user open a drawer by a swipe from the left or right side of the page. */
 export function useSwipeToOpenDrawer({ surface, side, isEnabled, open }: EdgeSwipe): void {
   useEffect(() => {
     const element = surface.current

@@ -3,8 +3,8 @@ import { layers } from './layers.ts'
 let lastTurn: Promise<unknown> = Promise.resolve()
 
 /**
- * Runs `show` as soon as no layer lies above the first page. For messages that must be read but must not interrupt writing.
- * They are shown one after the other, each with everything that follows from its result.
+ * Runs `show` as soon as no page or dialog is open above the home page. It is for messages that must be read but must not
+ * interrupt writing. The next message waits until `show` of the one before has ended.
  */
 export function whenHomeIsOnTop<Result>(show: () => Promise<Result>): Promise<Result> {
   const turn = lastTurn.then(untilHomeIsOnTop).then(show)

@@ -1,14 +1,14 @@
 import { computed, signal } from '@preact/signals-core'
 import type { ReactNode } from 'react'
 
-/** Content of the loading cover. */
+/** Content of the cover that blocks the whole app while a task runs. */
 export interface LoadingCoverContent {
   readonly text: string
-  /** Progress from 0 to 1. */
+  /** Progress of the task from 0 to 1. */
   readonly share?: number | undefined
-  /** Called when the user cancels the task. Without it there is no button to cancel. */
+  /** Called when the user cancels the task. Without this function there is no button to cancel. */
   readonly onCancel?: (() => void) | undefined
-  /** Content that replaces text and progress. */
+  /** Content of the loading cover in place of the text and the progress. */
   readonly view?: ReactNode
 }
 
@@ -18,7 +18,7 @@ const covers = signal<readonly LoadingCoverContent[]>([])
 export const loadingCover = computed(() => covers.value.at(-1))
 export const isLoadingCoverShown = computed(() => loadingCover.value !== undefined)
 
-/** Covers the app until the task has ended, even if it fails. The task may update the cover meanwhile. */
+/** Covers the whole app until `task` has ended, even if it fails. The task can change the text and progress on the cover. */
 export async function withLoadingCover<Result>(
   text: string,
   task: (update: (next: LoadingCoverContent) => void) => Promise<Result>,

@@ -2,9 +2,12 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import type { LayerResult } from './layer_result.ts'
 
-/** Dialogs that any page can open. Their components are in `root/dialog_components.tsx`. */
+/**
+ * Functions that open common dialogs, such as a question or a date picker, on any page. `root/dialog_components.tsx` has the
+ * dialogs themselves.
+ */
 export interface Dialogs {
-  /** Returns true for the confirm button and false for the cancel button. */
+  /** Asks the user to confirm or cancel something. Returns true for the confirm button and false for the cancel button. */
   showWarn(dialog: AppDialogProps): LayerResult<boolean>
   showThreeButtonsWarn(dialog: AppThreeButtonsDialogProps): LayerResult<AppDialogClickAction>
   /** Shows a message with a single button. Returns false when the user taps it. */
@@ -19,7 +22,7 @@ export interface Dialogs {
 }
 
 export interface AppDialogProps {
-  /** Whether the confirm button deletes something important. It is then drawn as a dangerous one. */
+  /** Whether the confirm button deletes something important. It is then red. */
   readonly isDestructive?: boolean
   readonly title?: string
   readonly content?: string
@@ -49,9 +52,12 @@ export interface EditDialogProps {
   readonly text: string
   readonly hint: string
   readonly multiline?: boolean
-  /** Decides the button's icon: a paper plane to send a note, or a check mark to confirm a name. */
+  /** Decides the icon of the dialog's confirm button: a paper plane to send a note, or a check mark to confirm a name. */
   readonly look?: 'note' | 'name'
-  /** Returns what is wrong with a text, if anything. The dialog then stays open. */
+  /**
+   * Returns what is wrong with the text that the user has entered, or undefined if it is valid. An invalid text keeps the
+   * dialog open.
+   */
   readonly validate?: (text: string) => string | undefined
 }
 
@@ -59,7 +65,7 @@ export type ImageSource = 'album' | 'link' | 'none'
 
 export interface AppDatePickerProps {
   readonly initialDate: CalendarDay
-  /** The last day that can be chosen. */
+  /** The last day that the user can choose in the date picker. */
   readonly upperDate: CalendarDay
   readonly lowerDate?: CalendarDay
 }

@@ -6,7 +6,7 @@ import type { Dialogs } from './dialogs.ts'
 import type { LayerResult } from './layer_result.ts'
 import type { Pages } from './pages.ts'
 
-/** The name is a string, because the bundler shortens the names of components. */
+/** The page's name is passed as a string, because the bundler shortens the names of components. */
 interface PageOptions {
   readonly pageName: string
 }
@@ -39,28 +39,29 @@ const functions = {
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'slide' } })
   },
 
-  /** Fades the page in. The page below stays visible through it. */
+  /** Opens a page that fades in. The page below stays visible through it. */
   navTransparentPage<Result = never>(page: ReactElement, { pageName }: PageOptions): LayerResult<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'fade' } })
   },
 
   /**
-   * For photos that grow from their place on the page below. That page stays visible, and the new page does its own animation.
+   * Opens a page without a background or animation. It is for photos that grow from their place on the page below, which stays
+   * visible.
    */
   navClearPage<Result = never>(page: ReactElement, { pageName }: PageOptions): LayerResult<Result> {
     haptics.selectionClick()
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'own' } })
   },
 
-  /** For the video player: fades in like `navTransparentPage`, but without a vibration. */
+  /** Opens the video player: it fades in like `navTransparentPage`, but without a vibration. */
   navNoAnimPage<Result = never>(page: ReactElement): LayerResult<Result> {
     return layers.push({ name: 'VideoPlayerPage', view: { kind: 'page', content: page, transition: 'fade' } })
   },
 
   pop: (result?: unknown): void => layers.pop(result),
 
-  /** Closes the top page as the Back button does: the page may ask for confirmation, and the first page never closes. */
+  /** Closes the top page or dialog as the Back button does: it may ask for confirmation, and the first page never closes. */
   maybePop(result?: unknown): void {
     haptics.selectionClick()
     void layers.maybePop(result)
@@ -102,12 +103,12 @@ const functions = {
     })
   },
 
-  /** Shows a bar below the page, which can still be used. `dismissTopDialog` closes it by its tag. */
+  /** Shows a bar at the lower edge of the page. The page stays usable. `dismissTopDialog` closes the bar by its tag. */
   showBar<Result = never>(bar: ReactElement, { tag }: { readonly tag: string }): LayerResult<Result> {
     return layers.push({ tag, view: { kind: 'bar', content: bar } })
   },
 
-  /** Shows a panel that slides down from the top. `dismissTopDialog` closes it by its tag. */
+  /** Shows a panel that slides down from the top of the screen. `dismissTopDialog` closes the panel by its tag. */
   showTopDialog<Result = never>(
     panel: ReactElement,
     { tag, isHalf = false }: { readonly tag: string; readonly isHalf?: boolean },
@@ -115,7 +116,7 @@ const functions = {
     return layers.push({ tag, view: { kind: 'top', content: panel, isHalf } })
   },
 
-  /** Shows a popover at a button or tile. `dismissTopDialog` closes it by its tag. */
+  /** Shows a popover at a button or tile. `dismissTopDialog` closes the popover by its tag. */
   showAttached<Result = never>(
     anchor: HTMLElement,
     content: ReactElement,
@@ -125,7 +126,7 @@ const functions = {
     return layers.push({ tag, view: { kind: 'attached', content, anchor } })
   },
 
-  /** Opens a drawer at one side of the page. With `gesture`, it follows the finger that drags it in. */
+  /** Opens a drawer at the left or right side of the page. With `gesture`, the drawer follows the finger that drags it in. */
   openDrawer<Result = never>(
     drawer: ReactElement,
     { pageName, side, gesture }: DrawerOptions,

@@ -4,7 +4,7 @@ interface Route {
   readonly name: string | undefined
 }
 
-/** Reports every page, dialog and sheet that opens or closes. Returns a function that ends this. */
+/** Calls `report` for every page, dialog and sheet that opens or closes. Returns a function that ends this. */
 export function observeNavigation(
   routes: ReadonlySignal<readonly Route[]>,
   report: (screen: string) => void,

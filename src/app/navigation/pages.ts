@@ -29,7 +29,10 @@ import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { LayerResult } from './layer_result.ts'
 
-/** Paths of the chosen photos in order, or the other source from which the user wants to pick them. */
+/**
+ * What the user has chosen in the album picker: the paths of photos in their order, or another source from which to pick
+ * photos.
+ */
 export type AlbumChoice = readonly string[] | 'camera' | 'system'
 
 /**
@@ -37,36 +40,42 @@ export type AlbumChoice = readonly string[] | 'camera' | 'system'
  * component for each name.
  */
 export interface Pages {
-  /** Adds a comment to an entry, or edits `comment`. */
+  /** Opens the sheet where the user writes a comment on an entry, or edits an existing `comment`. */
   addOrEditComment(diaryId: string, comment?: Comment): LayerResult
-  /** Asks which live photos keep their video, and returns all photos. Null means that none of them keeps it. */
+  /** Asks the user which live photos keep their video, and returns all photos. Null means that none of them keeps it. */
   confirmLivePhotos(photos: readonly DiaryMedia[]): LayerResult<readonly DiaryMedia[]>
-  /** This method and the next two take the current settings of a list and return the new ones. */
+  /**
+   * `changeCommentDiaryOrder`, `changeOrder` and `changeStarDiaryConfig` let the user change the order or filter of a list of
+   * entries. They take its current settings and return the new ones.
+   */
   changeCommentDiaryOrder(order: AppCommentDiaryOrder): LayerResult<AppCommentDiaryOrder>
   changeOrder(order: AppDiaryOrder): LayerResult<AppDiaryOrder>
   changeStarDiaryConfig(config: StarDiaryConfig): LayerResult<StarDiaryConfig>
   /** Lets the user pick photos from the device's album in the diary's own picker. */
   chooseInAlbum(photos: readonly DeviceAlbumPhoto[], maxCount: number): LayerResult<AlbumChoice>
-  /** Asks whether photos are picked in the diary's own picker or in the browser's file dialog. */
+  /** Asks the user whether to pick photos in the app's own picker or in the browser's file dialog. */
   chooseImagePicker(): LayerResult<ImagePickerStyle>
-  /** Actions for a link in a text. */
+  /** Shows what the user can do with a link in a text, for example open it. */
   showLinkOptions(address: string): LayerResult
-  /** Asks how photos are arranged on the card of an entry. */
+  /** Asks the user how photos are arranged on the cards that show entries in a list. */
   chooseImageStyle(): LayerResult<ImageStyle>
   /** Opens the editor with a new entry or an existing one. Resolves when the editor has closed. */
   openEditor(request?: EditRequest): LayerResult
   /**
-   * Edits a group of media in the text of the current entry. If the returned group has no media, it must be removed. The user
-   * has confirmed that.
+   * Opens the page where the user edits a group of photos or videos in the text of the current entry. If the returned group is
+   * empty, the caller must remove it from the text. The user has confirmed that.
    */
   editMediaGroup(group: StoredMediaGroup): LayerResult<StoredMediaGroup>
-  /** Creates a link card or edits an existing one. Returns its new content. */
+  /** Opens the page where the user creates or edits a link card, a link with a title. Returns its new content. */
   editSuperLink(link?: SuperLinkData): LayerResult<SuperLinkData>
-  /** Use `DiaryDetail.initDiary` instead, which also sets the entry to show. */
+  /**
+   * Opens the page that shows one entry. Don't call this directly, but `DiaryDetail.initDiary`, which also sets the entry to
+   * show.
+   */
   goDiaryDetailPage(): LayerResult
   /**
    * Shows photos and videos on the whole screen. They grow from their place on the page below. `about` renders something below
-   * the current one, which appears and disappears together with the toolbar.
+   * the current photo, which appears and disappears together with the toolbar.
    */
   goExpandImageGallery(
     medias: readonly DiaryMedia[],
@@ -74,183 +83,207 @@ export interface Pages {
     about?: (index: number) => ReactNode,
   ): LayerResult
   goAbout(): LayerResult
-  /** Facts about the device and the diary that the support team may need. */
+  /** Opens the page with information about the device and the app that the support team may need. */
   goAppBasicInfoPage(): LayerResult
-  /** All photos, videos, sounds and files in the diary. */
+  /** Opens the album: all photos, videos, sounds and files in the diary. */
   goAlbumPage(): LayerResult
-  /** Chooses the photo that the calendar shows for a day. */
+  /** Opens the page where the user chooses which photo the calendar shows for each day. */
   goCalendarImageManager(): LayerResult
-  /** Chooses the style of all cards. Returns the style that the user has confirmed. */
+  /** Opens the page where the user chooses the style of the cards that show entries. Returns the confirmed style. */
   goCustomDiaryCardTypePage(current: DiaryCardType): LayerResult<DiaryCardType>
-  /** Asks for a card style without changing the style of all cards. */
+  /** Asks the user for a card style and returns it, without changing the style of the cards in the app. */
   goCustomDiaryCardTypeDialog(current: DiaryCardType): LayerResult<DiaryCardType>
-  /** Chooses when a card has a button for comments. */
+  /** Opens the setting for when the card of an entry has a button for comments. */
   goCustomCommentTypeDialog(): LayerResult
-  /** Chooses how comments look below the cards. */
+  /** Opens the settings for how comments look below the cards of entries. */
   goCustomCommentTypePage(): LayerResult
-  /** Chooses which buttons float over the home page. */
+  /** Opens the sheet where the user chooses which buttons float over the home page. */
   goCustomHomeDialog(): LayerResult
-  /** Sets a new passcode. */
+  /** Opens the page where the user sets a new passcode. */
   goCreateScreenLock(): LayerResult
-  /** Removes the passcode or the device key. The user has to unlock the diary for that. */
+  /**
+   * Opens the page where the user removes the passcode or the device key that unlocks the diary. For that the user has to
+   * unlock once more.
+   */
   goCancelScreenLock(part: 'code' | 'device'): LayerResult
-  /** Settings for syncing by Aliyun Drive. */
+  /** Opens the settings for syncing by Aliyun Drive. */
   goAliDriverSync(): LayerResult
   goAudioPlayerPage(media: DiaryMedia): LayerResult
   goBaiduDriverSync(): LayerResult
-  /** Shows how much disk space the diary uses, and deletes what isn't needed. */
+  /** Opens the page that shows how much disk space the diary uses, and lets the user delete what isn't needed. */
   goCache(): LayerResult
-  /** Opens the left drawer of the home page. With `gesture`, it follows the finger that drags it in. */
+  /** Opens the left drawer of the home page. With `gesture`, the drawer follows the finger that drags it in. */
   goDrawer(gesture?: DrawerOpenGesture): LayerResult
-  /** Shows the diary's own moods: the maple leaves, or the other set. */
+  /** Shows one of the app's two built-in sets of moods: the maple leaves if `showMaple` is true, otherwise the other set. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): LayerResult
-  /** Chooses the buttons of the editor's toolbar and their order. */
+  /** Opens the page where the user chooses the buttons of the editor's toolbar and their order. */
   goCustomEditFunctionOrderPage(): LayerResult
-  /** Chooses the order of the text formatting buttons. */
+  /** Opens the page where the user chooses the order of the text formatting buttons. */
   goCustomRichEditorOrderPage(): LayerResult
-  /** Asks whether the text formatting buttons are in one scrolling row or in a grid. */
+  /** Asks the user whether the text formatting buttons are in one scrolling row or in a grid. */
   goCustomRichEditorStyleDialog(): LayerResult<RichEditorStyle>
   goEmoji(): LayerResult
-  /** Creates a tag or renames an existing one. */
+  /** Opens the sheet where the user creates a tag or renames an existing one. */
   goEditOrCreateTagPage(tag?: Tag): LayerResult
-  /** Shows one of the app's own documents. */
+  /** Opens a page with one of the app's own documents, such as the privacy policy. */
   goDocument(title: string, text: string): LayerResult
   goErrorPage(): LayerResult
   goExport(): LayerResult
   goExportHtml(): LayerResult
   goGallery(): LayerResult
-  /** Chooses what the widgets of the home screen show, and how they look. */
+  /** Opens the settings for what the widgets on the phone's home screen show, and how they look. */
   goConfigWidget(): LayerResult
-  /** Chooses the launcher icon. */
+  /** Opens the page where the user chooses the app's icon. */
   goIconSettings(): LayerResult
   goImport(): LayerResult
   goICloudSync(): LayerResult
   goLocale(): LayerResult
-  /** Signs in to an account or creates one. */
+  /** Opens the page where the user signs in to an account or creates one. */
   goLoginOrRegister(): LayerResult
   goResetPwd(): LayerResult
-  /** The user's profile and account. */
+  /** Opens the page with the user's profile and account. */
   goUser(): LayerResult
-  /** Deletes the account. */
+  /** Opens the page where the user can delete the account. */
   goCancelCount(): LayerResult
-  /** Sends the diary to another device in the same network, or receives it. */
+  /** Opens the page where the user sends the diary to another device in the same network, or receives it from there. */
   goLocalSendSync(): LayerResult
-  /** Sync with a folder. */
+  /** Opens the settings for the backup into a folder of this device. */
   goLocalSync(): LayerResult
-  /** The introduction for new users. It can be opened again later. */
+  /** Opens the introduction for new users. They can also open it again later. */
   goOnboarding(): LayerResult
-  /** Opens the place outside the diary where the app can be rated. */
+  /** Opens the page outside the app where users can rate it, for example in an app store. */
   goReview(): void
-  /** Shows old entries at random. */
+  /** Opens the page that shows old entries at random. */
   goReviewRandomPage(): LayerResult
-  /** The log of the latest import or sync. `goJobLogFiles` lists the older ones. */
+  /** Opens the log of the latest import or sync. `goJobLogFiles` lists the older logs. */
   goJobLog(kind: LoggedJobKind): LayerResult
   goJobLogFiles(kind: LoggedJobKind): LayerResult
-  /** `SearchInfoState` opens this page. */
+  /** Opens the search page. Only `SearchInfoState` calls this. */
   goSearch(): LayerResult
   /**
-   * Chooses the background of the home page. With `ofTheme`, it only returns a new background for that theme and changes
-   * nothing.
+   * Opens the page where the user chooses the background of the home page. With `ofTheme`, it only returns a new background for
+   * that theme and doesn't change the home page.
    */
   goSelectHomeBackground(ofTheme?: {
     readonly homeBg: HomeBackgroundConfig | null
   }): LayerResult<HomeBackgroundConfig>
   goSettings(): LayerResult
-  /** Creates a picture of these entries, in this order, that can be shared. */
+  /** Opens the page that turns these entries, in this order, into a picture to share. */
   goShare(ids: readonly string[]): LayerResult
-  /** Creates a picture to share with one day in several years. It leaves out years without an entry, and blurred entries. */
+  /**
+   * Opens the page that turns the entries of one calendar day in several years into a picture to share. It leaves out years
+   * without an entry, and blurred entries.
+   */
   goShareFiveYearDiary(days: readonly DayWithEntries[]): LayerResult
-  /** Creates a picture to share with the month of this day. At first it looks like the calendar on the home page. */
+  /**
+   * Opens the page that turns the calendar of a month into a picture to share. `day` is a day of that month. At first the
+   * picture looks like the calendar on the home page.
+   */
   goShareCalendar(day: CalendarDay): LayerResult
-  /** Creates a picture to share with a whole year. */
+  /** Opens the page that turns the calendar of a whole year into a picture to share. */
   goShareYearCalendar(): LayerResult
-  /** Statistics of the diary. */
+  /** Opens the statistics about the diary's entries. */
   goStatistical(): LayerResult
-  /** All ways to copy the diary from this device to another place, and back. */
+  /** Opens the page with all ways to copy the diary from this device to another place, and back. */
   goSyncPage(): LayerResult
   goTagSettings(): LayerResult
-  /** Opens the right drawer of the home page. */
+  /** Opens the right drawer of the home page, which lists the tags. */
   goTagsDrawer(gesture?: DrawerOpenGesture): LayerResult
   goTemplatePage(): LayerResult
-  /** Creates a template or edits an existing one. */
+  /** Opens the page where the user creates a template for entries or edits an existing one. */
   goTemplateEditPage(template?: DiaryTemplateData): LayerResult
-  /** Creates a theme or edits an existing one. */
+  /** Opens the page where the user creates a colour theme or edits an existing one. */
   goAddCustomThemeSettings(theme?: ThemeColor): LayerResult
   goCustomThemeSettings(): LayerResult
-  /** Shows how the home page looks with a theme. */
+  /** Opens a preview of the home page with a theme. */
   goThemePreview(theme: ThemeColor): LayerResult
-  /** Publishes a theme on the market. `link` contains the whole theme. */
+  /** Opens the page where the user publishes a theme on the market. `link` contains the whole theme. */
   goThemePost(link: string): LayerResult
   goThemeMarket(): LayerResult
   goTemplateMarket(): LayerResult
-  /** Publishes a template on the market. Returns true if the server has accepted it. */
+  /** Opens the page where the user publishes a template on the market. Returns true if the server has accepted it. */
   goTemplatePost(template?: DiaryTemplateData): LayerResult<boolean>
   goThemeSettings(): LayerResult
-  /** Chooses the diary's font. With `forTheme`, it only returns a font for that theme and changes nothing. */
+  /**
+   * Opens the page where the user chooses the app's font. With `forTheme`, it only returns a font for that theme and doesn't
+   * change the app's font.
+   */
   goSelectFont(forTheme?: { readonly font: ThemeFontInfo | null }): LayerResult<FontPreference>
-  /** Chooses a font for a shared picture. */
+  /** Asks the user for the font of a picture to share. */
   goSelectFontInfo(font: FontPreference): LayerResult<FontPreference>
   goTrashPage(): LayerResult
-  /** Release notes of all versions. */
+  /** Opens the release notes of all app versions. */
   goUpdateLog(): LayerResult
   goUpdateLogShare(log: UpdateLog): LayerResult
-  /** Settings for how the diary looks and behaves. Tab 3 is about the editor. */
+  /** Opens the settings for how the app looks and behaves, at the tab with this index. Tab 3 is about the editor. */
   goUISettings(tab?: number): LayerResult
-  /** Tools that repair data of earlier app versions. */
+  /** Opens the page with tools that repair data written by earlier app versions. */
   goVersionTool(): LayerResult
   goVideoPlayerPage(media: DiaryMedia): LayerResult
-  /** `onTurn` is called for every colour while the user turns the ring. The page below stays visible then. */
+  /**
+   * Lets the user pick a colour on a ring. If `onTurn` is given, it is called for every colour while the user turns the ring,
+   * and the page below isn't dimmed.
+   */
   pickColor(color: number, onTurn?: (color: number) => void): LayerResult<number>
   goWebDAVSync(): LayerResult
   pickTagColor(color: number): LayerResult<number>
-  /** Returns the text of a divider, as an embed stores it. */
+  /** Asks the user for a divider between parts of an entry. Returns its text as it is stored in the entry. */
   selectDivider(): LayerResult<string>
-  /** Returns an empty text for no mood, and null if the mood stays the same. */
+  /** Asks the user for the mood of an entry. Returns an empty text for no mood, and null if the mood stays the same. */
   selectMood(): LayerResult<string>
   selectLocation(): LayerResult<ChosenPlace>
   selectOneTag(): LayerResult<Tag>
-  /** Takes the ids of the tags that are already chosen. Returns an empty list for no tags, and null if they stay the same. */
+  /**
+   * Asks the user for the tags of an entry. `chosen` has the ids of its current tags. Returns an empty list for no tags, and
+   * null if they stay the same.
+   */
   selectTag(chosen: readonly string[]): LayerResult<readonly Tag[]>
-  /** Offers only tags that occur in this part of the album. */
+  /**
+   * Asks the user for tags by which the album is filtered. Offers only tags of entries that have media in this tab of the
+   * album.
+   */
   selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): LayerResult<readonly Tag[]>
-  /** Chooses a template in a popover at `button`. */
+  /** Lets the user choose a template for an entry in a popover at `button`. */
   selectTemplate(button: HTMLElement): LayerResult<DiaryTemplateData>
-  /** Actions for one photo. */
+  /** Shows what the user can do with one photo, for example share it. */
   shareImage(media: DiaryMedia): LayerResult
-  /** Chooses how the diary is locked, and when. */
+  /** Opens the settings for how and when the diary is locked. */
   showAppLockSelector(): LayerResult
-  /** Chooses how the calendar looks. */
+  /** Opens the settings for how the calendar looks. */
   showCalendarStyle(): LayerResult
-  /** Shows the progress of the current sync, or how the last one ended. */
+  /** Shows the progress of the running sync, or how the last one ended. */
   showSyncStatus(): LayerResult
   /** Asks for consent to the privacy notice. The user can't close it without an answer. */
   showPrivacyDialog(): LayerResult
   /** Shows a birthday greeting for a moment and closes by itself. */
   showBirthdayDialog(): LayerResult
-  /** Actions for the entries that are selected in a list. */
+  /** Shows a bar with actions for the entries that the user has selected in a list. */
   showDiaryOp(): LayerResult
-  /** Actions for a stored file. Copies that leave the diary get this name, by default the name of the file. */
+  /**
+   * Shows what the user can do with a stored file, for example share it. `name` is the file's name outside the app, by default
+   * its own name.
+   */
   showFileOpDialog(path: string, name?: string): LayerResult
-  /** Returns null if the user discards the recording. */
+  /** Records sound and returns the recording, or null if the user discards it. */
   startRecord(): LayerResult<RecordInfo>
   takePhoto(): LayerResult<File>
-  /** Opens the page of a store that has the newest release. */
+  /** Opens the app's page in an app store, which has the newest release. */
   toMarket(): void
 }
 
 export interface ChosenPlace {
   readonly text: string
-  /** Coordinates and address of the place. Missing if the user has only typed its name. */
+  /** Coordinates and address of the place. Undefined if the user has only typed the place's name. */
   readonly extra?: DiaryLocationExtra
 }
 
 export interface NewDiary {
-  /** Day of the entry. By default today, and tomorrow for a time capsule. */
+  /** Day of the new entry. Undefined: today, or tomorrow for a time capsule. */
   readonly date?: CalendarDay | undefined
   readonly isCapsule?: boolean
-  /** Text with which the entry begins. */
+  /** Text with which the new entry begins. */
   readonly text?: string
-  /** Tag with which the entry begins. */
+  /** Id of the tag that the new entry has from the start. */
   readonly tagId?: string
 }
 

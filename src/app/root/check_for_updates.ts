@@ -3,8 +3,8 @@ import { appVersionProvider } from '#app/state/account/app_version.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 
 /**
- * Checks for a new release now and whenever the page becomes visible. Sends nothing before the user has agreed to the privacy
- * notice.
+ * Checks for a new release of the app now and whenever the page becomes visible. Sends nothing before the user has agreed to
+ * the privacy notice.
  */
 export function checkForUpdates(container: ProviderContainer): () => void {
   const check = () => {

@@ -5,7 +5,8 @@ import { S } from '#common/texts/s.ts'
 import styles from './closed_by_user_cover.module.css'
 
 /**
- * Shown after the user has closed the diary, since a page can't close its own window. Reloading the page opens the diary again.
+ * Covers the page after the user has closed the diary, since a page can't close its own window. Reloading the page opens the
+ * diary again.
  */
 export function ClosedByUserCover() {
   useLanguage()

@@ -7,11 +7,12 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './connection_notice.module.css'
 
-/** Delay of the notice in ms. A core that only restarts is usually back by then. */
+/** Time in ms without a connection to the core before the user is told. A core that only restarts is usually back by then. */
 const noticeDelay = 1500
 
 /**
- * Says that the diary has stopped. The notice has its own row in the layout, so that it never covers what the user is writing.
+ * Tells the user that the connection to the core is lost. The notice has its own row in the layout, so that it never covers
+ * what the user is writing.
  */
 export function ConnectionLostNotice() {
   useLanguage()
@@ -28,7 +29,7 @@ export function ConnectionLostNotice() {
   return <div role="status">{isLost && isLong && <p className={styles.notice}>{S.connectionLost}</p>}</div>
 }
 
-/** Shown when another tab has the diary. Nothing can be changed here any more. */
+/** Covers the page while the diary is open in another tab. The user can take it back with a button. */
 export function OpenInOtherTabCover() {
   useLanguage()
   return (
@@ -42,7 +43,7 @@ export function OpenInOtherTabCover() {
   )
 }
 
-/** Shown when this browser has no valid key: it has never opened the start URL, or the diary has a different one now. */
+/** Shown when this browser has no valid access key: it has never opened the diary's start URL, or the diary has a new key. */
 export function NoAccessCover() {
   useLanguage()
   return (

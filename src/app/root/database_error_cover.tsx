@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 import type { UnopenedDiary } from '#core/api.ts'
 import styles from './connection_notice.module.css'
 
-/** Asks the core after each connection whether it can open the database. Returns the reason if it can't. */
+/** Asks the core after each connection whether it can open the database. Returns the reason if it can't, otherwise null. */
 export function useDatabaseError(): UnopenedDiary | null {
   const isOpen = useSignal(connectionState) === 'open'
   const [unopened, setUnopened] = useState<UnopenedDiary | null>(null)
@@ -19,7 +19,7 @@ export function useDatabaseError(): UnopenedDiary | null {
   return unopened
 }
 
-/** Without this message, a database that can't be opened would look like an empty diary. */
+/** Covers the page and says why the database can't be opened. Without this message it would look like an empty diary. */
 export function DatabaseErrorCover({ reason, file }: UnopenedDiary) {
   useLanguage()
   return (

@@ -14,7 +14,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 const { showBottomDialog, showCenterDialog } = NavigationHelper
 
-/** The components of the dialogs that any page can open. See `Dialogs`. */
+/** Functions that open the common dialogs, such as a question or a date picker. See `Dialogs`. */
 export const dialogComponents: Dialogs = {
   showWarn: (dialog) => showCenterDialog(<AppDialog {...dialog} />, { pageName: '/AppWarnHint' }),
   showThreeButtonsWarn: (dialog) =>

@@ -45,7 +45,7 @@ import { ToastRegion } from './toast_region.tsx'
 import { Tooltip } from './tooltip.tsx'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
-/** The whole app. It is rendered once the page has its settings. */
+/** The whole app. It is rendered once the page has received its settings from the core. */
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
@@ -58,7 +58,7 @@ export function DiaryRoot() {
   const locked = useSignal(isLocked)
   const connection = useSignal(connectionState)
   const isTaken = connection === 'taken'
-  // A page that starts locked has neither entries nor most settings, so `OpenDiary` isn't mounted before it is unlocked.
+  // A page that starts locked has neither entries nor most settings, so `OpenDiary` is only mounted once the diary is unlocked.
   const [wasOpen, setWasOpen] = useState(!locked)
   if (!locked && !wasOpen) setWasOpen(true)
   if (connection === 'closed') {
@@ -114,7 +114,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   )
 }
 
-/** Prepares navigation, providers, language, theme and the home page. Must run before the first render. */
+/** Prepares navigation, state, theme and the home page. Must run before the first render. */
 function prepare(): ProviderContainer {
   Object.assign(NavigationHelper, dialogComponents, pageComponents)
   const container = new ProviderContainer()
@@ -128,7 +128,8 @@ function prepare(): ProviderContainer {
 
 function reportNavigation(): () => void {
   const report = (screen: string) => void core.errors.setCurrentScreen(screen).catch(() => {})
-  // Top panels and popovers belong to the page on which they were opened, so they don't count as screens.
+  // Error reports name the current screen. Top panels and popovers belong to the page on which they were opened, so they don't
+  // count as screens.
   const routes = computed(() =>
     layers.layers.value.filter(({ view }) => view.kind !== 'top' && view.kind !== 'attached'),
   )

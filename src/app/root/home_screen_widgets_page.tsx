@@ -9,7 +9,7 @@ import { NoAccessCover } from './connection_notice.tsx'
 import styles from './home_screen_widgets_page.module.css'
 import { WideWindowFrame } from './wide_window_frame.tsx'
 
-/** A separate page that shows only the diary's widgets. The user can keep it open or pin it. */
+/** A separate web page that shows only the diary's widgets. The user can keep it open or pin it. */
 export function HomeScreenWidgetsPage({ only }: { readonly only: string | null }) {
   useEffect(subscribeToWidgetData, [])
   useEffect(

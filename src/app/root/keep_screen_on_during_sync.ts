@@ -2,7 +2,7 @@ import { latestJobOf, latestJobs } from '#app/bridge/latest_jobs.ts'
 import { keepScreenOn } from '#app/device/keep_screen_on.ts'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 
-/** A phone that goes to sleep would interrupt the sync. */
+/** Keeps the screen on while a sync runs, because a phone that goes to sleep would interrupt it. */
 export function keepScreenOnDuringSync(): () => void {
   let releaseWakeLock: (() => void) | undefined
   const release = () => {

@@ -8,15 +8,15 @@ import { ProConfigMapper } from '#common/records/preferences/lock_and_mood_confi
 import { aMinute } from '#common/time/durations.ts'
 
 /**
- * Locks the diary when the page is hidden, before anything else can be drawn. On a phone the page is also hidden while the user
- * picks a photo or unlocks with a fingerprint. They have one minute for that.
+ * Locks the diary when the page is hidden, if the user has chosen that. On a phone the page is also hidden while the user picks
+ * a photo or unlocks with a fingerprint. Then it is only locked after a minute.
  */
 export function lockWhenHidden(container: ProviderContainer): () => void {
   let deadline = Number.POSITIVE_INFINITY
   let timer: ReturnType<typeof setTimeout> | undefined
   const lock = () => {
     deadline = Number.POSITIVE_INFINITY
-    // Don't skip this if the diary is already locked: a passcode that was just entered may still be on its way to the core.
+    // Runs even if the diary is already locked: a passcode that was just entered may still be on its way to the core.
     if (!ProConfigMapper.showLockWhenBackground(container.read(proConfigStateProvider))) return
     stopPlaying(container)
     lockPage()
@@ -29,7 +29,7 @@ export function lockWhenHidden(container: ProviderContainer): () => void {
       if (gracePeriod === 0) lock()
       else timer = setTimeout(lock, gracePeriod)
     } else {
-      // Phones pause the timers of hidden pages, so the time is checked again here.
+      // Phones pause the timers of hidden pages, so the time is checked again when the page becomes visible.
       if (performance.now() >= deadline) lock()
       deadline = Number.POSITIVE_INFINITY
     }
@@ -41,7 +41,10 @@ export function lockWhenHidden(container: ProviderContainer): () => void {
   }
 }
 
-/** Fullscreen videos, picture-in-picture windows and sound would continue while the diary is locked. */
+/**
+ * Stops videos and sound. Fullscreen videos, picture-in-picture windows and sound would otherwise continue while the diary is
+ * locked.
+ */
 function stopPlaying(container: ProviderContainer): void {
   if (document.fullscreenElement) void document.exitFullscreen().catch(() => {})
   if (document.pictureInPictureElement) void document.exitPictureInPicture().catch(() => {})

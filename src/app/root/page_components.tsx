@@ -109,7 +109,7 @@ import { selectionBarTag } from '#app/state/selection/diary_selector.ts'
 const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
 const { showAttached, showBar, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
-/** The component that each name opens, and how it appears. See `Pages`. */
+/** Functions that open each page, sheet and panel: they say which component it has and how it appears. See `Pages`. */
 export const pageComponents: Pages = {
   addOrEditComment: (diaryId, comment) =>
     showBottomDialog(<CommentEditDialog diaryId={diaryId} comment={comment} />, {

@@ -8,7 +8,10 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import type { Instant } from '#common/time/instant.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Tells the user what has happened to a damaged or lost database file. Appears again until the user has confirmed it. */
+/**
+ * Tells the user what has happened to a damaged or lost database file. The message appears again at the next start until the
+ * user has confirmed it.
+ */
 export function reportDamagedDatabase(): () => void {
   const showReport = async () => {
     const report = KVHelper.get(damagedDatabaseKey)
@@ -38,7 +41,7 @@ function describeReport([file = '', copied, ...days]: readonly string[]): string
   return [lostDays, ...found].filter(Boolean).join('\n\n')
 }
 
-/** Returns the days as a list, cut off after 20. */
+/** Returns the days as a text. After 20 days it ends with "…". */
 function formatDays(days: readonly CalendarDay[]): string {
   const shown = days.slice(0, 20).map(TimeHelper.formatShortDate).join(' · ')
   return days.length > 20 ? `${shown} …` : shown

@@ -3,8 +3,8 @@ import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
 import { launcherIconPath } from '#common/device/launcher_icons.ts'
 
 /**
- * Shows the launcher icon that the user has chosen in the browser tab, because every loaded page starts with the default icon.
- * An installed app gets its icon from the web manifest.
+ * Shows the app icon that the user has chosen in the browser tab, because every loaded page starts with the default icon. An
+ * installed app gets its icon from the web manifest.
  */
 export function setFaviconToLauncherIcon(container: ProviderContainer): () => void {
   return container.listen(

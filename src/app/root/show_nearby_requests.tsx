@@ -10,7 +10,10 @@ import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shows requests from nearby devices on top of any page, and covers the page while a diary is being transferred. */
+/**
+ * Shows requests from nearby devices that want to connect, on top of any page. Covers the page while a diary is being
+ * transferred.
+ */
 export function showNearbyRequests(container: ProviderContainer): () => void {
   let hideCover: (() => void) | undefined
   const updateCover = (isTransferring: boolean) => {
@@ -27,7 +30,10 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
     }
   }
 
-  /** Requests that were shown already. If the user closes one without an answer, it doesn't appear again. */
+  /**
+   * Ids of requests from nearby devices that were already shown. If the user closes one without an answer, it doesn't appear
+   * again.
+   */
   const shown = new Set<string>()
   let isShowing = false
   const showNextRequest = async () => {
@@ -57,8 +63,8 @@ export function showNearbyRequests(container: ProviderContainer): () => void {
 }
 
 /**
- * A page that has just started can't have opened the server for nearby devices. If it is running, an earlier page has opened
- * it, and was reloaded or closed before it could stop the server.
+ * Stops the server for nearby devices if an earlier page has started it, and was reloaded or closed before it could stop the
+ * server. This page has just started, so it can't have started the server itself.
  */
 async function stopLeftoverServer(): Promise<void> {
   const { server, transfer } = await core.nearby.status()

@@ -6,14 +6,17 @@ import { openSyncServiceSettings } from '#app/state/sync/open_sync_service_setti
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Tells the user how each sync has ended, unless it is shown elsewhere. */
+/** Tells the user how a sync has ended, unless the sync button already shows it. */
 export function showSyncResults(): () => void {
   return onCoreEvent('jobChanged', ({ kind, status, result }) => {
     if (kind === syncJob.name && status === 'done') void reportOutcome(result as SyncOutcome)
   })
 }
 
-/** Two syncs in a row, for example after a double tap, can fail for the same reason. The user is only asked once. */
+/**
+ * Whether the user is being asked to set up the sync again. Two syncs in a row can fail for the same reason, but the question
+ * appears only once.
+ */
 let isAsking = false
 
 async function reportOutcome({
@@ -29,7 +32,7 @@ async function reportOutcome({
     if (isStartedByUser && !(succeeded && action === 'sync')) ToastHelper.showToast(message)
     return
   }
-  // If the user is on another page and hasn't started the sync, the error isn't urgent: the sync button on the home page shows
+  // If the user is on another page and hasn't started the sync, the error isn't urgent. The sync button on the home page shows
   // it.
   if (isAsking || (!isStartedByUser && layers.canPop)) return
   isAsking = true

@@ -3,7 +3,10 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { AppToast } from '#app/widgets/feedback/app_toast.tsx'
 import styles from './toast_region.module.css'
 
-/** This element is always mounted, because a screen reader only reads out changes of an element that exists already. */
+/**
+ * The element for toast messages. It is always mounted, because a screen reader only reads out changes of an element that
+ * exists already.
+ */
 export function ToastRegion() {
   const { text, visible } = useSignal(toast)
   return (

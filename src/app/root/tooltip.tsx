@@ -1,23 +1,23 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import styles from './tooltip.module.css'
 
-/** Time in ms for which the mouse has to rest on a button. */
+/** Time in ms for which the mouse has to rest on a button before its tooltip appears. */
 const hoverDelay = 450
 const gap = 4
 const margin = 8
 
-/** Shows the name of an icon button while the mouse rests on it. */
+/** Tooltip that shows the name of an icon button while the mouse rests on it. */
 export function Tooltip() {
   const [button, setButton] = useState<Element>()
   const tooltip = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    // Browsers on phones can report a mouse too.
+    // Devices without a mouse get no tooltips. Their browsers can report a mouse too, so `pointerType` alone isn't enough.
     if (!matchMedia('(hover: hover)').matches) return
     const listeners = new AbortController()
     const options = { signal: listeners.signal, capture: true, passive: true }
     let timer: ReturnType<typeof setTimeout> | undefined
-    /** The last pressed button. It gets no tooltip until the mouse has been elsewhere. */
+    /** The button that was pressed last. It gets no tooltip until the mouse has been elsewhere. */
     let pressed: Element | null = null
     const hide = () => {
       clearTimeout(timer)
@@ -67,6 +67,7 @@ const buttonAt = (target: EventTarget | null) =>
   target instanceof Element ? target.closest('button[aria-label]') : null
 
 /**
- * Invisible buttons that cover a card or the background of a dialog also have a label for screen readers. They get no tooltip.
+ * Whether a button shows only an icon, and so needs a tooltip. Invisible buttons that cover a card or the background of a
+ * dialog also have a label for screen readers, but get no tooltip.
  */
 const isOnlyIcon = (button: Element) => button.querySelector('svg') !== null && button.textContent === ''

@@ -4,7 +4,7 @@ import { isInField } from '#app/layers/text_field.ts'
 /** Minimum height of an on-screen keyboard in pixels. The browser's own toolbars take less. */
 const minKeyboardHeight = 120
 
-/** Keeps the app above the phone's on-screen keyboard, and the focused field visible. */
+/** Keeps the app above the phone's on-screen keyboard, and the focused text field visible. */
 export function useKeepAboveKeyboard(): RefObject<HTMLDivElement | null> {
   const screen = useRef<HTMLDivElement>(null)
   useEffect(() => {
@@ -18,18 +18,19 @@ export function useKeepAboveKeyboard(): RefObject<HTMLDivElement | null> {
       largest.height = Math.max(height, largest.height)
       return isInField(document.activeElement) && largest.height - height >= minKeyboardHeight
     }
-    // Most browsers make the page smaller. Safari puts the keyboard over the page and scrolls the page up.
+    // Most browsers make the page smaller when the on-screen keyboard opens. Safari puts the keyboard over the page and scrolls
+    // the page up.
     const updateLayout = () => {
       const isZoomed = viewport.scale > 1
       const coveredHeight = isZoomed ? 0 : window.innerHeight - viewport.height
       element.style.setProperty('--keyboard', `${Math.max(0, Math.round(coveredHeight))}px`)
-      // The keyboard covers the lower edge of the phone, so the page doesn't need to keep clear of it.
+      // While the on-screen keyboard is open, it covers the lower edge of the phone. The page then needs no space there.
       element.toggleAttribute('data-keyboard', !isZoomed && isKeyboardUp())
       element.style.setProperty('--scrolled', `${isZoomed ? 0 : Math.round(viewport.offsetTop)}px`)
     }
     const fieldObserver = new ResizeObserver(() => {
       const field = document.activeElement
-      // The text of an entry is higher than the screen. Its editor keeps the cursor visible itself.
+      // The text of an entry can be higher than the screen. Its editor keeps the cursor visible itself.
       if (isInField(field) && !field.isContentEditable) field.scrollIntoView({ block: 'nearest' })
     })
     updateLayout()

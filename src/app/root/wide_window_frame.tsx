@@ -3,10 +3,10 @@ import type { ReactNode } from 'react'
 import { useKeepAboveKeyboard } from './use_keep_above_keyboard.ts'
 import styles from './wide_window_frame.module.css'
 
-/** Screen readers skip icons, because the text or label beside them says the same. */
+/** Default properties of all icons. Screen readers skip them, because the text or label beside an icon says the same. */
 const iconProps = { color: 'currentColor', size: '1em', 'aria-hidden': true } as const
 
-/** Fills the screen of a phone. In a wide window the app is a narrower sheet in the middle. */
+/** The frame around the whole app: it fills the screen of a phone, and is a narrow column in the middle of a wide window. */
 export function WideWindowFrame({ children }: { readonly children: ReactNode }) {
   const screen = useKeepAboveKeyboard()
   return (

@@ -149,7 +149,8 @@ test("prefers the theme's background, and restricts its path to the folder of ba
     custom.themeColor({ ...snow, homeBg })
     expect(homeBgOf(container).backgroundImage).toBe(shown)
   }
-  // Without the picture, a white title on a light page would be invisible.
+  // The background of the home page counts as none while its picture can't be loaded. A white title would otherwise be
+  // invisible on the light page.
   const network = new EventTarget()
   vi.stubGlobal('addEventListener', network.addEventListener.bind(network))
   container.notifier(missingHomeBgsProvider).add(homeBgOf(container))

@@ -15,7 +15,7 @@ const vomoLightThemeDataProvider = themeDataProvider('vomoLightThemeDataProvider
 const vomoDarkThemeDataProvider = themeDataProvider('vomoDarkThemeDataProvider', true)
 
 /**
- * The colours with which the diary is drawn. Components use the variables of `tokens.css` instead. This is for all other code.
+ * The colours of the current theme, for code outside of components. Components use the CSS variables in `tokens.css` instead.
  */
 export const activeThemeProvider = provider<ThemeData>('activeThemeProvider', (ref) => {
   const mode = ref.watch(vomoThemeModeProvider)

@@ -12,16 +12,16 @@ import { FontHelper } from './user_fonts/font_helper.ts'
 const storageName = 'paper'
 
 /**
- * Background colour when the page was last open. It is used until the core has sent the theme, so that a dark page doesn't
- * start with a white flash.
+ * Background colour of the page when the app was last open. It is used until the core has sent the theme, so that a dark page
+ * doesn't start with a white flash.
  */
 const lastBackground = localStorage.getItem(storageName) ?? ''
 document.body.style.background = lastBackground
 if (lastBackground !== '') StatusBarColor.setThemeBackground(lastBackground)
 
 /**
- * Applies the current theme and font to the page. Components take their colours from variables of the root element, so no
- * component has to render again after a change.
+ * Applies the current theme and font to the page, now and after each change. Components take their colours from CSS variables
+ * of the root element, so no component has to render again.
  */
 export function applyTheme(container: ProviderContainer): void {
   const root = document.documentElement

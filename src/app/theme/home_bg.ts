@@ -25,13 +25,16 @@ class HomeBgState extends SettingRecordNotifier<'homeBackgroundConfig'> {
 
 export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBgState())
 
-/** The background of the custom theme, if it has one, otherwise the user's own. */
+/** The background of the home page: that of the custom theme, if it has one, otherwise the one that the user has chosen. */
 export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
   'chosenHomeBgProvider',
   (ref) => backgroundOfTheme(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
 )
 
-/** Backgrounds whose picture can't be loaded now: a web link without a network, or a file that only another device has. */
+/**
+ * Backgrounds of the home page whose picture can't be loaded now: a web link without a network, or a file that only another
+ * device has.
+ */
 class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
   build(): readonly HomeBackgroundConfig[] {
     return []
@@ -48,24 +51,28 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
       this.state = []
     }
     addEventListener('online', retry, { signal: controller.signal })
-    // While the core isn't available, stored pictures can't be loaded either.
+    // Tries to load the pictures again once the core can be reached, because the pictures that are stored on this device come
+    // from there.
     const stopWaiting = retryOnReconnect(retry)
   }
 }
 
 export const missingHomeBgsProvider = notifierProvider('missingHomeBgsProvider', () => new MissingHomeBgs())
 
-/** The background that a preview shows instead of the current one. */
+/** Background that a preview of the home page shows instead of the current one. */
 export const PreviewedHomeBg = createContext<HomeBackgroundConfig | undefined>(undefined)
 
-/** Returns the background in use. */
+/** Returns the background with which the home page or its preview is drawn now. */
 export function useHomeBg(): HomeBackgroundConfig {
   const chosen = useWatch(chosenHomeBgProvider)
   const missing = useWatch(missingHomeBgsProvider)
   return withoutMissingPicture(useContext(PreviewedHomeBg) ?? chosen, missing)
 }
 
-/** Without its picture, a background is treated as none, because white text needs a dark picture below it. */
+/**
+ * Returns the background, but without a picture if the picture can't be loaded now. White text that was meant for a dark
+ * picture would be invisible without it.
+ */
 export function withoutMissingPicture(
   config: HomeBackgroundConfig,
   missing: readonly HomeBackgroundConfig[],
@@ -77,7 +84,10 @@ export function withoutMissingPicture(
   return isMissing ? { ...config, backgroundImage: '' } : config
 }
 
-/** Returns the background of a theme. Themes come from strangers, so the path is restricted to the folder of backgrounds. */
+/**
+ * Returns the background of a theme, or null if it has none. Themes come from strangers, so the path of the picture is
+ * restricted to the folder of backgrounds.
+ */
 export function backgroundOfTheme(theme: ThemeColor | null): HomeBackgroundConfig | null {
   const config = theme?.homeBg
   if (!config) return null
@@ -86,13 +96,13 @@ export function backgroundOfTheme(theme: ThemeColor | null): HomeBackgroundConfi
   return { ...config, backgroundImage: `homeBackground/${fileNameOf(image)}` }
 }
 
-/** Returns how the home page is drawn with a background. Null means that the theme decides. */
+/** How the home page is drawn on a background picture. Null means that the theme decides. */
 export const HomeBg = {
   hasBg: ({ backgroundImage }: HomeBackgroundConfig): boolean => backgroundImage !== '',
 
   /**
-   * URL of the picture for a page of this size in device pixels. A new picture always has a new URL, even if it has replaced a
-   * file of the same name.
+   * Returns the URL of the background picture for a page of this size in device pixels. A new picture always has a new URL,
+   * even if it has replaced a file of the same name.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
     const urlOf = isWebLink(backgroundImage) ? mediaUrls.cachedWebPictureUrl : mediaUrls.thumbnailUrl
@@ -100,7 +110,10 @@ export const HomeBg = {
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 
-  /** Brightness of the icons in the phone's status bar. */
+  /**
+   * Returns whether the icons in the phone's status bar are dark or light on a background picture. Null without a picture: the
+   * theme decides.
+   */
   statusBarStyle: (config: HomeBackgroundConfig): 'dark' | 'light' | null =>
     HomeBg.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
 

@@ -14,19 +14,19 @@ export function preloadDateFont(): void {
 }
 
 /**
- * The font is split into many files, and the browser loads a file when the page first shows one of its characters. Such text
- * may appear a moment later, but never in another font first. The files for the app's own texts are loaded in advance and all
- * at once, because each file that arrives causes a new layout of the page.
+ * Loads the font files for the app's own texts in advance and all at once, because each file that arrives causes a new layout
+ * of the page. The browser loads the other font files when the page first shows one of their characters. Such text may appear a
+ * moment later, but never in another font first.
  */
 export async function preloadTextFont(): Promise<void> {
   for (const face of document.fonts) face.display = 'block'
-  // One file contains all Latin characters, and the home page loads it anyway.
+  // One font file contains all Latin characters, and the home page loads it anyway.
   if (currentLanguage() === 'en') return
-  // The browser knows after the first layout which files the home page needs. They must come first.
+  // The browser knows after the first layout which font files the home page needs. They must be loaded first.
   await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
   await document.fonts.ready
   const characters = new Set(Object.values(allTexts).flatMap((text) => [...text[currentLanguage()]]))
-  // A file that can't be loaded now is requested again when the page needs it.
+  // If a font file can't be loaded now, the browser requests it again when the page needs it.
   for (const weight of [450, 650]) {
     document.fonts.load(`${weight} 1em ${ownFont()}`, [...characters].join('')).catch(() => {})
   }

@@ -4,7 +4,7 @@ import { type DrawnLayer, layers } from '#app/layers/layers.ts'
 /** Background colour of the current theme. */
 const themeBackground = signal('')
 
-/** Pages that need dark or light icons in the phone's status bar, whatever the theme is. */
+/** Pages that need dark or light icons in the phone's status bar, whatever the theme is. The key is the page. */
 const iconStyles = signal<ReadonlyMap<DrawnLayer, 'dark' | 'light'>>(new Map())
 
 const color = computed(() => {
@@ -13,7 +13,7 @@ const color = computed(() => {
   return iconStyle ? (iconStyle === 'dark' ? '#ffffff' : '#000000') : themeBackground.value
 })
 
-// The status bar gets this colour. The phone then shows dark icons on a light bar, and light icons on a dark one.
+// Sets the colour of the phone's status bar. The phone then shows dark icons on a light bar, and light icons on a dark one.
 effect(() => {
   if (color.value !== '')
     document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color.value)
@@ -24,7 +24,10 @@ export const StatusBarColor = {
     themeBackground.value = background
   },
 
-  /** Sets the brightness of the icons while this page is on top. Returns a function that ends this. */
+  /**
+   * Sets whether the icons in the phone's status bar are dark or light while this page is on top. Returns a function that ends
+   * this.
+   */
   setIconStyle(layer: DrawnLayer, kind: 'dark' | 'light'): () => void {
     iconStyles.value = new Map([...iconStyles.peek(), [layer, kind]])
     return () => {

@@ -1,6 +1,6 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 
-/** The colours that a theme sets itself. `tokens.css` derives all others from them. */
+/** Names of the colours that each theme sets. `tokens.css` derives all other colours from them. */
 export const themeColorNames = [
   'primary',
   'onPrimary',
@@ -20,8 +20,8 @@ export const themeColorNames = [
   'onWeather',
 ] as const
 
-/** The colours with which the diary is drawn. Text is readable on its background. */
+/** The colours of a theme, ready to be used: text is readable on its background. */
 export interface ThemeData extends Pick<ThemeColor, 'darkMode' | (typeof themeColorNames)[number]> {
-  /** Whether this is a custom theme. Otherwise it was generated from one colour. */
+  /** Whether this is a custom theme. Other themes are generated from one colour. */
   readonly isCustom: boolean
 }

@@ -5,7 +5,7 @@ import { blendOver, ensureReadable, lightnessOf, minReadableOpacity } from './re
 import { ColorHelper } from './seed_colors/color_helper.ts'
 import { type ThemeData, themeColorNames } from './theme_data.ts'
 
-/** CSS variables and their values. An empty value keeps what `tokens.css` says. */
+/** CSS variables and their values. With an empty value, the variable keeps its value from `tokens.css`. */
 type Properties = Readonly<Record<`--${string}`, string>>
 
 /** Opacity of secondary text in percent. Themes with a pale text colour need more. */
@@ -16,7 +16,7 @@ const dangerColors = { light: 0xffb8172f, dark: 0xffff8a8f }
 
 const isDark = (background: number) => lightnessOf(background) < 50
 
-/** Attributes by which `tokens.css` chooses its rules. */
+/** Attributes of an element by which `tokens.css` chooses the rules for its theme. */
 export const themeAttributes = ({ darkMode, isCustom }: ThemeData) => ({
   'data-theme': darkMode ? 'dark' : 'light',
   'data-custom': String(isCustom),
@@ -41,13 +41,13 @@ export function themeProperties(theme: ThemeData): Properties {
     (opacity, [color, backgroundColor]) => minReadableOpacity(opacity, color, backgroundColor),
     secondaryOpacity,
   )
-  // Only the generated light theme has a coloured gradient at the top of the page.
+  // Only the generated light theme has a coloured gradient at the top of the home page.
   const gradientColor = isCustom ? background : darkMode ? 0 : primary
   return {
     ...Object.fromEntries(themeColorNames.map((slot) => [propertyOf(slot), ColorExt.toCss(theme[slot])])),
     '--accent': ColorExt.toCss(accent),
     '--danger': ColorExt.toCss(dangerColor),
-    // A dark page may have light cards. Text that the user has coloured must be readable on both.
+    // A dark page may have light cards. Text to which the user has given a colour must be readable on both.
     '--dark-paper': String(Number(isDark(background))),
     '--dark-card': String(Number(isDark(card))),
     '--surface-scheme': isDark(surface) ? 'dark' : 'light',
@@ -58,13 +58,13 @@ export function themeProperties(theme: ThemeData): Properties {
   }
 }
 
-/** Returns a font family for CSS. An empty text means the font of the device. */
+/** Returns the CSS value for a font family. An empty `family` means the font of the device. */
 export const fontFamily = (family: string): string =>
   family === '' ? 'system-ui, sans-serif' : `"${CSS.escape(family)}", var(--own-font)`
 
-/** Properties for the whole diary, or for a component that shows an entry in another font. */
+/** Returns the CSS variables of a font, for the whole app or for a component that shows an entry in another font. */
 export function fontProperties(font: FontPreference) {
-  /** A theme may contain a size that nobody can read. */
+  /** Limits a font size or distance, because a theme may contain one with which nobody can read the text. */
   const clampedSize = (name: keyof typeof fontLimits) => {
     const [least, most] = fontLimits[name]
     return clamp(font[name], least, most)

@@ -6,7 +6,7 @@ const themeModes = ['system', 'light', 'dark'] as const
 
 type ThemeMode = (typeof themeModes)[number]
 
-/** Whether the diary is light, dark, or follows the device. */
+/** Setting for the app's theme: light, dark, or like the device. */
 class VomoThemeMode extends SettingNotifier<ThemeMode> {
   protected fromStored = (stored: unknown) => valueAtOrFirst(themeModes, Number(stored))
   protected toStored = (mode: ThemeMode) => themeModes.indexOf(mode)

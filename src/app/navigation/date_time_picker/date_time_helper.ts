@@ -13,7 +13,7 @@ interface Days {
 const morning: TimeOfDay = { hour: 8, minute: 0 }
 
 export const DateTimeHelper = {
-  /** Asks for a day and then for a time. If the user chooses no time, 8:00 is used. */
+  /** Asks the user for a day and then for a time. If the user closes the time picker without a choice, 8:00 is used. */
   async showDateTimePicker({ firstDate, initialDate, lastDate }: Days): Promise<Instant | null> {
     const day = await NavigationHelper.showAppDatePicker({
       initialDate,

@@ -22,11 +22,11 @@ import { startOnboarding } from './start_onboarding.ts'
 const defaultYearCount = 5
 
 /**
- * Runs after the first render, because the home page doesn't wait for the database. If there is no database yet, the first
- * request creates it, in the user's language. Entries are loaded before everything that can wait.
+ * Loads the entries, and then everything that can wait. Runs after the first render, because the home page doesn't wait for the
+ * database. If there is no database yet, the first request to the core creates it, in the user's language.
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
-  // Cards show the names of tags, and would change their height if the tags came later.
+  // The cards of entries show tag names. If the tags were loaded later, the cards would change their height.
   void retryCallInBackground(() => container.notifier(tagListProvider).refresh())
   await container.notifier(homeDiaryListProvider).refresh()
   void container.notifier(firstDiaryDayProvider).refresh()
@@ -37,7 +37,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   const lastYear = fiveYearEndYear || CalendarDay.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - defaultYearCount + 1)
-  // Each of these tasks may take a while, and the steps below don't depend on them.
+  // These calls aren't awaited: each may take a while, and nothing below depends on them.
   void refreshUserInfo()
   void recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).onRecovered)
   void reportMediaLostBeforeUpload()

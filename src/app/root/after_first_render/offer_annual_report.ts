@@ -7,7 +7,10 @@ import { DiaryConfigMapper } from '#common/records/preferences/language_and_annu
 import { Period } from '#common/records/statistics/period.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Tells the user once, at the end of a year, that there is a picture of that year. A year without entries has none. */
+/**
+ * At the end of a year, offers once to show a picture of that year that the user can share. It isn't offered for a year without
+ * entries.
+ */
 export async function offerAnnualReport(container: ProviderContainer): Promise<void> {
   const year = DiaryConfigMapper.getAnnualReportYear()
   if (
@@ -18,7 +21,7 @@ export async function offerAnnualReport(container: ProviderContainer): Promise<v
   const { diaryPieceDao } = core
   const [{ basic }, ownCount] = await Promise.all([
     diaryPieceDao.getPeriodStatistics(Period.first({ year }), Period.last({ year })),
-    // The sample entries of a new diary are from this year as well, so they must not count.
+    // The sample entries of a new diary are from this year too. They alone are no reason to offer a picture of the year.
     diaryPieceDao.getUserDiariesCountForOnboarding(),
   ])
   if (basic.diaryCount === 0 || ownCount === 0) return

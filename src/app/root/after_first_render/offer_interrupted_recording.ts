@@ -13,7 +13,7 @@ import { now } from '#common/time/clock.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 
 /**
- * Offers to keep a recording that was interrupted, for example because the page was closed. If the user closes the dialog
+ * Offers to keep a sound recording that was interrupted, for example because the page was closed. If the user closes the dialog
  * without an answer, it appears again at the next start.
  */
 export async function offerInterruptedRecording(container: ProviderContainer): Promise<void> {
@@ -26,13 +26,14 @@ export async function offerInterruptedRecording(container: ProviderContainer): P
     })
     if (isWanted === null) return
     if (isWanted) {
-      // The loading cover prevents the user from opening another entry meanwhile, which this one would replace.
+      // While the recording is saved, the loading cover prevents the user from opening an entry. The new entry with the
+      // recording would replace it.
       const sound = ensureMediaName(mediaOfRecording(recording))
       const media = await withLoadingCover('', () => retryCall(() => core.media.saveToLocal(sound, now())))
       void NavigationHelper.openEditor()
       container.notifier(editMediasProvider).addMedias([media])
     }
-    // Must run last: if the page is closed before, the recording is offered again.
+    // Ends the recording in the core. Must run last: if the page is closed before, the recording is offered again.
     await retryCallInBackground(() => core.recordings.end())
   }
   await whenHomeIsOnTop(() => saveOrToast(offer))

@@ -15,11 +15,11 @@ import type { Instant } from '#common/time/instant.ts'
 const maxTime = 8.64e15
 
 /**
- * Opens what a widget, a link or an app shortcut points to. Anyone can create such a link, so it may only show the user's own
- * diary and never change it.
+ * Opens the entry, the day or the editor to which a widget, a link or an app shortcut points. Anyone can create such a link, so
+ * it may only show the user's own diary and never change it.
  */
 export async function openDeepLink(container: ProviderContainer, link: URLSearchParams): Promise<void> {
-  // The user may have started to write an entry before this runs.
+  // If the user has already started to write an entry, the link must not replace it.
   const isWriting = () => container.read(diaryEditInfoProvider) !== null
   const startEntry = () => {
     if (!isWriting()) void NavigationHelper.openEditor(newDiaryDefaults(container))

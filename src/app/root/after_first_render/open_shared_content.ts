@@ -18,7 +18,7 @@ import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Adds what other apps have shared with the diary. Returns whether there was anything. */
+/** Adds texts, files and fonts that the user has shared from other apps to the diary. Returns whether there were any. */
 export async function openSharedContent(container: ProviderContainer): Promise<boolean> {
   const shared = await retryCallInBackground(() => core.session.shared())
   if (shared.text === '' && shared.files.length === 0) return false
@@ -26,7 +26,7 @@ export async function openSharedContent(container: ProviderContainer): Promise<b
   return true
 }
 
-/** Saves everything before the user can edit it. */
+/** Saves the content that another app has shared, and only then opens the new entry in the editor. */
 async function addShared(container: ProviderContainer, shared: ContentFromOtherApp): Promise<void> {
   const { diary, names } = await withLoadingCover(S.pleaseWait, () => saveShared(container, shared))
   if (diary) await NavigationHelper.openEditor({ diary })
@@ -37,13 +37,16 @@ async function addShared(container: ProviderContainer, shared: ContentFromOtherA
 
 const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
 
-/** Returns the new entry, if the content needs one, and the names of the added fonts. */
+/**
+ * Saves the content that another app has shared. Returns the new entry, if the content needs one, and the names of the added
+ * fonts.
+ */
 async function saveShared(container: ProviderContainer, { id, text, files }: ContentFromOtherApp) {
   const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
   const isEntry = text !== '' || others.length > 0
   const info = container.notifier(diaryEditInfoProvider)
-  // Must run before the first `await`. Otherwise an entry that the user has just tapped would open, and then be replaced by
-  // this one.
+  // Must run before the first `await`. Otherwise an entry that the user has just tapped would open in the editor, and then be
+  // replaced by the new one.
   if (isEntry) info.create({ text })
   const medias = await mediasOf(others)
   const names = await FontHelper.addFonts(fonts)
@@ -52,8 +55,8 @@ async function saveShared(container: ProviderContainer, { id, text, files }: Con
     info.keepForNextPage()
     container.notifier(editMediasProvider).addMedias(medias)
   }
-  // If a photo can't be copied or this page ends early, the next page continues with this entry. It would also add the content
-  // a second time if the core still had it.
+  // Tells the core to forget the shared content, because the new entry is already kept for the next page. If this page ends
+  // early, the next one continues with that entry, and would otherwise add the content a second time.
   await retryCall(() => core.session.forgetShared(id))
   if (!isEntry) return { diary: null, names }
   await info.leave()

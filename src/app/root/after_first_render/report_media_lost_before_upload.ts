@@ -5,8 +5,8 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /**
- * A page was closed before the photos that the user had just picked were uploaded. Says so once for all such pages, and again
- * at the next start until the user has confirmed it.
+ * Tells the user that photos or other files are lost, because the page was closed after they were picked and before they were
+ * uploaded. Appears again at the next start until the user has confirmed it.
  */
 export function reportMediaLostBeforeUpload(): Promise<void> {
   let notice: Promise<boolean> | undefined

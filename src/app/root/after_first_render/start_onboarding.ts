@@ -11,8 +11,8 @@ import { sleep } from '#common/time/sleep.ts'
 const noticeDelay = 200
 
 /**
- * Asks for consent to the privacy notice, and shows the introduction if the user hasn't written anything yet. Each happens only
- * once.
+ * Asks for consent to the privacy notice, and shows the introduction if the user hasn't written anything yet. Once the user has
+ * agreed or has seen the introduction, it doesn't appear again.
  */
 export async function startOnboarding(container: ProviderContainer): Promise<void> {
   if (!container.read(diaryConfigStateProvider).agreePrivacy) {

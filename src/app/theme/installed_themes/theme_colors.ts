@@ -20,14 +20,14 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
     this.state = await core.diaryThemeDao.getThemes()
   }
 
-  /** Adds a theme that was created here. Like all changes, returns whether it was saved. */
+  /** Adds a theme that the user has created on this device, and gives it an id. Returns whether it was saved. */
   addTheme(theme: ThemeColor): Promise<boolean> {
     return this.addMarketTheme({ ...theme, themeId: IdHelper.uniqueId(AppHelper.facts, now()) })
   }
 
-  /** Adds a theme that already has an id. */
+  /** Adds a theme that already has an id, for example one from the market. Returns whether it was saved. */
   async addMarketTheme(theme: ThemeColor): Promise<boolean> {
-    // The new theme comes last, so the others must be loaded first.
+    // The new theme comes last in the list, so the other themes must be loaded first.
     if (this.state.length === 0) await this.refresh()
     const added = { ...theme, position: Math.max(-1, ...this.state.map(({ position }) => position)) + 1 }
     const themes = [...this.state.filter(({ themeId }) => themeId !== added.themeId), added]

@@ -1,10 +1,13 @@
 import { Contrast, Hct, lstarFromArgb } from '@material/material-color-utilities'
 import { ColorExt } from '#common/colour/color_ext.ts'
 
-/** Minimum contrast ratios of text and of icons. */
+/** Minimum contrast ratios of text and of icons to their background. */
 const minTextContrast = 4.5
 const minIconContrast = 3
-/** Contrast ratio for corrected colours. It is higher than necessary, because rounding the colour can lower it. */
+/**
+ * Contrast ratio to which a colour is corrected that isn't readable. It is higher than necessary, because rounding the colour
+ * can lower it.
+ */
 const targetContrast = 4.6
 
 const tones = Array.from({ length: 101 }, (_, tone) => tone)
@@ -24,12 +27,15 @@ export function contrastOf(textColor: number, background: number): number {
   return Contrast.ratioOfTones(lightnessOf(blendOver(textColor, background)), lightnessOf(background))
 }
 
-/** Returns the text colour itself if it is readable on all backgrounds, otherwise the nearest readable tone of it. */
+/**
+ * Returns the text colour itself if it is readable on all backgrounds, otherwise the nearest lighter or darker tone that is.
+ */
 export function ensureReadable(textColor: number, ...backgrounds: readonly number[]): number {
   if (backgrounds.every((background) => contrastOf(textColor, background) >= minTextContrast))
     return textColor
   const { hue, chroma, tone: ownTone } = Hct.fromInt(textColor)
-  // If one background is light and another one dark, there may be no readable tone. The best one is used then.
+  // If one background is light and another one dark, there may be no tone that is readable on both. The one with the best
+  // contrast is used then.
   const backgroundTones = backgrounds.map(lightnessOf)
   const contrastAt = (tone: number) =>
     Math.min(targetContrast, ...backgroundTones.map((background) => Contrast.ratioOfTones(tone, background)))

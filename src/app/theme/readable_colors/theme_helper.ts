@@ -4,12 +4,16 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { blendOver, ensureReadable, ensureVisible, lightnessOf } from './contrast.ts'
 
 export const ThemeHelper = {
-  /** A custom theme looks the same in light and dark mode. */
+  /**
+   * Returns the colours of the custom theme `theme`, which are the same in light and dark mode. Without one, they are generated
+   * from `seed`.
+   */
   themeData: (isDark: boolean, seed: number, theme: ThemeColor | null): ThemeData =>
     theme ? ThemeHelper.themeDataFromThemeColor(theme) : ColorHelper.generateColor(isDark, seed),
 
   /**
-   * A text colour that is too pale for its background is replaced by the nearest readable tone. The stored theme isn't changed.
+   * Returns the colours with which a custom theme is drawn. A text colour that is too pale for its background is replaced by
+   * the nearest readable tone. The stored theme isn't changed.
    */
   themeDataFromThemeColor(theme: ThemeColor): ThemeData {
     const background = blendOver(theme.background, 0xffffffff)
@@ -25,14 +29,14 @@ export const ThemeHelper = {
       isCustom: true,
       primary,
       onPrimary,
-      // The container colour of the theme may be left over from the theme that it was copied from.
+      // The theme's own container colour isn't used: it may be left over from the theme that it was copied from.
       primaryContainer: primary,
       onPrimaryContainer: onPrimary,
       background,
       onBackground: ensureReadable(theme.onBackground, background),
       surface,
       onSurface: ensureReadable(theme.onSurface, surface),
-      // This colour may be translucent, so that a background picture is visible through the cards.
+      // The colour of cards may be translucent, so that a background picture is visible through them.
       card: theme.card,
       onCard: ensureReadable(theme.onCard, card),
       tag,

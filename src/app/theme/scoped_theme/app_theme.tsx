@@ -8,9 +8,9 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import styles from './app_theme.module.css'
 
 interface Props {
-  /** A custom theme, or colours that are ready to be used. */
+  /** A custom theme, or theme colours that were already made readable. */
   readonly theme: ThemeColor | ThemeData
-  /** Font of this part of the page. By default the current font. */
+  /** Font of the part of the page that has its own theme. Undefined: the current font. */
   readonly font?: FontPreference
   readonly children: ReactNode
 }

@@ -24,7 +24,8 @@ export const ColorHelper = {
       darkMode: isDark,
       isCustom: false,
       primary: seed,
-      // Only icons are drawn on the seed colour itself. On yellow, even white icons would be invisible, so they are dark there.
+      // Colour of icons on a button that has the seed colour of the theme. On yellow, even white icons would be invisible, so
+      // they are dark there.
       onPrimary: contrastOf(white, seed) >= 3 ? white : TonalPalette.fromInt(seed).tone(10) >>> 0,
       primaryContainer: container,
       onPrimaryContainer: scheme.onPrimaryContainer >>> 0,
@@ -43,7 +44,7 @@ export const ColorHelper = {
     }
   },
 
-  /** Returns a tone of this colour that is readable as text. */
+  /** Returns a lighter or darker tone of the primary colour that is readable as text. */
   accentOf: (primary: number, isDark: boolean): number =>
     TonalPalette.fromInt(primary).tone(isDark ? 80 : 40) >>> 0,
 

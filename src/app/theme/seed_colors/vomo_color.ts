@@ -30,6 +30,6 @@ const presets = {
 export const VomoColor = {
   ...presets,
   colors: Object.values(presets),
-  /** Colours for shared pictures. */
+  /** The colours from which the user can choose for pictures to share. */
   shareColors: Object.values(presets).filter((color) => color !== presets.maoLv),
 }

@@ -2,7 +2,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { SettingNotifier } from '#app/state/setting_notifier.ts'
 import { VomoColor } from './vomo_color.ts'
 
-/** The colour from which the diary's theme is generated. */
+/** The colour from which the app's theme is generated if no custom theme is in use. */
 class VomoThemeColor extends SettingNotifier<number> {
   protected fromStored = (stored: unknown) =>
     typeof stored === 'number' && stored >= 0 && stored <= 0xffffffff ? stored : VomoColor.orange.color

@@ -6,10 +6,10 @@ import { CustomThemeConfig } from '#common/records/themes/chosen_themes.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Delay in ms, because more important work is done at the start. */
+/** Time in ms to wait after the start before random themes are picked, because more important work is done first. */
 const randomPickDelay = 5000
 
-/** Which custom themes are selected, and whether custom themes are enabled. */
+/** Setting for the selected custom themes, one for light and one for dark mode, and whether custom themes are enabled. */
 class CustomTheme extends SettingRecordNotifier<'theme_config'> {
   constructor() {
     super('theme_config')
@@ -22,7 +22,7 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
     return config
   }
 
-  /** Selects a theme. It is only used if custom themes are enabled. */
+  /** Selects a custom theme for light and dark mode. It is only used if custom themes are enabled. */
   themeColor(theme: ThemeColor): void {
     const text = ThemeColor.toJsonText(theme)
     void this.replace({
@@ -34,7 +34,7 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
     })
   }
 
-  /** Selects a theme and enables custom themes. */
+  /** Selects a custom theme for light and dark mode, and enables custom themes. */
   enableTheme(theme: ThemeColor): void {
     this.themeColor(theme)
     this.enableCustomTheme(true)
@@ -48,7 +48,7 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
     this.change('random', random)
   }
 
-  /** Picks the random themes for the next start. The current themes stay the same. */
+  /** Picks the random themes that the app will use after its next start. The current themes stay the same. */
   async refreshRandomTheme(): Promise<void> {
     await sleep(randomPickDelay)
     if (!this.state.enable || !this.state.random) return
@@ -61,13 +61,13 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
     })
   }
 
-  /** Must be called after a theme was edited, because the selected themes are copies. */
+  /** Must be called after a theme was edited, because the setting contains a copy of each selected theme. */
   updateTheme(theme: ThemeColor): void {
     const text = ThemeColor.toJsonText(theme)
     this.#replaceUses(theme, { theme: text }, { darkTheme: text })
   }
 
-  /** Must be called after a theme was deleted, because the selected themes are copies. */
+  /** Must be called after a theme was deleted, because the setting contains a copy of each selected theme. */
   deleteTheme(theme: ThemeColor): void {
     const isUsed = this.#replaceUses(theme, { name: '', theme: '' }, { darkThemeName: '', darkTheme: '' })
     if (isUsed) void this.refreshRandomTheme()
@@ -91,7 +91,7 @@ class CustomTheme extends SettingRecordNotifier<'theme_config'> {
 
 export const customThemeProvider = notifierProvider('customThemeProvider', () => new CustomTheme())
 
-/** Selects the random themes that were picked after the last start. */
+/** At the start of the app, selects the random themes that were picked while it last ran. */
 function withRandomThemes(config: CustomThemeConfig): CustomThemeConfig {
   const light = config.random ? idOf(config.randomTheme) : null
   const dark = config.random ? idOf(config.randomDarkTheme) : null
@@ -103,7 +103,7 @@ function withRandomThemes(config: CustomThemeConfig): CustomThemeConfig {
   }
 }
 
-/** Returns null if the text isn't a valid theme. */
+/** Returns the id of a theme in its stored form, or null if the text isn't a valid theme. */
 function idOf(themeText: string): string | null {
   try {
     return ThemeColor.fromString(themeText).themeId

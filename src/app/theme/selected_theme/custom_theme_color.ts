@@ -5,8 +5,8 @@ import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeProvider } from './custom_theme.ts'
 
 /**
- * The custom theme in use, or null. If the device switches to dark mode meanwhile, the diary keeps its theme until the user
- * changes the theme settings or starts the diary again.
+ * The custom theme in use, or null. If the device switches to dark mode while the app is open, the custom theme stays until the
+ * user changes the theme settings or starts the app again.
  */
 export const customThemeColorProvider = provider<ThemeColor | null>('customThemeColorProvider', (ref) => {
   const config = ref.watch(customThemeProvider)

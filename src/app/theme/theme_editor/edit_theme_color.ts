@@ -3,13 +3,13 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { newCustomTheme } from './new_custom_theme.ts'
 
-/** The theme that is being edited. The user sets each colour, and no other colour changes with it. */
+/** The theme that the user is editing. Each colour is set separately: no other colour changes with it. */
 class EditThemeColor extends Notifier<ThemeColor> {
   build(): ThemeColor {
     return newCustomTheme()
   }
 
-  /** Replaces the theme by another one. */
+  /** Replaces the theme that is being edited by another one. */
   init(theme: ThemeColor): void {
     this.state = theme
   }

@@ -3,7 +3,7 @@ import { VomoColor } from '#app/theme/seed_colors/vomo_color.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Returns the colours with which a new custom theme starts. It has no id until it is saved. */
+/** Returns the colours with which the user starts to edit a new custom theme. The theme has no id until it is saved. */
 export function newCustomTheme(): ThemeColor {
   const generated = ColorHelper.generateColor(false, VomoColor.orange.color)
   return ThemeColor.of({

@@ -1,13 +1,13 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
-/** What the colour is used for: 1 for text only, 2 for backgrounds too. */
+/** What the chosen colour is used for in the new theme: 1 for text only, 2 for backgrounds too. */
 export type MagicLevel = 1 | 2
 
 const white = 0xffffffff
 const none = 0
 
-/** Creates a whole theme from one colour. It replaces the given theme and keeps its name and id. */
+/** Creates a whole theme from one colour. The new theme keeps the name and id of the given one, which it replaces. */
 export function themeFromColor(
   { name, darkMode, themeId }: Pick<ThemeColor, 'name' | 'darkMode' | 'themeId'>,
   color: number,

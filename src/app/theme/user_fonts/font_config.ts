@@ -6,7 +6,7 @@ import { Font, type FontPreference } from '#common/records/themes/font_preferenc
 import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 
-/** The font of the custom theme, or null. A theme can name a font whose file isn't on this device. */
+/** The font that the custom theme sets. Null if it sets none, or if the font file isn't on this device. */
 class CustomThemeFontConfig extends AsyncNotifier<FontPreference | null> {
   async build(): Promise<FontPreference | null> {
     const themeFont = this.ref.watch(customThemeColorProvider)?.fontConfig
@@ -22,7 +22,7 @@ export const customThemeFontConfigProvider = asyncNotifierProvider(
   () => new CustomThemeFontConfig(),
 )
 
-/** The font in use. */
+/** The app's current font: the one of the custom theme, otherwise the one that the user has chosen. */
 export const fontConfigProvider = provider<FontPreference>(
   'fontConfigProvider',
   (ref) => ref.watch(customThemeFontConfigProvider).value ?? ref.watch(vomoFontConfigProvider),

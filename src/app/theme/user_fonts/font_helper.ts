@@ -13,7 +13,7 @@ const fileNames = new Map<string, string>()
 export const FontHelper = {
   isFontLoaded: (family: string): boolean => fileNames.has(family),
 
-  /** Returns the URLs of the font files by family, for pictures that must contain their fonts. */
+  /** Returns the URL of each loaded font file by font family, for pictures that must contain their fonts. */
   async addresses(): Promise<Record<string, string>> {
     const files = [...fileNames].map(async ([family, fileName]) => {
       const path = await core.fonts.find(fileName)
@@ -22,7 +22,7 @@ export const FontHelper = {
     return Object.fromEntries((await Promise.all(files)).flat())
   },
 
-  /** Loads a stored font file. Returns false if that isn't possible. */
+  /** Loads a stored font file. Returns false if it is missing or isn't a font. */
   async loadFont(fileName: string): Promise<boolean> {
     const path = await core.fonts.find(fileName)
     if (path === null) return reportFailure(`${S.fileNotFound} ${fileName}`)
@@ -33,8 +33,8 @@ export const FontHelper = {
   },
 
   /**
-   * Stores picked font files and returns their names. Files that can't be used are skipped before they can replace a good one,
-   * and a toast names them.
+   * Stores font files that the user has picked, and returns their names. Files that can't be used are skipped before they can
+   * replace a good one, and a toast message names them.
    */
   async addFonts(picked: readonly Pick<ChosenFile, 'path' | 'name'>[]): Promise<string[]> {
     const names: string[] = []
@@ -56,7 +56,7 @@ export const FontHelper = {
 
 const familyOf = (fileName: string) => FontInfo.ofFile(fileName).fontFamily
 
-/** Returns null if the file isn't a font. */
+/** Loads a font file. Returns null if that fails, for example because the file isn't a font. */
 async function loadFontFace(path: string): Promise<FontFace | null> {
   try {
     return await new FontFace('?', `url("${mediaUrls.url(path)}")`).load()
@@ -68,7 +68,7 @@ async function loadFontFace(path: string): Promise<FontFace | null> {
 
 function registerFont(face: FontFace, fileName: string): void {
   const family = familyOf(fileName)
-  // If another file has the same family name, its characters are only used after the next start.
+  // If another font file with the same family name is already loaded, the new one is only used after the next start of the app.
   if (!fileNames.has(family)) {
     face.family = family
     document.fonts.add(face)

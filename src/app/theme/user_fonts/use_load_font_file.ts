@@ -2,7 +2,9 @@ import { useEffect } from 'react'
 import { Font, type FontPreference } from '#common/records/themes/font_preference.ts'
 import { FontHelper } from './font_helper.ts'
 
-/** Loads the font of a component that doesn't use the current font, since its file may not be loaded yet. */
+/**
+ * Loads the font file of a component that has its own font, because only the file of the current font is loaded at the start.
+ */
 export function useLoadFontFile(font: FontPreference | undefined): void {
   const file = font && Font.isFileFont(font) ? font.fontName : undefined
   useEffect(() => {

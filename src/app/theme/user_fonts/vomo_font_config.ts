@@ -3,7 +3,7 @@ import { SettingRecordNotifier } from '#app/state/setting_record_notifier.ts'
 import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { type FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
 
-/** The font that the user has chosen, and the list of fonts to choose from. */
+/** The setting for the app's font: the one that the user has chosen, and the list of fonts to choose from. */
 class VomoFontConfig extends SettingRecordNotifier<'font_preference'> {
   constructor() {
     super('font_preference')
@@ -21,7 +21,7 @@ class VomoFontConfig extends SettingRecordNotifier<'font_preference'> {
     this.update({ ...this.state, fontList: [...this.state.fontList, ...fonts] })
   }
 
-  /** Removes a font from the list. If it is in use, it stays in use. */
+  /** Removes a font from the list of fonts to choose from. If it is the current font, it stays in use. */
   removeFont({ fontFamily }: FontInfo): void {
     const fontList = this.state.fontList.filter((font) => font.fontFamily !== fontFamily)
     this.update({ ...this.state, fontList })
