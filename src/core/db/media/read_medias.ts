@@ -19,14 +19,14 @@ export function readMedias(
   return mediasOf(
     db.rows(
       diaryMediaTable,
-      // Two devices may have given the same position to different media. The path makes the order equal on both.
+      // Two devices may have given the same position to different media. Sorting by path too makes the order equal on both.
       `WHERE deleted = 0 AND ${owner} ${inJsonArray} ORDER BY position, path`,
       JSON.stringify(owners.map(({ id }) => id)),
     ),
   )
 }
 
-/** Returns the media at a path, even if deleted. */
+/** Returns the photo or other media with this path, even if it is deleted. */
 export const mediaAtPath = (db: TableStore, path: string): DiaryMedia | undefined =>
   mediasOf(db.rows(diaryMediaTable, 'WHERE path = ?', path))[0]
 
@@ -51,7 +51,8 @@ function mediasOf(rows: readonly DiaryMediaTableData[]): DiaryMedia[] {
     try {
       return DiaryMedia.toModel(row)
     } catch (error) {
-      // The row may have a kind of media that only newer app versions know. Skip this row, not all of them.
+      // Skip a media row that can't be read, instead of failing for all: it may have a media type that only newer app versions
+      // know.
       logger.severe('Skipped an invalid media row', error)
       return []
     }

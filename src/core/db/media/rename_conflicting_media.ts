@@ -5,9 +5,10 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { resolvePathConflict } from './resolve_path_conflict.ts'
 
 /**
- * Gives a picture in the image folder a new name, because another picture has the same one. `size` is the size of the file. If
- * the row has another size, the file isn't this picture, and nothing happens. Rows from old app versions have the size 0. The
- * old file stays, for the picture that has the name from now on. Returns whether the picture was renamed.
+ * Gives a picture in the image folder a new name, because a different picture has the same name. `size` is the size of the
+ * picture's file. A media row with another stored size isn't this picture, and isn't changed. Rows from old app versions have
+ * the size 0 and are accepted. The file also stays under its old name, which belongs to the other picture from now on. Returns
+ * whether the picture was renamed.
  */
 export function renameConflictingMedia(db: TableStore, name: string, size: number): boolean {
   return db.transaction(() => {

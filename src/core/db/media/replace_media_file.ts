@@ -25,8 +25,8 @@ export function replaceMediaFile(db: TableStore, from: string, file: MediaFile):
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row || db.get('SELECT 1 FROM diary_media WHERE path = ?', file.path)) return false
     const media = DiaryMedia.toModel(row)
-    // The update time is as early as possible after the last change, because changes that the user makes on another device must
-    // win.
+    // The new row's update time is as early as possible after the last change, because changes that the user makes on another
+    // device must win.
     const updateTime = (row.updateTime + db.timeStep) as Instant
     const next = withFile(media, file, mediaKeyOf(media) || nameInText(db, media))
     db.insert(diaryMediaTable, DiaryMedia.toData({ ...next, updateTime }))
@@ -47,15 +47,16 @@ export const withFile = (
 })
 
 /**
- * Marks a row as replaced by the one at `next`. Other devices follow this (`current_media_path.ts`), and the clean-up of unused
- * files reads the time of the replacement. Any later write to the row removes the mark and this time.
+ * Marks the media row of a photo as replaced by the row with the path `next`. Other devices then find the photo at its new path
+ * (`current_media_path.ts`), and the clean-up of unused files reads the time of the replacement. Any later write to the old row
+ * removes the mark and this time.
  */
 export function markAsReplaced(
   db: TableStore,
   { path, extraInfo, updateTime }: DiaryMedia,
   next: string,
 ): void {
-  // Two devices may have moved the photo to the same path. Marking it as moved to itself would delete it on both.
+  // Two devices may have given the photo the same new path. Marking a row as replaced by itself would delete the photo on both.
   if (next === path) return
   const news = { nextPath: next, nextPathTime: now() }
   const extra = JSON.stringify({ ...(extraInfo && DiaryMediaExtra.toJson(extraInfo)), ...news })
@@ -68,8 +69,8 @@ export function markAsReplaced(
 }
 
 /**
- * Returns the name by which the entry's text refers to a photo. Some texts have the file name without its folder, which means
- * the first photo with that name.
+ * Returns the name by which the entry's text refers to a photo. Some texts contain only a file name without its folder. It then
+ * means the entry's first photo with that file name.
  */
 function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
   const name = fileNameOf(path)
@@ -81,8 +82,8 @@ function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
 }
 
 /**
- * Returns the media with its current file. The editor may still have the path of a file that was replaced while it was open,
- * and an undo may bring such a path back.
+ * Returns the media with the path of its current file. The editor may still have the path of a file that was replaced while the
+ * entry was open, and an undo may bring such a path back.
  */
 export function withCurrentFile(db: TableStore, media: DiaryMedia): DiaryMedia {
   const path = currentMediaPath(db, media.path)

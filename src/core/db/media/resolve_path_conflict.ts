@@ -4,13 +4,13 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { uniqueMediaPath } from './unique_media_path.ts'
 
 /**
- * Gives a photo another path, with its file, because its own path now belongs to another photo. The old path is kept as the
+ * Gives a photo and its file another path, because the old path now belongs to a different photo. The old path is kept as the
  * photo's key, so that texts still find it. Returns the new path.
  */
 export function resolvePathConflict(db: TableStore, row: DiaryMediaTableData): string {
   const known = tryParseJson(row.extra)
   const facts = isJsonObject(known) ? known : {}
-  // The row is only a redirect to the photo's new path (`markAsReplaced`).
+  // This row doesn't describe a photo any more. It only refers to the photo's new path (`markAsReplaced`).
   if (typeof facts.nextPath === 'string') return facts.nextPath
   const path = uniqueMediaPath(db, row.path, row, new Set([row.path]))
   const extra = JSON.stringify({ ...facts, name: facts.name || row.path })

@@ -9,8 +9,8 @@ import { withCurrentFile } from './replace_media_file.ts'
 import { belongsToOwner, type MediaOwner, uniqueMediaPath } from './unique_media_path.ts'
 
 /**
- * Stores the media of an entry or a comment in their order, and deletes media that it had when it was opened (`known`) and
- * hasn't any more.
+ * Stores the media of an entry or a comment in their order. Deletes media that the entry or comment had when the editor opened
+ * it (`known`), but no longer has.
  */
 export function saveMedias(
   db: TableStore,
@@ -55,21 +55,27 @@ export function saveMedias(
 
 const pathsOf = (medias: readonly DiaryMedia[]) => medias.map(({ path }) => path)
 
-/** Other app versions sort media by creation time, so the times must increase in the order of the media. */
+/**
+ * Returns the creation time for a media row. Other app versions sort media by creation time, so the times must increase in the
+ * order of the media.
+ */
 function nextCreateTime(lastTime: number, { createTime }: DiaryMedia, now: Instant): Instant {
   return Math.max(lastTime + 1, createTime || now) as Instant
 }
 
 /**
- * Whether the media is unchanged since the entry was opened. Then its row isn't written, so that a change from another device
- * is kept.
+ * Whether a photo or other media is unchanged since the entry was opened. Then its row isn't written, so that a change from
+ * another device is kept.
  */
 function isUnchanged(db: TableStore, media: DiaryMedia, opened: readonly DiaryMedia[]): boolean {
   if (!opened.some((before) => isDeepEqual(before, media))) return false
   return db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 0', media.path) !== undefined
 }
 
-/** Keeps the old path as the key if the path changes. Texts refer to media by key, or by path if there is no key. */
+/**
+ * If a media file gets another path, keeps the old path as its key. Entry texts refer to media by key, or by path if there is
+ * no key.
+ */
 function withKey(media: DiaryMedia, path: string): DiaryMedia {
   if (path === media.path || media.extraInfo?.name) return media
   return withMediaExtra(media, { name: media.path })

@@ -10,7 +10,7 @@ const noDay = 0 as CalendarDay
  * devices copy the change.
  */
 export function setCover(db: TableStore, path: string, day: CalendarDay): void {
-  // 0 means "no cover", and is also 1 January 1970. So that day can't have a chosen cover.
+  // The day 0 means "no cover", and is also 1 January 1970. So that day can't have a chosen cover.
   if (day === noDay) return
   const updateTime = now()
   db.transaction(() => {
@@ -21,8 +21,8 @@ export function setCover(db: TableStore, path: string, day: CalendarDay): void {
 }
 
 /**
- * Must run before an entry is restored from the recycle bin. Its photos lose their calendar cover if the day has got another
- * one meanwhile. This can't be done earlier, because a deleted row must keep its update time.
+ * Removes the calendar cover mark from photos of a deleted entry if their day has got another cover meanwhile. Must run before
+ * the entry is restored from the recycle bin. This can't be done earlier, because a deleted row must keep its update time.
  */
 export function clearConflictingCovers(db: TableStore, diary: string): void {
   db.run(

@@ -4,16 +4,16 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { hardLinkMediaFile } from './hard_link_media_file.ts'
 
-/** The entry or the comment that has the media. The other field is null. */
+/** Id of the entry (`diary`) or of the comment to which a photo or other media belongs. The other field is null. */
 export type MediaOwner = Pick<DiaryMedia, 'diary' | 'comment'>
 
-/** Condition for the media of an owner. Other app versions store an empty string instead of null. */
+/** SQL condition for the media of an entry or a comment. Other app versions store an empty string instead of null. */
 export const belongsToOwner = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, '') = ifnull(?, '')"
 
 /**
- * Returns a path that no other entry or comment uses, because the path is the key of a media row. If the path is taken, a file
- * gets a second name by a hard link, and a web link gets a suffix after "#". Deleted rows keep their path. The
- * paths in `paths` count as taken, too.
+ * Returns a path for a photo or other media that no other entry or comment uses, because the path is the key of a media row. If
+ * `path` is taken, a file gets a second name by a hard link, and a web link gets a suffix after "#". Paths of deleted media and
+ * those in `paths` count as taken, too.
  */
 export function uniqueMediaPath(
   db: TableStore,
@@ -29,7 +29,7 @@ export function uniqueMediaPath(
   return own
 }
 
-/** Returns the path itself if it is free, or else a path with the owner's id and a number. */
+/** Returns the path itself if it is free. Otherwise adds the start of the id of its entry or comment, and a number. */
 export function firstFreePath(
   path: string,
   { diary, comment }: MediaOwner,
@@ -39,7 +39,8 @@ export function firstFreePath(
   const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
   const isOfWeb = isWebLink(path)
   const ending = isOfWeb ? '' : extname(path)
-  // Remove the suffix of earlier copies. Names would otherwise grow with each copy until they are too long for the disk.
+  // Remove the suffix that an earlier copy has got. Otherwise the file name would grow with each copy until it is too long for
+  // the disk.
   const first = path.slice(0, path.length - ending.length).replace(/([_#]\w{1,8}-\d+)+$/, '')
   const start = first + (isOfWeb ? '#' : '_')
   for (let count = 1; ; count++) {

@@ -4,8 +4,9 @@ import type { Table } from '#common/tables/table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 /**
- * SQL condition: whether an entry's row replaces the one of the other device. If both have the same time, an entry that isn't
- * deleted wins, and then one in the recycle bin. So all devices keep the same row.
+ * Returns an SQL condition: whether `row` wins over `other`, when both are rows of the same entry on two devices. The later
+ * update time wins. If both have the same time, an entry that isn't deleted wins, and then one in the recycle bin. So all
+ * devices keep the same row.
  */
 export const isNewerEntry = (row: string, other: string) => {
   const [one, two] = [row, other].map(
@@ -14,7 +15,7 @@ export const isNewerEntry = (row: string, other: string) => {
   return `${one} > ${two}`
 }
 
-/** Copies rows that are missing here, or that have a later update time in the other database. */
+/** Copies rows from the other device's database that are missing here, or that have a later update time there. */
 export function copyNewerRows(here: TableStore, table: Table): void {
   const changes = table.columns.map(({ sqlName }) => `"${sqlName}" = excluded."${sqlName}"`)
   const isNewer =
@@ -27,9 +28,10 @@ const isLaterTagSide = `(excluded.tag_deleted_time, excluded.create_time) >
 const isLaterEntrySide = 'excluded.diary_deleted_time > vomo_diary_piece_tag_rel.diary_deleted_time'
 
 /**
- * A tag link has two deletion flags with their own times, one for the entry's side and one for the tag's side: one device may
- * delete the entry while another removes the tag. Each side is merged by its own time. `tag_id` belongs to the tag's side,
- * because it changes when all entries of a tag move to another tag. Older app versions only change `create_time` then.
+ * Merges links between entries and tags. A tag link has two deletion flags with their own times, one for the entry's side and
+ * one for the tag's side: one device may delete the entry while another removes the tag. Each side is merged by its own time.
+ * `tag_id` belongs to the tag's side, because it changes when all entries of a tag move to another tag. Older app versions only
+ * change `create_time` in this case.
  */
 export function copyNewerTagLinks(here: TableStore): void {
   const later = (isLater: string, column: string) =>

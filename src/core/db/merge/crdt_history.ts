@@ -31,14 +31,14 @@ export class CrdtHistory {
   }
 
   /**
-   * Opens a stored history. If there is none, or it is damaged, starts a new one with `body`: an error here would stop every
-   * sync.
+   * Opens the stored edit history of an entry. If there is none, or it is damaged, starts a new one with the text `body`,
+   * because an error here would stop every sync.
    */
   static open(encoded: Uint8Array | null, body: string): CrdtHistory {
     return (encoded && tryRead(() => new CrdtHistory(encoded))) ?? CrdtHistory.start(body)
   }
 
-  /** Starts the history of an entry that hasn't changed since other devices could receive it. */
+  /** Starts an edit history with a text that wasn't changed yet since other devices could receive it. */
   static start(body: string): CrdtHistory {
     const history = new CrdtHistory()
     history.#doc.clientID = clientIdOf(body, 0)
@@ -46,7 +46,7 @@ export class CrdtHistory {
     return history
   }
 
-  /** Whether a stored history started with this text. */
+  /** Whether a stored edit history started with this text. */
   static hasStartedWith = (encoded: Uint8Array, body: string): boolean =>
     tryRead(() => decodeStateVector(encodeStateVectorFromUpdate(encoded)))?.has(clientIdOf(body, 0)) ?? false
 
@@ -58,18 +58,21 @@ export class CrdtHistory {
     return new Delta(this.#doc.getText().toDelta())
   }
 
-  /** Properties that have changed since the history started. */
+  /** Properties of the entry, such as its mood, that have changed since the edit history started. */
   get properties(): EntryProperties {
     return toValidProperties(this.#doc.getMap('facts').toJSON())
   }
 
-  /** Whether both histories started with the same text. */
+  /** Whether both edit histories started with the same text. */
   hasCommonStart(other: CrdtHistory): boolean {
     const [own, others] = [this, other].map((history) => decodeStateVector(encodeStateVector(history.#doc)))
     return [...(own ?? [])].some(([name]) => others?.has(name))
   }
 
-  /** Records the changes that lead to the given text and values. `known` are the values with which the history started. */
+  /**
+   * Adds the changes to the edit history that lead to the text `body` and the given properties. `known` are the properties with
+   * which the history started.
+   */
   record(body: string, properties: EntryProperties, known: EntryProperties, time: Instant): this {
     const before = { ...known, ...this.properties }
     const changes = Object.entries(properties).filter(
@@ -79,7 +82,7 @@ export class CrdtHistory {
     return this.#applyChange(change, Object.fromEntries(changes), time)
   }
 
-  /** Merges another device's history into this one. */
+  /** Merges the edit history that another device has of the same entry into this one. */
   merge(other: CrdtHistory): CrdtHistory {
     const [encoded, others] = [this.encoded, other.encoded]
     const change = this.#applyUpdate(others)
@@ -114,7 +117,10 @@ export class CrdtHistory {
     return this
   }
 
-  /** Hash input: equal for the same change at the same place, and different otherwise. */
+  /**
+   * Returns the input for the hash of a change. It is equal if two devices make the same change at the same place, and
+   * different otherwise.
+   */
   #contentOfChange(
     change: Delta,
     properties: EntryProperties,
@@ -146,8 +152,8 @@ const start = Date.UTC(2020, 0)
 const maxSeconds = 2 ** 31
 
 /**
- * Returns a client id: the time in seconds, then 22 bits of the hash. Yjs sorts by client id, so of two texts at the same place
- * the earlier one comes first, and of two choices the later one wins.
+ * Returns the Yjs client id for a change: the time in seconds, then 22 bits of the change's hash. Yjs sorts by client id, so of
+ * two texts at the same place the earlier one comes first, and of two values for the same property the later one wins.
  */
 function clientIdOf(change: string | Uint8Array, time: number): number {
   const seconds = Math.min(Math.max(0, Math.floor((time - start) / 1000)), maxSeconds - 1)

@@ -4,7 +4,7 @@ import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { recordAllEdits } from './edit_histories.ts'
 
-/** Creates the table for the change time (ctime) of the mark file, which lies beside the database. */
+/** Creates the table for the change time (ctime) of the mark file, a small file beside the database. */
 export const fileMarkTableSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
 
 const markBeside = ({ path }: TableStore) => `${path}-mark`
@@ -35,14 +35,16 @@ export function detectRestoredBackup(db: TableStore): void {
     }
     if (isOther) writeFileMark(db)
   } catch (error) {
-    // The disk may be full. The diary can still be read, and the next start tries again.
+    // The mark file can't be written, perhaps because the disk is full. The diary can still be read, and the next start tries
+    // again.
     new Logger('AppDb').warning('Could not write the mark file of the database', error)
   }
 }
 
 /**
- * Must be called whenever other devices can receive a new snapshot. A backup from before then doesn't have the new change time.
- * Restoring the mark file too doesn't help, because the system gives it another change time.
+ * Writes the mark file and stores its change time in the database. Must be called whenever other devices can receive a new
+ * snapshot. An older backup of the database then has another change time, which reveals that it was restored. Restoring the
+ * mark file too doesn't hide this, because the system gives it a new change time.
  */
 export function writeFileMark(db: TableStore): void {
   writeFileSync(markBeside(db), String(now()))

@@ -9,8 +9,8 @@ import { type EntrySelection, markTextsShared, neverSharedTexts } from './last_s
 import { mergedTextsSql } from './merged_texts_sql.ts'
 
 /**
- * Edit histories of entries and comments that were changed after other devices could receive them. `update_time` is the time of
- * the last change in the history.
+ * Table with the edit histories of entries and comments that were changed after other devices could receive them. `update_time`
+ * is the time of the last change in the history.
  */
 export const editHistoryTableSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
@@ -37,8 +37,8 @@ interface UnrecordedEdit {
 }
 
 /**
- * Finds entries and comments with edits that aren't in their history yet. It compares the texts, because older app versions
- * change rows without recording it.
+ * Finds entries and comments with edits that aren't in their edit history yet. Compares the texts, because older app versions
+ * change rows without recording the edits.
  */
 const findUnrecordedEdits = (db: TableStore, selection: EntrySelection): readonly UnrecordedEdit[] =>
   mergedTextsSql.flatMap(({ table, textSql, propertiesSql }) =>
@@ -59,7 +59,7 @@ const attachedEntries: EntrySelection = {
 }
 
 /**
- * Updates the histories of our entries before a merge. Returns the ids of entries that the other device has, although this
+ * Updates the edit histories of our entries before a merge. Returns the ids of entries that the other device has, although this
  * device never shared them. This means that both databases come from the same backup.
  */
 export function recordEditsBeforeMerge(db: TableStore): ReadonlySet<string> {
@@ -69,8 +69,8 @@ export function recordEditsBeforeMerge(db: TableStore): ReadonlySet<string> {
 }
 
 /**
- * Writes all edits so far into the histories, so that later edits are separate changes. This is needed because the database may
- * be copied and then edited in two places.
+ * Writes all edits so far into the edit histories, so that later edits are separate changes. This is needed because the
+ * database may be copied and then edited in two places.
  */
 export function recordAllEdits(db: TableStore): void {
   const changes = findUnrecordedEdits(db, {
@@ -83,8 +83,8 @@ export function recordAllEdits(db: TableStore): void {
 const textsPerBatch = 100
 
 /**
- * Updates all histories in a snapshot for other devices. `diary` gets the same histories, not newer ones, because the user may
- * have changed entries since the snapshot was made.
+ * Updates all edit histories in `copy`, a snapshot for other devices. The open database (`diary`) gets exactly the same
+ * histories, although the user may have changed entries since the snapshot was made.
  */
 export async function recordEditsInSnapshot(copy: TableStore, diary: TableStore): Promise<void> {
   const all = copy.all<{ id: string }>(
@@ -122,7 +122,10 @@ function storeAll(
   })
 }
 
-/** Copies the histories of entries that have none here: new entries, and entries whose text is the same on both devices. */
+/**
+ * Copies edit histories from the other device's database for entries that have none here: new entries, and entries whose text
+ * is the same on both devices.
+ */
 export function copyMissingEditHistories(db: TableStore): void {
   db.run('INSERT OR IGNORE INTO main.diary_entry_history SELECT * FROM batch.diary_entry_history')
 }

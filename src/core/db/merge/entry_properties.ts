@@ -5,7 +5,8 @@ import { sanitizeValue } from './sanitize_snapshot.ts'
 export type EntryProperties = Readonly<Record<string, string | number>>
 
 /**
- * Fields that the user doesn't choose: the text, and values that the app sets itself. All other fields are chosen by the user.
+ * Fields of an entry that the user doesn't choose: the text, and values that the app sets itself. All other fields are chosen
+ * by the user.
  */
 const automaticFields = [
   'id',
@@ -23,7 +24,10 @@ const automaticFields = [
 
 export const propertyColumns = diaryPiece.columns.filter(({ field }) => !automaticFields.includes(field))
 
-/** Returns the values in a history that are valid for an entry. A history from another device may contain anything. */
+/**
+ * Returns those properties from an edit history that are valid for an entry. A history from another device may contain
+ * anything.
+ */
 export function toValidProperties(stored: Readonly<Record<string, unknown>>): EntryProperties {
   const found = propertyColumns.map((column) => [column, stored[column.field]] as const)
   const isValid = ([column, value]: (typeof found)[number]) =>

@@ -1,13 +1,16 @@
 import type { TableStore } from '#core/db/table_store.ts'
 import { isNewerEntry } from './copy_newer_rows.ts'
 
-/** The row was changed on one device, or its history differs although the text is the same. */
+/**
+ * SQL condition: whether an entry or a comment has different update times or different edit histories on the two devices. The
+ * histories can differ although the text is the same.
+ */
 const isChanged = 'ours.update_time <> theirs.update_time OR own.history IS NOT other.history'
 const histories = `
   LEFT JOIN main.diary_entry_history AS own ON own.id = theirs.id
   LEFT JOIN source.diary_entry_history AS other ON other.id = theirs.id`
 
-/** Whether the path of the media belongs to another entry or comment on this device. */
+/** SQL condition: whether the path of the other device's photo belongs to another entry or comment on this device. */
 const isOtherOwner = `theirs.deleted = 0 AND theirs.path NOT GLOB 'http*://*'
   AND theirs.ofWhich NOT IN (ifnull(ours.diary, ''), ifnull(ours.comment, ''))`
 
@@ -47,9 +50,9 @@ const missingHere = `
   WHERE value IN (SELECT id FROM source.vomo_diary_piece) AND value NOT IN (SELECT id FROM main.vomo_diary_piece)`
 
 /**
- * Finds changes in a batch of entries from the other database. Returns the ids of entries that are missing here (`missing`),
- * whose text differs, so that it may have been edited on both devices (`conflicting`), and that differ only in other ways, such as
- * tags, media or a new comment (`changed`).
+ * Compares a batch of entries in the other device's database with those in this one. Returns the ids in three lists: `missing`
+ * entries don't exist here, `conflicting` entries have different texts, so that they may have been edited on both devices, and
+ * `changed` entries differ only in other ways, such as tags, media or a new comment.
  */
 export function findChangedEntries(here: TableStore, ids: readonly string[]) {
   const missing = here.all<{ id: string }>(missingHere, JSON.stringify(ids)).map(({ id }) => id)

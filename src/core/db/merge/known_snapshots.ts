@@ -3,9 +3,9 @@ import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { lastWriteWinsTables } from './last_write_wins_tables.ts'
 
 /**
- * Names of snapshots whose content is already in this database. The list is stored in the database itself, so a restored backup
- * knows exactly the snapshots that it contains. For snapshots from this device, `state` is the fingerprint of the database at
- * that time.
+ * Table with the names of sync snapshots whose content is already in this database. The list is stored in the database itself,
+ * so a restored backup knows exactly the snapshots that it contains. For snapshots from this device, `state` is the fingerprint
+ * of the database at that time.
  */
 export const knownSnapshotTableSql =
   'CREATE TABLE IF NOT EXISTS diary_known_snapshot (name TEXT NOT NULL PRIMARY KEY, state TEXT)'
@@ -15,7 +15,10 @@ const tablesWithTime = [
   ['vomo_diary_piece_tag_rel', 'create_time + tag_deleted_time + diary_deleted_time'] as const,
 ]
 
-/** Returns a text that differs after every change that a merge would copy. All of these changes increase a time. */
+/**
+ * Returns a fingerprint of the database. It differs after every change that a merge would copy to another device, because all
+ * of these changes increase a stored time.
+ */
 export async function databaseFingerprint(db: TableStore): Promise<string> {
   const states: string[] = []
   await forEachYielding(tablesWithTime, ([table, time]) => {
@@ -26,8 +29,8 @@ export async function databaseFingerprint(db: TableStore): Promise<string> {
 }
 
 /**
- * Maximum number of stored names. No sync location keeps more snapshots. If the name of one is dropped, that snapshot is merged
- * again, which does no harm.
+ * Maximum number of snapshot names that are stored. No sync location keeps more snapshots. A snapshot whose name was dropped is
+ * merged again, which does no harm.
  */
 const maxNames = 500
 

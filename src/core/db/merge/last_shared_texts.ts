@@ -3,7 +3,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { mergedTextsSql } from './merged_texts_sql.ts'
 
 /**
- * Stores the base for three-way merges: the last text and properties that other devices could receive, for each entry and
+ * Table with the base for three-way merges: the last text and properties that other devices could receive, for each entry and
  * comment that was changed here since. Databases of other app versions don't have this table.
  */
 export const lastSharedTextTableSql = `
@@ -31,12 +31,12 @@ export interface TextVersion {
   readonly facts: string
 }
 
-/** Marks a new entry or comment as unknown to other devices. Its base is an empty text with the time 0. */
+/** Marks a new entry or comment as unknown to other devices. Its base for merges is an empty text with the time 0. */
 export function markNeverShared(db: TableStore, id: string): void {
   db.run("INSERT OR REPLACE INTO diary_known_text VALUES (?, '', 0, '{}')", id)
 }
 
-/** SQL that selects the ids of entries and comments, and its values. */
+/** An SQL query for the ids of entries and comments, and the values for its placeholders. */
 export interface EntrySelection {
   readonly ids: string
   readonly values: readonly string[]
@@ -51,7 +51,7 @@ const textsNow = (db: TableStore, where: string, values: readonly string[] = [])
     ),
   )
 
-/** Returns the current texts of entries and comments that other devices know in an older version. */
+/** Returns the current texts of those entries and comments of which other devices know only an older version. */
 export const textsChangedSinceShared = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
 
 /** Returns the current texts of those selected entries and comments that were never sent to the user's other devices. */
@@ -59,8 +59,8 @@ export const neverSharedTexts = (db: TableStore, { ids, values }: EntrySelection
   textsNow(db, `known.update_time = 0 AND id IN (${ids})`, values)
 
 /**
- * Records that other devices can now receive these texts. If an entry was changed again meanwhile, the sent text becomes its
- * new base.
+ * Records that other devices can now receive these texts. If an entry was changed again meanwhile, the sent text becomes the
+ * new base for merging it.
  */
 export function markTextsShared(db: TableStore, sent: readonly TextVersion[]): void {
   db.transaction(() => {
@@ -81,8 +81,8 @@ export const lastSharedTextRowId = (db: TableStore): number =>
   db.get<{ last: number | null }>('SELECT max(rowid) AS last FROM diary_known_text')?.last ?? 0
 
 /**
- * Deletes the rows that triggers have added during a merge. The merged changes come from another device, so they are already
- * known there.
+ * Deletes the rows that triggers have added to `diary_known_text` during a merge. The merged changes come from another device,
+ * so they are already known there.
  */
 export function deleteSharedTextsAfter(db: TableStore, last: number): void {
   db.run('DELETE FROM diary_known_text WHERE rowid > ?', last)

@@ -38,15 +38,18 @@ const deletedEarlier = `
     OR ${isNewerEntry('ours', 'theirs')} AND theirs.deleted = 1`
 
 /**
- * Media whose path belongs to another entry or comment on the other device: both use the same web link, or different files with
- * the same name.
+ * SQL for media of this device whose path belongs to another entry or comment on the other device: both use the same web link,
+ * or different files with the same name.
  */
 const mediaWithTakenPath = `
   JOIN batch.diary_media AS theirs ON theirs.path = diary_media.path
   WHERE (theirs.update_time > diary_media.update_time OR theirs.deleted = 0 AND theirs.path NOT GLOB 'http*://*')
     AND coalesce(nullif(theirs.diary, ''), theirs.comment) <> coalesce(nullif(diary_media.diary, ''), diary_media.comment)`
 
-/** Conditions for the rows of each table that belong to the entries of a batch, and for those that belong to no entry. */
+/**
+ * SQL conditions for the rows of each table: first for rows that belong to the entries of a batch, then for rows that belong to
+ * no entry.
+ */
 const rowConditions: Readonly<Record<MergedTable, readonly [ofEntries: string, ofNone: string]>> = {
   vomo_diary_piece: ['id IN entry_ids', 'false'],
   vomo_diary_comment: ['diary IN entry_ids', 'false'],
@@ -63,15 +66,17 @@ const rowConditions: Readonly<Record<MergedTable, readonly [ofEntries: string, o
 
 const entryTables = [diaryPiece, diaryComment, diaryMediaTable, diaryPieceTagRel]
 
-/** SQL for the rows of a table that belong to a batch. Its only value is a JSON array of entry ids. */
+/**
+ * Returns SQL for the rows of a table that belong to a batch of entries. Its only placeholder gets a JSON array of entry ids.
+ */
 const selectBatch = (table: MergedTable, condition: string) => `
   WITH entry_ids AS (SELECT value FROM json_each(?)),
     comments AS (SELECT id FROM source.vomo_diary_comment WHERE diary IN entry_ids)
   SELECT * FROM source.${table} WHERE ${condition}`
 
 /**
- * Copies new entries with all that belongs to them, without comparing rows. If a key exists here already, copies nothing and
- * returns false.
+ * Copies entries that are missing here from the other device's database, with their media, comments and tag links, without
+ * comparing rows. If a row with the same key exists here already, copies nothing and returns false.
  */
 export function copyMissingEntries(here: TableStore, ids: readonly string[]): boolean {
   const entryIds = JSON.stringify(ids)
@@ -90,7 +95,7 @@ export function copyMissingEntries(here: TableStore, ids: readonly string[]): bo
         `INSERT INTO main.diary_entry_history ${selectBatch('diary_entry_history', rowConditions.diary_entry_history[0])}`,
         entryIds,
       )
-      // `reconcileDeletionsAndCounts` updates the entries that it finds in `batch`.
+      // `reconcileDeletionsAndCounts` updates the entries that it finds in `batch`, so put the copied entries there.
       for (const table of Object.keys(rowConditions)) here.run(`DELETE FROM batch.${table}`)
       here.run('INSERT INTO batch.vomo_diary_piece (id) SELECT value FROM json_each(?)', entryIds)
       reconcileDeletionsAndCounts(here)
@@ -104,8 +109,9 @@ export function copyMissingEntries(here: TableStore, ids: readonly string[]): bo
 }
 
 /**
- * Merges a batch of entries from the attached database (see `withAttachedDiary`) with all that belongs to them. Without `ids`,
- * merges the rows that belong to no entry. SQLite compares the rows, so they needn't be loaded.
+ * Merges a batch of entries from the attached database (see `withAttachedDiary`) with their media, comments and tag links.
+ * Without `ids`, merges the rows that belong to no entry, such as templates. SQLite compares the rows, so they needn't be
+ * loaded.
  */
 export function mergeBatch(here: TableStore, ids?: readonly string[]): void {
   const renamedPaths = here.transactionWithoutFsync(() => {
@@ -119,9 +125,11 @@ export function mergeBatch(here: TableStore, ids?: readonly string[]): void {
   for (const [path, own] of renamedPaths) removeFileAtOldPath(here, path, own)
 }
 
-/** Returns the old and the new path of each of our media that had to be renamed. */
+/**
+ * Merges the rows of the current batch. Returns the old and the new path of each photo or other media that got another path.
+ */
 function merge(here: TableStore): ReadonlyMap<string, string> {
-  // Read what only our rows contain, before newer rows replace them.
+  // Read what only the rows of this device contain, before newer rows from the other device replace them.
   const fromSameBackup = recordEditsBeforeMerge(here)
   const lastSharedText = lastSharedTextRowId(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
@@ -143,15 +151,16 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   deleteSharedTextsAfter(here, lastSharedText)
   for (const id of withUnreceivedAdditions) returnToRecycleBin(here, id)
 
-  // Each copied row has the text of one device only. Now merge the texts of both.
+  // Each copied entry or comment has the text of one device only. Now merge the texts of both devices.
   mergeConflictingTexts(here, conflicts, fromSameBackup)
   copyMissingEditHistories(here)
   return new Map([...replacedPaths, ...renamedPaths])
 }
 
 function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarlier[]): void {
-  // Restores media and comments that were deleted only because their entry was. The other device has changed the entry later,
-  // and that wins. If that change was a deletion too, `reconcileDeletionsAndCounts` deletes them again, with its time.
+  // Restores media and comments that were deleted only because their entry was. One device has changed the entry after the
+  // other had deleted it, and the later change wins. If that change was a deletion too, `reconcileDeletionsAndCounts` deletes
+  // them again, with its time.
   for (const { id, deletedAt, changedAt } of entries) {
     updateMediasAndComments(
       here,
@@ -164,8 +173,8 @@ function restoreDeletedWithEntry(here: TableStore, entries: readonly DeletedEarl
 }
 
 /**
- * Deletes the file at the old path. It belongs to the photo that has moved away; the file of the new owner will be downloaded
- * from the other device.
+ * Deletes the file at the old path of a photo that got another path. If the old path now belongs to a different photo, that
+ * photo's file will be downloaded from the other device.
  */
 function removeFileAtOldPath(db: TableStore, path: string, own: string): void {
   const [old, file] = [path, own].map((name) => join(db.imageFolder, fileNameFromMediaPath(name))) as [

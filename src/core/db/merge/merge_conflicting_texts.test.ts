@@ -241,7 +241,7 @@ test('joins no two words if another device has deleted the space between them', 
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
   const [phone, tablet] = devices
   change(tablet, { event: bodyOf('One lake') })
-  // The merge makes two separate changes of the tablet's edits.
+  // This merge writes the tablet's first edit into its edit history. So the next edit becomes a separate change.
   await tablet.merge(phone)
   change(tablet, { event: bodyOf('One deep lake') })
   change(phone, { event: bodyOf('lake') })

@@ -22,7 +22,7 @@ interface Conflict {
   readonly isComment: boolean
   readonly id: string
   readonly entry: string
-  /** The text on the device that has deleted the entry for good. Null if neither device has, or both. */
+  /** The entry's text on the device that has deleted the entry for good. Null if neither device has deleted it, or both. */
   readonly deletedText: string | null
   readonly here: string
   readonly there: string
@@ -32,12 +32,12 @@ interface Conflict {
   readonly timeThere: Instant
   readonly historyHere: Uint8Array | null
   readonly historyThere: Uint8Array | null
-  /** Base of the merge: the last text from here that the other device could receive. Null if there is none. */
+  /** Base of the merge: the last text from this device that the other device could receive. Null if there is none. */
   readonly base: string | null
   readonly baseProperties: string | null
 }
 
-/** Finds entries and comments whose text or edit history differs between the two databases. */
+/** Finds entries and comments whose text or edit history differs between this device and the other one. */
 export const findConflictingTexts = (db: TableStore): readonly Conflict[] =>
   mergedTextsSql.flatMap((written) => {
     const { textSql, propertiesSql, isPurged, table } = written
@@ -90,11 +90,14 @@ export function mergeConflictingTexts(
   if (received.length > 0) markTextsShared(db, received)
 }
 
-/** The usual case: only the other device changed the text, and its row has been merged already. */
+/** Whether only the other device has changed the text. This is the usual case, and its row has been merged already. */
 const isChangedThereOnly = ({ historyHere, here, timeHere, timeThere }: Conflict, historyThere: Uint8Array) =>
   !historyHere && timeHere < timeThere && CrdtHistory.hasStartedWith(historyThere, here)
 
-/** Returns the entry to the recycle bin if the device that has deleted it for good lacked some of the merged text. */
+/**
+ * Moves an entry that was deleted for good back to the recycle bin if the device that has deleted it lacked some of the merged
+ * text.
+ */
 function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, merged: Delta): void {
   if (deletedText === null) return
   const { ops } = wordDiff(EditorBodyCodec.decode(deletedText), merged)
@@ -102,7 +105,7 @@ function returnIfWordsUnread(db: TableStore, { entry, deletedText }: Conflict, m
   if (hasNewWords) returnToRecycleBin(db, entry)
 }
 
-/** Updates the entry to the text and values of its history. Returns its update time. */
+/** Updates an entry to the text and properties of its edit history. Returns the entry's update time. */
 function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant {
   const entry = db.row(diaryPiece, 'WHERE id = ?', id) as DiaryPieceData
   const stored: Readonly<Record<string, unknown>> = entry
@@ -114,10 +117,11 @@ function applyHistory(db: TableStore, id: string, history: CrdtHistory): Instant
   if (!hasOtherText && facts.length === 0) return entry.updateTime
 
   const text = hasOtherText ? { event, wordCount: BodyText.wordCount(event) } : {}
-  // As early as possible, so that changes that the user makes on another device win.
+  // The merged entry gets the earliest possible update time, so that changes that the user makes on another device win.
   const updateTime = (entry.updateTime + 1) as Instant
   db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
-  // Media and comments that were deleted with the entry must get its new time, because restoring finds them by that time.
+  // Media and comments that were deleted with the entry must get the entry's new update time, because restoring the entry finds
+  // them by that time.
   const changes = { deleted: true, updateTime }
   if (entry.deleted)
     updateMediasAndComments(db, id, changes, 'deleted = 1 AND update_time = ?', entry.updateTime)
@@ -128,16 +132,17 @@ function applyHistoryToComment(db: TableStore, id: string, history: CrdtHistory)
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
   const comment = plainTextFromBody(EditorBodyCodec.encode(history.document))
   if (comment === stored.comment) return stored.updateTime
-  // A deleted comment keeps its time, because restoring its entry finds it by that time.
+  // A deleted comment keeps its update time, because restoring its entry finds the comment by that time.
   const updateTime = (stored.updateTime + Number(!stored.deleted)) as Instant
   db.run('UPDATE vomo_diary_comment SET comment = ?, update_time = ? WHERE id = ?', comment, updateTime, id)
   return updateTime
 }
 
 /**
- * Merges an entry that the other device got from a backup of this one, not by a sync. If it wasn't changed there, its text is
- * the base, so our text wins. If it was changed there, the base is unknown, so everything stays that either device has written
- * or chosen. The result continues the other device's history, because further devices may already have received it.
+ * Merges an entry that the other device got from a backup of this one, not by a sync. If the entry wasn't changed there, its
+ * text is the base, so the text of this device wins. If it was changed there, the base is unknown, so everything stays that
+ * either device has written or chosen. The result continues the other device's edit history, because further devices may
+ * already have received it.
  */
 function mergeBackupCopies(conflict: Conflict): CrdtHistory {
   const { here, there, historyThere, timeHere, timeThere } = conflict
@@ -148,8 +153,8 @@ function mergeBackupCopies(conflict: Conflict): CrdtHistory {
 }
 
 /**
- * Whether the other device may have received our text before it wrote its own: a snapshot with our text existed by then. The
- * names of snapshots contain their times.
+ * Whether the other device may have received the text of this device before it wrote its own: a snapshot with this text existed
+ * by then. The names of snapshots contain their times.
  */
 function mayHaveReceived(db: TableStore, { timeHere, timeThere }: Conflict): boolean {
   const digits = (time: Instant) => Number(formatLocalTimestamp(time).replace(/\D/g, '').slice(0, 14))
@@ -165,12 +170,13 @@ function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtHis
   const own = CrdtHistory.open(historyHere, here)
   const other = CrdtHistory.open(historyThere, there)
   if (own.hasCommonStart(other)) return own.merge(other)
-  // The other device runs an app version without histories. So the later text wins, merged with what was changed here since the
+  // The other device runs an app version without edit histories. So the later text wins, merged with what was changed since the
   // base.
   const isLater = timeThere > timeHere
   const [earlier, later] = isLater ? [here, there] : [there, here]
   const history = historyThere && isLater ? other : own
-  // If the other device couldn't know our text when it wrote, its later text must not replace ours. Both are merged.
+  // If the other device couldn't know the text of this device when it wrote, its later text must not replace it. Both texts are
+  // merged.
   const isUnreceived = conflict.base === null && !historyThere && isLater && !hasReceived()
   const base = isUnreceived ? findMergeBase(there, here) : conflict.base
   const event = base === null ? later : mergeBodies(base, earlier, later)
@@ -179,14 +185,14 @@ function mergeHistories(conflict: Conflict, hasReceived: () => boolean): CrdtHis
   return history.record(event, ...chosen, timeThere)
 }
 
-/** Returns the properties that win, and the values that they replace. */
+/** Returns the entry's properties, such as mood and place, that win the merge, and the values that they replace. */
 function mergeProperties(
   conflict: Conflict,
   isUnchanged: (name: string, value: unknown) => boolean,
 ): [EntryProperties, EntryProperties] {
   const sides = [conflict.propertiesHere, conflict.propertiesThere].map((text) => JSON.parse(text))
   const [after, before] = conflict.timeThere > conflict.timeHere ? sides.toReversed() : sides
-  // The later side wins, except for values that it hasn't changed.
+  // The device that changed the entry later wins, except for properties that it hasn't changed.
   for (const [name, value] of Object.entries(after)) {
     if (isUnchanged(name, value)) [after[name], before[name]] = [before[name], value]
   }

@@ -44,17 +44,20 @@ import { copyMissingEntries, mergeBatch } from './merge_batch.ts'
 import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
 import { withAttachedDiary } from './with_attached_diary.ts'
 
-/** Number of conflicting entries per transaction. Merging the texts of one takes some milliseconds. */
+/**
+ * Number of entries per transaction if their texts were changed on both devices. Merging the texts of one entry takes some
+ * milliseconds.
+ */
 const conflictsPerBatch = 5
 
 /**
- * Target duration of a transaction in ms: too short to be noticed, but long enough that most of the time isn't spent on
+ * Target duration of a merge transaction in ms: too short to be noticed, but long enough that most of the time isn't spent on
  * starting and committing.
  */
 const targetDuration = 30
 const [minBatch, maxBatch] = [10, 1000]
 
-/** Ids of all entries, including those of which only comments, media or tag links exist. */
+/** SQL for the ids of all entries, including entries of which only comments, media or tag links exist. */
 const entries = `
   SELECT id FROM vomo_diary_piece
   UNION SELECT DISTINCT diary FROM vomo_diary_comment
@@ -68,7 +71,7 @@ const entries = `
  */
 export async function mergeDiary(here: TableStore, there: TableStore, onBatch = () => {}): Promise<void> {
   await recordEditsInSnapshot(there, there)
-  /** Returns how long `work` has blocked the process, in ms. */
+  /** Does one step of the merge. Returns how long the step has blocked the process, in ms. */
   const merge = async (work: () => unknown): Promise<number> => {
     const start = performance.now()
     work()

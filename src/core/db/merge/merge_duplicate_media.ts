@@ -14,8 +14,8 @@ const hasSameOwner = (one: string, other: string) =>
   `(${one}.diary <> '' AND ${one}.diary = ${other}.diary OR ${one}.comment <> '' AND ${one}.comment = ${other}.comment)`
 
 /**
- * The other database doesn't have this picture at the same path. If one device has both paths, the user has added the picture
- * twice.
+ * Returns an SQL condition: whether the database `where` has no picture with this path in the same entry or comment. If one
+ * device has both paths of a pair, the user has added the picture twice.
  */
 const isMissingIn = (row: string, where: string) =>
   `NOT EXISTS (SELECT 1 FROM ${where}.diary_media AS same WHERE same.path = ${row}.path AND ${hasSameOwner('same', row)})`
@@ -27,7 +27,10 @@ const pairs = `
     AND (ours.name, ours.size, ours.create_time, ours.position) = (theirs.name, theirs.size, theirs.create_time, theirs.position)
     AND ${isMissingIn('theirs', 'main')} AND ${isMissingIn('ours', 'source')}`
 
-/** All devices must keep the same path. The longer one says more about the picture, and no other picture uses it. */
+/**
+ * Whether the path `one` is kept for a picture that has two paths. All devices must keep the same path. The longer one says
+ * more about the picture, and no other picture uses it.
+ */
 const isPreferred = (one: string, other: string) =>
   one.length === other.length ? one > other : one.length > other.length
 
@@ -72,8 +75,9 @@ const renamedOnBothDevices = `
   WHERE old.deleted = 0 AND own.deleted = 0 AND old.path <> own.path AND ${mediaKeySql('old')} = ${mediaKeySql('own')}`
 
 /**
- * Repairs photos that exist twice in an entry. This happens when two devices sync at the same time and both rename their photo:
- * each then receives the other one under both paths. The row with the original path is marked as moved.
+ * Removes photos that exist twice in an entry. Two devices had different photos with the same path, synced at the same time,
+ * and each renamed its own photo. So each device received the other one's photo under its old and its new path. The row with
+ * the old path is marked as replaced.
  */
 export function mergeMediaRenamedOnBothDevices(db: TableStore): void {
   for (const { path, own } of db.all<RenamedMedia>(renamedOnBothDevices)) {

@@ -2,7 +2,7 @@ import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { isDuplicateLink } from '#core/db/tags/tag_links.ts'
 
-/** Tags with the same name and parent, each with the oldest of them, which is kept. */
+/** SQL for tags that have the same name and parent tag as an older tag. `kept` is the oldest of them. */
 const duplicateTags = `
   SELECT tag.id, (
     SELECT id FROM vomo_diary_tag AS other
@@ -10,7 +10,7 @@ const duplicateTags = `
     ORDER BY create_time, id LIMIT 1) AS kept
   FROM vomo_diary_tag AS tag WHERE kept <> id AND (coalesce(parent_tag_id, '') <> '') = ?`
 
-/** Removes duplicate links between an entry and a tag, which two devices have created. All devices keep the same one. */
+/** Removes duplicate links between an entry and a tag, which two devices have created. All devices keep the same link. */
 export function removeDuplicateTagLinks(db: TableStore, which: string, ...values: SqlValue[]): void {
   db.run(
     `UPDATE vomo_diary_piece_tag_rel SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
@@ -20,7 +20,7 @@ export function removeDuplicateTagLinks(db: TableStore, which: string, ...values
 }
 
 /**
- * Merges tags that were created with the same name on several devices. The oldest one gets all entries, so all devices get the
+ * Merges tags that were created with the same name on several devices. The oldest tag gets all entries, so all devices get the
  * same result.
  */
 export function mergeDuplicateTags(db: TableStore): void {

@@ -24,7 +24,7 @@ const initialPhotos = photos.map((name, position) =>
     diary: 'entry',
     comment: null,
     position,
-    // Photos of older app versions have no keys.
+    // Photos of older app versions have no key by which texts refer to them.
     extraInfo: name < 'c' ? null : DiaryMediaExtra.of({ name: `key of ${name}` }),
     createTime: (position + 1) as Instant,
   }),
@@ -69,7 +69,10 @@ const actions: Readonly<Record<string, (db: AppDb) => unknown>> = {
   'brings it back': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], false, now()),
 }
 
-/** Replaces the file of a photo: first with the correct extension, then by a JPEG. */
+/**
+ * Replaces the file of a photo. The first call only corrects its extension (.heic to .heif), the next one replaces it by a
+ * JPEG.
+ */
 function replacePhotoFile(db: AppDb, name: string | undefined): void {
   const path = entryOf(db)?.medias.find((media) => nameOf(media) === name)?.path ?? ''
   replaceMediaFile(db, path, { path: path.replace('.heif', '.jpg').replace('.heic', '.heif') })

@@ -9,11 +9,11 @@ import type { TableStore } from '#core/db/table_store.ts'
 interface ReplacedFile {
   readonly from: string
   readonly to: string
-  /** 1 if the other device shows the photo twice, because its older app version doesn't know about replaced files. */
+  /** 1 if the other device shows the photo twice, because its older app version doesn't know that files can be replaced. */
   readonly isShownTwice: number
 }
 
-/** Photos whose file was replaced on one device, which the other one doesn't know yet. */
+/** Returns SQL for photos whose file was replaced on one device, while the other device doesn't know this yet. */
 const replacedFilesSql = (there: 'ours' | 'theirs', other: 'ours' | 'theirs', known: string) => `
   SELECT path AS "from", ${replacementPathSql(there)} AS "to",
     ${replacementPathSql(there)} IN (SELECT path FROM ${known}.diary_media) AS isShownTwice
@@ -43,7 +43,10 @@ export function mergeFileReplacements(db: TableStore, files: readonly ReplacedFi
   }
 }
 
-/** Another photo may have the old path by now, or one of the two rows may belong to another entry. */
+/**
+ * Whether the rows at the old and the new path are the same photo in the same entry. By now, another photo may have the old
+ * path.
+ */
 function isSamePhoto(old: DiaryMedia, media: DiaryMedia): boolean {
   const ownerOf = ({ diary, comment }: DiaryMedia) => diary || comment
   return ownerOf(old) === ownerOf(media) && [mediaKeyOf(media), ''].includes(mediaKeyOf(old))

@@ -11,7 +11,7 @@ export const mergeMetadataTablesSql = [
   fileMarkTableSql,
 ]
 
-/** Creates the tables that merges need. `merge_diary.ts` describes them. */
+/** Creates the database tables that merges need. `merge_diary.ts` describes these tables. */
 export function createMergeMetadataTables(db: TableStore): void {
   for (const sql of mergeMetadataTablesSql) db.run(sql)
   trackLastSharedTexts(db)

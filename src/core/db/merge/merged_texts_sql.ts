@@ -2,16 +2,19 @@ import { diaryComment } from '#common/tables/comment_table.ts'
 import { diaryPiece } from '#common/tables/entry_table.ts'
 import { propertyColumns } from './entry_properties.ts'
 
-/** SQL that reads what a merge needs of an entry or a comment. `row` is the alias of the table. */
+/** SQL expressions that read what a merge needs of an entry or a comment. `row` is the alias of the table. */
 interface MergedTextSql {
   readonly table: typeof diaryPiece | typeof diaryComment
-  /** The text as the JSON of an entry's body. */
+  /** SQL for the text, in the JSON format of an entry's body. Plain texts of comments are converted to it. */
   textSql(row: string): string
-  /** The properties as JSON, always in the same order, so that they can be compared as text. */
+  /**
+   * SQL for the entry's properties, such as its mood, as JSON. They are always in the same order, so that they can be compared
+   * as text.
+   */
   propertiesSql(row: string): string
   /**
-   * Whether the text was purged long after the deletion (`purge_deleted_text.ts`). It must not be merged as if the user had
-   * deleted the words.
+   * SQL condition: whether the entry's text was purged long after the entry was deleted (`purge_deleted_text.ts`). The empty
+   * text must not be merged as if the user had deleted the words.
    */
   isPurged(row: string): string
 }

@@ -15,7 +15,7 @@ import { markTextsShared, textsChangedSinceShared } from './last_shared_texts.ts
 
 afterEach(() => setClockOffset(0))
 
-/** A phone, and a device with an older app version, which compares only the update times of rows. */
+/** Opens a phone, and a device with an older app version, which compares only the update times of rows. */
 async function openDevices() {
   const phone = await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] })
   const folder = await testFolder()
@@ -39,7 +39,7 @@ async function openDevices() {
       setClockOffset(at)
       old.prepare('UPDATE vomo_diary_piece SET event = ?, update_time = ?').run(bodyOf(text), now())
     },
-    /** Returns the path of the uploaded snapshot. */
+    /** Lets the phone upload a snapshot of its database. Returns the path of the snapshot. */
     async phoneSends(at: number): Promise<string> {
       setClockOffset(at)
       const sent = textsChangedSinceShared(phone)
@@ -99,7 +99,7 @@ test.each([
   ['it wrote last, and the phone syncs first', 1000, 2000, phoneFirst, 'Lake dusk heron'],
   ['it wrote last, and it syncs first', 1000, 2000, oldFirst, 'Lake dusk heron'],
   ['it wrote first, and it syncs first', 2000, 1000, oldFirst, 'Lake heron dusk'],
-  // The older app version drops its own text when it receives a later row.
+  // The older app version drops its own text when it receives a row with a later update time.
   ['it wrote first, and the phone syncs first', 2000, 1000, phoneFirst, 'Lake dusk'],
 ])('merges the text of a device with an earlier version: %s', async (_, phoneAt, oldAt, sync, text) => {
   const devices = await openDevices()

@@ -55,7 +55,7 @@ const clocks = [0, 7 * anHour, -5 * anHour]
 const anyDevice = fc.nat(clocks.length - 1)
 const anyAction = fc.constantFrom('writes', 'deletes it for good', ...Object.keys(actions))
 
-/** Runs each step on one of the devices. Then some devices purge deleted texts: one for each bit of `purging`. */
+/** Runs each step on one of the devices. After each step, those devices purge deleted texts whose bit is set in `purging`. */
 async function runSteps<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step, purging: number])[],
@@ -103,7 +103,7 @@ test('removes the text of an entry deleted for good, and tells other devices of 
 
 test('restores an entry with its text if one device edits it after others have purged it', async () => {
   const devices = await Promise.all(clocks.map(() => testDiary()))
-  /** An action of the user, or the index of the device to merge. */
+  /** Name of a user's action, or the index of the device from which to merge. */
   const step = fc.oneof(anyAction, anyDevice)
   const steps = fc.array(fc.tuple(anyDevice, step, fc.nat(7)), { minLength: 6, maxLength: 25 })
   await fc.assert(

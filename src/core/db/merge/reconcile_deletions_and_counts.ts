@@ -1,7 +1,7 @@
 import type { TableStore } from '#core/db/table_store.ts'
 import { removeDuplicateTagLinks } from './merge_duplicate_tags.ts'
 
-/** Ids of entries for which the current batch has any rows. */
+/** SQL for the ids of entries for which the current batch of the merge has any rows. */
 const entriesInBatch = `(
   SELECT id FROM batch.vomo_diary_piece UNION SELECT diary FROM batch.vomo_diary_comment
   UNION SELECT piece_id FROM batch.vomo_diary_piece_tag_rel UNION SELECT diary FROM batch.diary_media
@@ -29,7 +29,10 @@ const updateLinks = `
   SET diary_deleted = entry.deleted, diary_deleted_time = max(diary_deleted_time + 1, entry.update_time)
   FROM ${entry} WHERE entry.id = piece_id AND diary_deleted <> entry.deleted AND tag_deleted = 0`
 
-/** Corrects the numbers of media and comments. The entry keeps its update time, because no user has changed it. */
+/**
+ * Corrects the stored numbers of an entry's media and comments. The entry keeps its update time, because no user has changed
+ * it.
+ */
 const updateCounts = `
   UPDATE vomo_diary_piece SET image_count = medias, thought_count = comments FROM (
     SELECT entry.id AS counted,
@@ -38,7 +41,7 @@ const updateCounts = `
     FROM ${entry} WHERE deleted = 0)
   WHERE id = counted AND (image_count <> medias OR thought_count <> comments)`
 
-/** Makes deletions, tag links and counts consistent after rows were copied one by one. */
+/** Makes deletions, tag links and counts of entries consistent after a merge has copied rows one by one. */
 export function reconcileDeletionsAndCounts(db: TableStore): void {
   for (const statement of [...deleteWithEntry, updateLinks, updateCounts]) db.run(statement)
   removeDuplicateTagLinks(db, `piece_id IN ${entriesInBatch}`)

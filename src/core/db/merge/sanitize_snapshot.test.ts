@@ -11,7 +11,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 
-/** Another device's database that was changed without the app. */
+/** Creates another device's database, and changes it with plain SQL instead of the app. */
 async function createManipulatedFile(
   rows: Parameters<typeof testDiary>[0],
   change: (file: Database.Database) => void,
