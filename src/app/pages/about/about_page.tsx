@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Documents about the app, its version, and tools for solving problems. */
+/** Page with the app's version, documents such as the privacy policy, and tools for solving problems. */
 export function AboutPage() {
   const { versionName, verCode } = AppHelper.facts
   const { futurePlans } = publisherDetails
@@ -23,7 +23,7 @@ export function AboutPage() {
       </AppSection>
       <AppSection>
         <AppListTile title={S.privacy} onTap={() => openHelpDocument('privacyPolicy')} />
-        {/* The version is empty until the user has agreed to the privacy notice. */}
+        {/* The version is empty until the user has agreed to the privacy policy. */}
         <AppListTile
           title={S.version}
           subtitle={versionName && `v${versionName}-${verCode}`}

@@ -17,13 +17,14 @@ import { S } from '#common/texts/s.ts'
 import { maskEmail } from './mask_email.ts'
 import { StartupTimes } from './startup_times.tsx'
 
-/** Diagnostic information for support, which can be shared as one image. */
+/** Page with diagnostic information that the user can send to support as one image. */
 export function AppBasicInfoPage() {
   const page = useRef<HTMLDivElement>(null)
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const sync = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const { system, versionName, verCode } = AppHelper.facts
-  // Read from the user agent: the device name that the core knows is chosen by the owner and often contains their real name.
+  // The device model comes from the user agent. The device name that the core knows is chosen by the owner and often contains
+  // their real name.
   const [, device = ''] = /\((.*?)\)/.exec(navigator.userAgent) ?? []
   const pixels = (points: number) => Math.trunc(points * devicePixelRatio)
   return (

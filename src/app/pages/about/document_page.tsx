@@ -5,7 +5,7 @@ import styles from './about.module.css'
 
 interface Props {
   readonly title: string
-  /** Lines that begin with "# " are headings, all others paragraphs. */
+  /** Text of the document. Lines that begin with "# " are headings, all others paragraphs. */
   readonly text: string
 }
 

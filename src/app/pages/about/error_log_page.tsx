@@ -14,7 +14,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
-/** Error logs, one file per day, which the user can send to support. */
+/** Page with the error logs, one file per day, which the user can send to support. */
 export function ErrorLogPage() {
   const answer = useWatch(errorLogsProvider)
   const logs = useNotifier(errorLogsProvider)

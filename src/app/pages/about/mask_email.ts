@@ -1,6 +1,6 @@
 import { clamp } from '#common/numbers/clamp.ts'
 
-/** Hides most of an email address. Its owner still recognises it. */
+/** Hides most of an email address behind asterisks. The owner of the address still recognises it. */
 export function maskEmail(email: string): string {
   const at = email.indexOf('@')
   if (at < 1) return '*'.repeat(6)

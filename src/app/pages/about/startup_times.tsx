@@ -5,14 +5,14 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
-/** Ratings of the start time. `below` is the limit in ms. */
+/** Ratings of the app's start time. `below` is the limit of a rating in ms. */
 const ratings = [
   { name: 'good', words: 'startGood', below: 800 },
   { name: 'fair', words: 'startFair', below: 1200 },
   { name: 'slow', words: 'startSlow', below: Number.POSITIVE_INFINITY },
 ] as const
 
-/** Time that this page took to open, in total and for each step. */
+/** Shows how long the app took to open, in total and for each step. */
 export function StartupTimes() {
   const steps = Object.entries(launchInfo.checkpoints()).sort(([, a], [, b]) => a - b)
   const total = launchInfo.checkpoints().first_frame_rendered ?? 0

@@ -11,7 +11,7 @@ interface Props extends Pick<ComponentProps<'input'>, 'autoComplete' | 'inputMod
   readonly onChange: (text: string) => void
 }
 
-/** A labelled text field. The error stands beside the label, so that the layout doesn't move. */
+/** Text field with a label. An error message stands beside the label, so that it doesn't move the fields below. */
 export function AccountField({ label, hint = label, value, error, onChange, ...kind }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const [id, errorId] = [useId(), useId()]

@@ -2,7 +2,10 @@ import { S } from '#common/texts/s.ts'
 
 const email = /^[\w.-]+@(?:[\w-]+\.)+[\w-]{2,4}$/
 
-/** Returns an error message for an invalid field, or undefined. The server checks the remaining rules. */
+/**
+ * Checks for the fields of the account forms. Each returns an error message, or undefined if the text is valid. The server
+ * checks the remaining rules.
+ */
 export const accountValidators = {
   email(text: string): string | undefined {
     if (text === '') return S.hintUsernameEmptyError

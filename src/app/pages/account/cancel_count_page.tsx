@@ -13,10 +13,10 @@ import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
 
-/** Seconds until the button can be pressed. */
+/** Seconds that the user has to wait before the account can be deleted. */
 const waitSeconds = 10
 
-/** Deletes the account on the server. The entries on this device stay. */
+/** Page that deletes the user's account on the server. The entries on this device stay. */
 export function CancelCountPage() {
   const { layer } = useLayer()
   const email = useWatch(diaryUserStateProvider, (user) => user.email)

@@ -25,7 +25,7 @@ const rules = {
   again: accountValidators.password,
 }
 
-/** Signs the user in, or creates an account. */
+/** Form that signs the user in, or creates an account. */
 export function LoginOrRegisterView() {
   const { layer } = useLayer()
   const user = useNotifier(diaryUserStateProvider)
@@ -40,7 +40,7 @@ export function LoginOrRegisterView() {
       ? core.vomoNetwork.register(email, password)
       : core.vomoNetwork.loginV2(email, password)
     const isAccepted = await acceptedByServer(request, (reason) => (layer.isClosed ? '' : reason))
-    // The user left the page while the request was running, so the login is undone.
+    // The user left the form while the login request was running, so the login is undone.
     if (isAccepted && layer.isClosed) user.clearLoginInfo()
     if (!isAccepted || layer.isClosed) return
     ToastHelper.showToast(isNew ? S.registerNow : S.loginNow)

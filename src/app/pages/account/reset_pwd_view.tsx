@@ -15,7 +15,7 @@ import { accountValidators } from './account_validators.ts'
 import { useAccountForm } from './use_account_form.ts'
 import { usePreventDoubleSubmit } from './use_prevent_double_submit.ts'
 
-/** Sets a new password with a verification code sent by email. */
+/** Form that sets a new account password with a verification code sent by email. */
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)

@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 type Validate = (text: string) => string | undefined
 
-/** State of a form whose fields start empty. Only the first invalid field shows its error, until it is edited. */
+/** State of an account form whose fields start empty. Only the first invalid field shows its error, until the user edits it. */
 export function useAccountForm<Name extends string>(rules: Readonly<Record<Name, Validate>>) {
   const names = Object.keys(rules) as Name[]
   const [texts, setTexts] = useState(
@@ -10,12 +10,12 @@ export function useAccountForm<Name extends string>(rules: Readonly<Record<Name,
   )
   const [invalid, setInvalid] = useState<{ readonly name: Name; readonly error: string }>()
   return {
-    /** Trimmed texts of the fields. */
+    /** Texts of all form fields, without spaces at the start and end. */
     texts: Object.fromEntries(names.map((name) => [name, texts[name].trim()])) as Readonly<
       Record<Name, string>
     >,
 
-    /** Whether these fields are valid. Shows the error of the first invalid one. */
+    /** Whether the given form fields are valid. Shows the error of the first invalid one. */
     check(...required: readonly Name[]): boolean {
       for (const name of required) {
         const error = rules[name](texts[name])

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { useSingleRun } from '#app/widgets/use_single_run.ts'
 
 /**
- * Runs `work` once at a time, and returns whether it is running. The page should show that, because a slow server makes users
- * tap again.
+ * Returns a function that starts the request `work`, and whether that request is running. While it runs, further calls do
+ * nothing. The page should show that it is running, because a slow server makes users tap again.
  */
 export function usePreventDoubleSubmit(
   work: () => Promise<unknown>,

@@ -17,10 +17,13 @@ const format: Record<AlbumDateIndexGranularity, (date: CalendarDay) => string> =
 }
 
 const maxMarkGap = 14
-/** Time in ms until the bar hides after the last scroll or touch. */
+/** Time in ms until the date index bar hides after the last scroll or touch. */
 const hideDelay = 2000
 
-/** Fast-scroll bar at the side of the album, with marks for dates. It shows while the album scrolls, and can be dragged. */
+/**
+ * Fast-scroll bar at the side of the album, with marks for dates. It is visible while the album scrolls, and the user can drag
+ * it.
+ */
 export function AlbumDateIndexBar({ scroller, nodes, granularity }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const [current, setCurrent] = useState(0)

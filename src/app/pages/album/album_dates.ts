@@ -3,13 +3,13 @@ import { clamp } from '#common/numbers/clamp.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Media of one day or month. A month is identified by its first day. */
+/** Media of one day or one month. For a month, `date` is its first day. */
 interface AlbumDateSection {
   readonly date: CalendarDay
   readonly medias: readonly AppMedia[]
 }
 
-/** Groups media by day or month. They must be sorted by date. */
+/** Groups media by day or month. The given media must be sorted by date. */
 export function groupByDate(medias: readonly AppMedia[], showAsDay: boolean): readonly AlbumDateSection[] {
   const sections: { date: CalendarDay; medias: AppMedia[] }[] = []
   for (const item of medias) {
@@ -36,8 +36,8 @@ export interface AlbumDateIndexData {
 }
 
 /**
- * Returns a mark for each section, or for each year if there are more than 100 months. Marks that would be too close for a
- * finger are left out.
+ * Returns the marks of the date index bar: one for each day or month, or for each year if there are more than 100 months. Marks
+ * that would be too close for a finger are left out.
  */
 export function createDateIndex(
   sections: readonly AlbumDateSection[],
@@ -59,13 +59,13 @@ function maxMarkCount(showAsDay: boolean, height: number): number {
   return clamp(Math.floor((height - 48) / step) + 1, fewest, most)
 }
 
-/** Picks nodes at even distances, including the first and the last one. */
+/** Returns at most `most` of the marks, at even distances, including the first and the last one. */
 function pickEvenly<T>(nodes: readonly T[], most: number): readonly T[] {
   if (nodes.length <= most) return nodes
   return Array.from({ length: most }, (_, i) => nodes[Math.round((i * (nodes.length - 1)) / (most - 1))] as T)
 }
 
-/** Returns the index of the last mark at or above this scroll position. */
+/** Returns the index of the date mark for a scroll position: the last mark that isn't below that position. */
 export function dateIndexAt(nodes: readonly AlbumDateIndexNode[], offset: number): number {
   return Math.max(
     0,

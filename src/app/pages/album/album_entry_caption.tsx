@@ -8,7 +8,7 @@ import type { AlbumEntry } from '#common/records/media/album_entry.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_entry_caption.module.css'
 
-/** Caption below an open picture: the text of its entry, and a button that opens the entry. */
+/** Caption below an open picture of the album: the text of the picture's entry, and a button that opens the entry. */
 export function AlbumEntryCaption({ owner: { words, diaryId } }: { readonly owner: AlbumEntry }) {
   const { layer } = useLayer()
   const container = useContainer()
@@ -16,10 +16,10 @@ export function AlbumEntryCaption({ owner: { words, diaryId } }: { readonly owne
     container.read(deletedDiariesProvider).has(diaryId) ? null : core.diaryPieceDao.queryDiaryById(diaryId)
   const open = async () => {
     const diary = await find()
-    // The user has left the picture meanwhile, perhaps to write.
+    // The user has closed the picture, or opened another page, while the entry was loading. Then the entry isn't opened.
     if (layers.layers.value.at(-1) !== layer) return
     if (diary) await container.notifier(diaryDetailProvider).initDiary(diary)
-    // The user may have deleted the entry there. Its pictures are gone then, so the gallery closes.
+    // The user may have deleted the entry after opening it. Its pictures are gone then, so the gallery closes.
     if (!(await find())) layers.close(layer)
   }
   return (

@@ -13,7 +13,7 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_filter_view.module.css'
 
-/** Media types to filter by. Live photos count as images. */
+/** Media types by which the user can filter the album. Live photos count as images. */
 const mediaTypeChoices = (): readonly Choice<MediaType | null>[] => [
   { value: null, title: S.all },
   { value: 'image', title: S.imageWidget },
@@ -22,7 +22,7 @@ const mediaTypeChoices = (): readonly Choice<MediaType | null>[] => [
   { value: 'file', title: S.file },
 ]
 
-/** Filter and layout of the album. Each change applies at once. */
+/** Sheet to change the album's filter and layout. Each change applies at once. */
 export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
   const filter = useWatch(albumFilterStateProvider)
   const state = useNotifier(albumFilterStateProvider)

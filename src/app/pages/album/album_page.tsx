@@ -24,7 +24,7 @@ import { openAlbumMedia } from './open_album_media.tsx'
 
 const tabs: readonly AlbumTabType[] = ['diary', 'comment']
 
-/** All media of entries and of comments, as a grid or a masonry layout. */
+/** Album with all media of entries and of comments, as a grid or a masonry layout. */
 export function AlbumPage() {
   const [selected, select] = useState(0)
   const layout = useWatch(albumTypeProvider)
@@ -70,8 +70,8 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
   const layout = useWatch(albumTypeProvider)
   const showAsDay = useWatch(albumConfigProvider, (config) => config.showAsDay)
   const answer = useWatch(filteredAlbumProvider(tab))
-  // Key of the list. Another filter changes the key and so begins a new list at its top, while changed data keeps the scroll
-  // position.
+  // React key of the album's list. Another filter changes the key, which creates a new list that begins at its top. Changed
+  // data keeps the key and so the scroll position.
   const choice = JSON.stringify([useWatch(albumFilterStateProvider), showAsDay])
   const album = useNotifier(albumProvider(tab))
   const medias = answer.value

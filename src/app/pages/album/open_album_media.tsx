@@ -6,7 +6,7 @@ import { AlbumEntryCaption } from './album_entry_caption.tsx'
 
 const isPhoto = ({ media: { mediaType } }: AppMedia) => MediaType.isPhoto(mediaType)
 
-/** Opens a photo in a gallery with all photos of the album, and other media alone. */
+/** Opens a photo in a gallery with all photos of the album. A video, audio or other file opens alone. */
 export function openAlbumMedia(item: AppMedia, medias: readonly AppMedia[]): void {
   if (!isPhoto(item)) {
     onTapMedia(item.media, [item.media], 0)

@@ -26,7 +26,7 @@ export function BirthdayDialog() {
           key={piece}
           className={styles.piece}
           style={{
-            // The golden angle, so that no two pieces fly in the same direction.
+            // The golden angle, so that no two pieces of confetti fly in the same direction.
             '--angle': `${piece * 137.5}deg`,
             '--far': `${28 + ((piece * 7) % 20)}cqmin`,
             '--delay': `${(piece % 5) * 70}ms`,

@@ -12,7 +12,7 @@ const offered: readonly DiaryCardType[] = [
   'mixCard',
 ]
 
-/** Asks for a card style and returns it. The setting isn't changed. */
+/** Lets the user choose a style for entry cards and returns it. The saved setting doesn't change. */
 export const goCustomDiaryCardTypeDialog = (current: DiaryCardType) =>
   showChoiceSheet<DiaryCardType>({
     title: S.cardStyle,

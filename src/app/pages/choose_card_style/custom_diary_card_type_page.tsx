@@ -21,7 +21,7 @@ const offered = [
   'mixCard',
 ] as const satisfies readonly DiaryCardType[]
 
-/** Previews the card styles. The setting changes when the user confirms. */
+/** Page that previews the styles for entry cards. The setting changes when the user confirms. */
 export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCardType }) {
   const [selected, select] = useState(current)
   const config = useNotifier(diaryConfigStateProvider)

@@ -19,13 +19,13 @@ import { cacheColors } from './saved_swatches/cache_colors.ts'
 
 interface Props {
   readonly color: number
-  /** Two sliders for tag colours, or a hue ring for any colour. */
+  /** Form of the colour picker: two sliders for tag colours, or a hue ring for any colour. */
   readonly look: 'sliders' | 'ring'
   /** Called with each colour that the user tries before confirming. */
   readonly onTurn?: (color: number) => void
 }
 
-/** Colour picker. It closes its layer with the confirmed colour. */
+/** Colour picker that returns the colour that the user confirms. */
 export function AppColorDialog({ color: initial, look, onTurn }: Props) {
   const [color, show] = useState(initial)
   const [swatches, setSwatches] = useState(cacheColors.read)

@@ -69,7 +69,10 @@ const tools: readonly Tool[] = [
   },
 ]
 
-/** The comment's media. They are also kept in browser storage, in case the browser ends the page. */
+/**
+ * Photos and other media of the comment that is being written. They are also kept in browser storage, in case the browser ends
+ * the page.
+ */
 function useStoredMedias(name: string, opened: readonly DiaryMedia[]) {
   const [medias, setMedias] = useState<readonly DiaryMedia[]>(() => {
     const stored = UnsavedStorage.get(name)
@@ -82,11 +85,11 @@ function useStoredMedias(name: string, opened: readonly DiaryMedia[]) {
   return [medias, setMedias] as const
 }
 
-/** Editor for a comment. It closes when the comment is saved; if that fails, the user can send it again. */
+/** Editor for a comment. It closes when the comment is saved. If saving fails, the user can send the comment again. */
 export function CommentEditDialog({ diaryId, comment }: Props) {
   const { layer } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
-  /** Created once, so that a second attempt saves the comment under the same id. */
+  /** The new comment is created only once, so that a second attempt to save it uses the same id. */
   const [opened] = useState(() => comment ?? createComment(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
   const [medias, setMedias] = useStoredMedias(`medias of ${name}`, opened.medias)
@@ -135,7 +138,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
           medias={medias}
           onTap={(media, index) => onTapMedia(media, medias, index)}
           onDelete={(media) => setMedias((all) => all.filter((other) => other !== media))}
-          // Media that were added during the drag go to the end.
+          // Media that were added while the user was dragging another one go to the end.
           onReorder={(inOrder) =>
             setMedias((all) => [...inOrder, ...all.filter((media) => !inOrder.includes(media))])
           }

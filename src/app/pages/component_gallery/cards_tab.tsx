@@ -14,7 +14,7 @@ const latestProvider = coreQuery('latestProvider', [diaryPiece], async () => [
   ...(await core.diaryPieceDao.getOutlines({ of: 'timeline', newestFirst: true, after: null, count: 50 })),
 ])
 
-/** Time capsules and latest entries of the open diary, in each card style. */
+/** Shows time capsules and the latest entries of the open diary, in a card style that the developer selects. */
 export function CardsTab() {
   const [selected, setSelected] = useState(0)
   const cardType = diaryCardTypes[selected] as DiaryCardType

@@ -29,10 +29,10 @@ const tabs = {
 }
 
 const sample = { name: '', darkMode: false, themeId: '' }
-/** Themes in which the controls can be shown. Null is the theme that the user has chosen. */
+/** Themes in which developers can view the controls. Null is the theme that the user has chosen. */
 const themes = [null, themeFromColor(sample, 0xff2e7d32, 1), themeFromColor(sample, 0xff1565c0, 2)]
 
-/** For developers: the shared controls in all their states, under their names in the code. */
+/** Page for developers that shows the shared controls in all their states, under their names in the code. */
 export function ComponentGalleryPage() {
   const [selected, setSelected] = useState(0)
   const [themeIndex, setThemeIndex] = useState(0)

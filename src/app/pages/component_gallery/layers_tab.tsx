@@ -18,7 +18,7 @@ import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './component_gallery_page.module.css'
 
-/** Opens every kind of dialog, sheet and page, and shows what it returns. */
+/** Lets developers open every kind of dialog, sheet and page, and shows what each returns. */
 export function LayersTab() {
   const [isOn, setIsOn] = useState(true)
   const [answer, setAnswer] = useState<unknown>()
@@ -153,7 +153,7 @@ function AskingPage() {
   return <PageScaffold appBar={<VomoAppBar title="usePopGuard" />}>{null}</PageScaffold>
 }
 
-/** Rows that close the sheet and return their number. */
+/** Sample rows. A tap on a row closes the sheet and returns the row's number. */
 function Rows({ count }: { readonly count: number }) {
   return (
     <>

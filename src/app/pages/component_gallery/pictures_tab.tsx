@@ -16,7 +16,7 @@ const fits = ['cover', 'contain', 'fill', 'none', 'scale-down', 'fit-width', 'fi
 
 const picks = ['image', 'video'] as const
 
-/** Shows pictures of the open diary, and a missing one. */
+/** Shows developers some pictures of the open diary, and how a missing picture looks. */
 export function PicturesTab() {
   const [paths, setPaths] = useState<readonly string[]>([])
   useEffect(() => {

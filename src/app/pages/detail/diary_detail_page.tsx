@@ -17,7 +17,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './diary_detail_page.module.css'
 import { EntryDetailView } from './entry_detail_view.tsx'
 
-/** One entry in full. Swiping leads to its neighbours in the list from which it was opened. */
+/** Page with one complete entry. Swiping leads to the previous or next entry of the list from which the page was opened. */
 export function DiaryDetailPage() {
   const content = useWatch(diaryDetailProvider)
   const detail = useNotifier(diaryDetailProvider)

@@ -13,7 +13,7 @@ import styles from './entry_detail_view.module.css'
 
 interface Props {
   readonly outline: DiaryOutline
-  /** Whether the user chose to open this time capsule before its day. */
+  /** Whether the user chose to open this time capsule before its date. */
   readonly isUnsealed: boolean
 }
 

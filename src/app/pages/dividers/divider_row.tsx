@@ -5,14 +5,14 @@ import styles from './dividers.module.css'
 
 interface Props {
   readonly content: string
-  /** Whether the user made this divider. Then it is shown as typed and isn't repeated. */
+  /** Whether the user has created this divider. Then it is shown as typed and isn't repeated. */
   readonly isOwn?: boolean
   readonly onLongPress?: () => void
 }
 
 const repetitions = Array.from({ length: 12 }, (_, index) => index)
 
-/** Preview of a divider. A tap closes the sheet with it. */
+/** Preview of a divider. A tap closes the sheet and returns the divider. */
 export function DividerRow({ content, isOwn = false, onLongPress }: Props) {
   const taps = useTaps({ onTap: () => NavigationHelper.pop(content), onLongPress })
   return (

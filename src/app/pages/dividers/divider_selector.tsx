@@ -21,7 +21,7 @@ import { DividerRow } from './divider_row.tsx'
 import styles from './dividers.module.css'
 import { manageDividers } from './manage_dividers.tsx'
 
-/** Sheet that returns the divider that the user taps or has typed. */
+/** Sheet to choose a divider. It returns the divider that the user taps or types. */
 export function DividerSelector() {
   const field = useRef<HTMLInputElement>(null)
   const templates = useNotifier(dividerTemplateListProvider)

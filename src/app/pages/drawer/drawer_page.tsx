@@ -88,7 +88,7 @@ export function DrawerPage() {
   )
 }
 
-/** Loads the themes in advance, so that their page can show them when it opens. */
+/** Menu item for custom themes. It loads the themes in advance, so that their page can show them when it opens. */
 function CustomTheme() {
   const themes = useNotifier(themeColorsProvider)
   useEffect(() => void retryCallInBackground(() => themes.refresh()), [themes])
@@ -101,7 +101,7 @@ function CustomTheme() {
   )
 }
 
-/** The installed version and its date. Empty until the user has agreed to the privacy notice. */
+/** Shows the installed app version and its date. Empty until the user has agreed to the privacy policy. */
 function Version({ elementRef }: { readonly elementRef: RefObject<HTMLParagraphElement | null> }) {
   const isPlaying = useWatch(avatarDragGameProvider, ({ isOn }) => isOn)
   const isOutdated = useWatch(newVersionProvider) !== null

@@ -18,7 +18,7 @@ const modes: readonly HomeEntryFilter[] = [
   HomeEntryFilter.untagged,
 ]
 
-/** Lists that the home page can show, apart from those of a tag. */
+/** Buttons for all lists of entries that the home page can show, except the lists of tags. */
 export function HomeListSelector() {
   const current = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const home = useNotifier(homePageStateProvider)

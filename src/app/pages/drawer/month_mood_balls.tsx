@@ -11,17 +11,23 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 interface Props {
-  /** The version text at the bottom. Balls come to rest on it, so that none covers it. */
+  /** The version text at the bottom of the drawer. Mood balls come to rest on it, so that none covers it. */
   readonly version: RefObject<HTMLElement | null>
 }
 
-/** Height in points of the free space below the lists. `maxFillShare` is the share of it that balls may fill. */
+/**
+ * Height in points of the drawer's free space below its lists. `maxFillShare` is the share of that space that the mood balls
+ * may fill.
+ */
 const footHeight = 130
 const maxFillShare = 0.62
-/** Length in points by which the stem of a leaf reaches beyond its ball. So much space stays free around the version text. */
+/**
+ * Length in points by which the stem of a leaf-shaped mood reaches beyond its ball. So much space stays free around the version
+ * text.
+ */
 const stemLength = 5
 
-/** This month's moods as balls, which roll behind the drawer's content and lie at its bottom. */
+/** The moods of this month as balls, which roll behind the drawer's content and come to rest at the bottom. */
 export function MonthMoodBalls({ version }: Props) {
   const today = useWatch(todayProvider)
   const mode = useWatch(diaryConfigStateProvider, ({ ballConfig }) => ballConfig.displayMode)

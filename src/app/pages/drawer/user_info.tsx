@@ -9,12 +9,12 @@ import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './user_info.module.css'
 
-/** Distance in points from which a touch counts as dragging the avatar. */
+/** Distance in points that a finger must move before a touch counts as dragging the avatar. */
 const dragThreshold = 6
-/** Animation of the dropped avatar: it moves a little beyond its place and comes back. */
+/** Animation of the avatar after the user has dropped it: it moves a little beyond its usual place and comes back. */
 const spring = { duration: 300, easing: 'cubic-bezier(0.34, 1.5, 0.64, 1)' }
 
-/** Closes the drawer before the page opens. */
+/** Closes the drawer, then opens the page with the user's profile. */
 function openUser(): void {
   NavigationHelper.pop()
   void NavigationHelper.goUser()
@@ -63,7 +63,7 @@ export function UserInfo() {
           type="button"
           className={styles.avatar}
           aria-label={S.user}
-          // A click without a pointer (`detail` is 0) comes from the keyboard, so nothing was dragged.
+          // A click without a pointer (`detail` is 0) comes from the keyboard, so the avatar wasn't dragged.
           onClick={({ detail }) => (detail > 0 && isDragged.current) || openUser()}
           onPointerDown={startDrag}
           onPointerMove={drag}

@@ -24,7 +24,7 @@ const thisYear = () => CalendarDay.year(TimeHelper.getUtcDate())
 const rangeOf = ({ year, first, last }: Months) =>
   [CalendarDay.of(year, first, 1), CalendarDay.of(year, last + 1, 0)] as const
 
-/** Exports some months of a year as HTML, which any browser can show and print. */
+/** Page that exports some months of a year as HTML, which any browser can show and print. */
 export function ExportHtmlPage() {
   const config = useWatch(exportStateProvider)
   const exportState = useNotifier(exportStateProvider)
@@ -32,7 +32,7 @@ export function ExportHtmlPage() {
   const runExport = useExport('html')
   const begin = () => {
     const [startDate, endDate] = rangeOf(months)
-    // Oldest entries first, as in a book.
+    // The oldest entries come first in the export, as in a book.
     exportState.begin({ orderDesc: false, startDate, endDate })
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, when the page opens

@@ -34,7 +34,7 @@ export function ExportPageLayout({ title, actions, button, onExport, children }:
   )
 }
 
-/** Number of entries that will be exported. */
+/** Shows the number of entries that will be exported. */
 export function ExportEntryCount({ hint }: { readonly hint?: string }) {
   const count = useWatch(exportStateProvider, ({ count }) => count)
   return (
@@ -50,7 +50,7 @@ export function ExportEntryCount({ hint }: { readonly hint?: string }) {
   )
 }
 
-/** The newest archive. Its button is disabled while there is none. */
+/** Shows the newest export archive, with a button to share or save it. The button is disabled if there is no archive. */
 export function LatestExport({ caption }: { readonly caption: string }) {
   const path = useWatch(exportStateProvider, ({ exportPath }) => exportPath)
   const view = (

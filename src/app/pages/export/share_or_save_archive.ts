@@ -6,7 +6,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { showActionSheet } from '#app/widgets/sheets/action_sheet.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Offers to share or save an export archive. An old one may be missing, because a later export can delete it. */
+/** Offers to share or save an export archive. An old archive may be missing, because a later export can delete it. */
 export async function shareOrSaveArchive(path: string, title = S.exportSuccess): Promise<void> {
   if ((await core.media.locate(path)).size === null) return ToastHelper.showToast(S.fileNotFound)
   const share = { title: S.share, run: () => shareMedia(path) }

@@ -23,7 +23,8 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     ToastHelper.showToast(message)
     if (path === '' || job.result.kind !== kind) return
     exportState.exported(path)
-    // The result can name missing files. This sheet stays open, while the toast disappears.
+    // The export's message can name missing files. The sheet that opens here shows the message too, because the toast soon
+    // disappears.
     await shareOrSaveArchive(path, message)
   }
   const resumeRunningJob = useEffectEvent(() => {

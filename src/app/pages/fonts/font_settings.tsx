@@ -12,7 +12,7 @@ interface Props {
   readonly onChanged: (font: FontPreference) => void
 }
 
-/** Settings for font, size and spacing. */
+/** Settings for the font, the text size and the spacing. */
 export function FontSettings({ font, onChanged }: Props) {
   const { fontName, fontStyle, eventFontSize, lineHeight, paragraphHeight } = font
   const choose = async () => {

@@ -16,12 +16,16 @@ import { FontSettings } from './font_settings.tsx'
 import styles from './fonts.module.css'
 
 interface Props {
-  /** The current font of a theme, if a font is chosen for that theme. The app's own font then stays as it is. */
+  /**
+   * Set if the user is choosing the font of a theme. `font` is the theme's current font. The app's own font then stays as it
+   * is.
+   */
   readonly forTheme: { readonly font: ThemeFontInfo | null } | undefined
 }
 
 /**
- * Font settings of the app or of a theme. They are returned, and the app's own saved, only when the user taps the check mark.
+ * Page with the font settings of the app or of a theme. Only a tap on the check mark returns them, and saves them if they are
+ * the app's own.
  */
 export function SettingsFontPage({ forTheme }: Props) {
   const container = useContainer()

@@ -3,7 +3,7 @@ import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import styles from './fireworks.module.css'
 
-/** Position of each burst as a share of the page, and its delay in seconds. */
+/** Position of each firework as a share of the page's width and height, and its delay in seconds. */
 const rockets = [
   { left: 0.28, bottom: 0.3, delay: 0.2 },
   { left: 0.74, bottom: 0.42, delay: 1.1 },

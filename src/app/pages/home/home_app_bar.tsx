@@ -27,14 +27,14 @@ interface Props {
   readonly onTapTitle: () => void
 }
 
-/** App bar whose title names the current list. A tap on the title opens the calendar. */
+/** App bar of the home page. Its title names the list that is shown, and a tap on the title opens the calendar. */
 export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   const background = useHomeBg()
   const search = useNotifier(searchInfoStateProvider)
   const tint = HomeBg.titleTintColor(background)
   const statusBar = HomeBg.statusBarStyle(background)
   const container = useContainer()
-  /** Audio goes on while the user reads. This opens its player again. */
+  /** Opens the audio player again. Audio goes on playing after the user has closed the player. */
   const openAudioPlayer = () => {
     const { media } = container.read(audioPlayerProvider)
     if (media) void NavigationHelper.goAudioPlayerPage(media)
@@ -88,7 +88,7 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   )
 }
 
-/** The arrow shows that the list depends on the day selected in the calendar. */
+/** Title of the home page. An arrow beside it shows that the list depends on the day selected in the calendar. */
 function Title() {
   const title = useWatch(homeTitleProvider)
   const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)

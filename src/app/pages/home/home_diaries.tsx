@@ -22,7 +22,10 @@ import { HomeNow } from './floating_buttons/home_now.tsx'
 import styles from './home_diaries.module.css'
 import { fiveYearRows, sameDayRowsByYear } from './years/rows_by_year.tsx'
 
-/** The list of entries on the home page. The previous list stays for a moment while the next one loads. */
+/**
+ * The list of entries on the home page. When the user opens another list, the previous one stays for a moment while the new one
+ * loads.
+ */
 export function HomeDiaries() {
   const { query, mode } = useWatch(homeDiaryListProvider)
   const isCurrent = useWatch(isHomeListCurrentProvider)
@@ -32,7 +35,7 @@ export function HomeDiaries() {
       ? ThatYearThisDayDiaries
       : Diaries
   return (
-    // A new key for each list, so that it begins at its top.
+    // Each list has its own React key, so that it begins at its top.
     <div key={JSON.stringify(query)} className={styles.list}>
       <List />
       {!isCurrent && (
@@ -69,7 +72,7 @@ function HomeCards({ rows, diariesType }: Props) {
   const isTimeline = query?.of === 'timeline'
   useEffect(() => {
     if (targetIndex < 0) return
-    // A user who has scrolled down in the list of all entries keeps their position.
+    // Scrolls to the target entry, unless the user has scrolled down in the list of all entries.
     const isReading = isTimeline && (list.current?.scroller.scrollTop ?? 0) > 0
     if (!isReading) list.current?.reveal(targetIndex)
     homeList.clearScrollTarget()
@@ -98,7 +101,7 @@ function HomeCards({ rows, diariesType }: Props) {
   )
 }
 
-/** Buttons to write an entry and to return to today. They are hidden while entries are being selected. */
+/** Buttons to write an entry and to return to today. They are hidden while the user is selecting entries. */
 function HomeFloating() {
   const isSelecting = useWatch(diarySelectorProvider, isSelectingIn('home'))
   if (isSelecting) return null

@@ -61,7 +61,7 @@ export function HomePage() {
         className={styles.list}
         {...inputListeners}
         onScrollCapture={(event) => {
-          // Ignores events of elements that scroll sideways, such as rows of photos.
+          // Ignores scroll events of elements that scroll sideways, such as rows of photos.
           const { scrollHeight, clientHeight } = event.target as Element
           if (scrollHeight <= clientHeight) return
           onScroll(event)

@@ -33,7 +33,7 @@ const icons: Record<ButtonState, ReactNode> = {
   failure: <WarningCircleIcon size={22} className={styles.failure} />,
 }
 
-/** Shows the sync status. A tap starts a sync, or shows details of the current or last one. */
+/** Button with the sync status. A tap starts a sync, or shows details of the running or last one. */
 export function HomeSyncButton() {
   const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)
   const isSyncSetUp = useWatch(syncConfigProvider, SyncPreference.isOn)

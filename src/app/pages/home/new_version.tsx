@@ -7,7 +7,7 @@ import styles from './new_version.module.css'
 
 const ignoreKey = (version: number) => `ignore_version_${version}`
 
-/** Shows a new release, unless the user has chosen to ignore it. */
+/** Tells the user about a new app version, unless they have chosen to ignore that version. */
 export function showNewVersion(info: AppVersionInfo | null): void {
   if (!info || KVHelper.get(ignoreKey(info.version)) === true) return
   void NavigationHelper.showBottomDialog(<NewVersion info={info} />, {

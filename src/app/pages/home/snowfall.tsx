@@ -10,13 +10,16 @@ import { VomoFestival } from '#common/time/vomo_festival.ts'
 import styles from './snowfall.module.css'
 import { flakeCount, flakeSize, moveFlake, newFlake, type Snowflake } from './snowflakes.ts'
 
-/** Snow over the home page at Christmas. */
+/** Shows falling snow over the home page at Christmas. */
 export function Snowfall() {
   const isTime = useWatch(todayProvider, () => VomoFestival.isChristmas)
   return isTime && <Snow />
 }
 
-/** Maximum time step in seconds. After a pause, for example below another page, the snow continues where it was. */
+/**
+ * Maximum time step of the snow animation in seconds. After a pause, for example while another page covers the snow, it
+ * continues where it was.
+ */
 const maxTimeStep = 0.05
 
 function Snow() {
@@ -39,7 +42,7 @@ function Snow() {
       const { width, height } = canvasSize()
       const seconds = Math.min(maxTimeStep, (now - last) / 1000)
       last = now
-      // Setting the size also clears the canvas.
+      // Setting the size of a canvas also clears it.
       Object.assign(element, { width, height })
       context.fillStyle = getComputedStyle(element).color
       flakes.current = flakes.current.map((flake) => moveFlake(flake, seconds, { width, height }))

@@ -2,16 +2,16 @@ import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 
-/** Distance in points from the end at which a list counts as read to the end. */
+/** If the end of a list is at most this many points away, the user has read to the end. */
 const endTolerance = 20
 
-/** Maximum time in ms between two events of the same scroll movement. It is long enough for slow phones. */
+/** Maximum time in ms between two scroll events that belong to the same movement. It is long enough for slow phones. */
 const maxEventGap = 300
 
 /**
  * Whether the user is scrolling down, so that floating buttons should be hidden. They come back when the user scrolls up,
- * reaches the end, starts something else or opens another list, which may be too short to scroll. Scrolling by the app itself
- * is ignored, for example to a new entry.
+ * reaches the end, begins to select entries or opens another list, which may be too short to scroll. Scrolling by the app
+ * itself is ignored, for example to a new entry.
  */
 export function useIsScrollingDown(isBusy: boolean) {
   const [isScrollingDown, setScrollingDown] = useState(false)
@@ -31,7 +31,7 @@ export function useIsScrollingDown(isBusy: boolean) {
     const distance = scrollTop - last.current
     last.current = scrollTop
     if (performance.now() - lastInputAt.current > maxEventGap) return
-    // After a flick the list scrolls on without a touch.
+    // After a flick the list scrolls on without a touch, so each scroll event counts as input, too.
     noteInput()
     const isAtEnd = scrollTop + endTolerance >= scrollHeight - clientHeight
     if (distance < 0 || isAtEnd) setScrollingDown(false)

@@ -13,7 +13,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { useImport } from './use_import.ts'
 
-/** Imports entries from other apps and from text files. */
+/** Page that imports entries from other apps and from text files. */
 export function ImportPage() {
   const [openedAt] = useState(now)
   const runImport = useImport(openedAt)

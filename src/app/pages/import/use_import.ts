@@ -34,7 +34,8 @@ async function finish(): Promise<void> {
   const words = reason ? S.importFailed(S[reason]) : result?.message
   if (words === undefined) return
   if (!reason && !result?.skippedCount) return ToastHelper.showToast(words)
-  // An import can take an hour. A toast would be gone before the user returns and reads what is missing.
+  // Shows a dialog and not a toast. An import can take an hour, and a toast would be gone before the user returns and reads
+  // what is missing.
   const wantsLog = await NavigationHelper.showWarn({
     content: words,
     cancel: S.gotIt,

@@ -22,7 +22,7 @@ import { type LinkCardField, useLinkCardForm } from './use_link_card_form.ts'
 
 const typeIcons = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
 
-/** Creates or edits a link card, and returns its data. */
+/** Page to create or edit a link's preview card. Returns the card's data. */
 export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | undefined }) {
   const frameContainer = useRef<HTMLDivElement>(null)
   const titleField = useRef<HTMLInputElement>(null)
@@ -67,7 +67,7 @@ export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | und
             <p className={styles.label}>
               <TypeIcon size={16} /> {S.preview}
             </p>
-            {/* Without the lyrics, which have their own text field below. */}
+            {/* The preview has no lyrics, because these have their own text field below. */}
             <LinkCardContent link={{ ...found, lyrics: null }} />
           </>
         )}
@@ -126,7 +126,7 @@ export function LinkCardEditPage({ link }: { readonly link?: SuperLinkData | und
   )
 }
 
-/** Returns the first empty field, which gets the focus. */
+/** Returns the first empty field of the link card's form, which gets the focus. */
 function firstEmptyField(
   fields: Readonly<Record<LinkCardField, string>>,
   link: SuperLinkData | undefined,

@@ -1,11 +1,11 @@
-/** Time in ms to wait for the page. The user sees "Fetching..." meanwhile. */
+/** Time in ms to wait for the metadata of a linked page. The user sees "Fetching..." meanwhile. */
 const timeout = 15_000
-/** Maximum length of the page's message. Real metadata is much shorter. */
+/** Maximum length of the message in which a linked page reports its metadata. Real metadata is much shorter. */
 const maxLength = 100_000
 
 /**
- * Loads a foreign page in a hidden sandboxed iframe and returns the message with its metadata, or undefined after a timeout.
- * Messages from other windows are ignored. The iframe is removed afterwards.
+ * Loads a linked page in a hidden sandboxed iframe. Returns the message in which the page reports its metadata, or undefined
+ * after a timeout. Messages from other windows are ignored. The iframe is removed afterwards.
  */
 export function readMetadataInFrame(
   address: string,

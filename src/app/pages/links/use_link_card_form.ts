@@ -17,14 +17,15 @@ const fieldsOf = (link: SuperLinkData | undefined): Fields => ({
 })
 
 /**
- * Whether no metadata was found, for example because the page can't be reached. Then the text that the user has typed stays.
+ * Whether no metadata was found for a link, for example because the page can't be reached. Then the title and description that
+ * the user has typed stay.
  */
 const isEmptyPreview = ({ type, title, description, coverUrl }: SuperLinkData) =>
   type === 'web' && !title && !description && !coverUrl
 
 /**
- * State of a link card that is being edited: the metadata found for the link, and the user's changes. Foreign pages are loaded
- * inside `frameContainer`.
+ * State of a link card that the user is editing: the metadata found for the link, and the user's changes. Linked pages are
+ * loaded inside `frameContainer`.
  */
 export function useLinkCardForm(
   link: SuperLinkData | undefined,
@@ -34,14 +35,14 @@ export function useLinkCardForm(
   const [found, setFound] = useState(link)
   const [isFetching, setFetching] = useState(false)
   const [error, setError] = useState<string>()
-  /** Number of the latest lookup. Results of earlier ones are ignored. */
+  /** Number of the latest metadata lookup. Results of earlier lookups are ignored. */
   const latestLookup = useRef(0)
   const url = fields.url.trim()
 
   const show = async (card: SuperLinkData, lookup: number) => {
     const isMusic = card.type === 'music'
     setFound(card)
-    // Lyrics that the user has typed, perhaps during the lookup, are kept.
+    // Song lyrics that the user has typed, perhaps during the lookup, are kept.
     setFields(({ lyrics }) => ({ ...fieldsOf(card), ...(isMusic && lyrics.trim() !== '' && { lyrics }) }))
     if (!isMusic || !card.coverUrl) return
     const primaryColor = await core.links.coverColor(card.coverUrl)
@@ -85,7 +86,10 @@ export function useLinkCardForm(
         if (lookup === latestLookup.current) setFetching(false)
       }
     },
-    /** Returns the edited card. An emptied title or description keeps the text that was found. */
+    /**
+     * Returns the edited link card. If the user has emptied the title or description, the card keeps the one found for the
+     * link.
+     */
     toCard(): SuperLinkData {
       const original = found ?? SuperLinkData.of({ url })
       return {

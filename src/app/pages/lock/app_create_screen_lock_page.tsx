@@ -11,7 +11,7 @@ import { CloseLockPageButton } from './close_lock_page_button.tsx'
 import { PinPad } from './pin_pad.tsx'
 import { LockBackground } from './unlock_view.tsx'
 
-/** Sets a new passcode. It must be entered twice; if the two differ, the user starts again. */
+/** Page to set a new passcode. The user must enter it twice, and starts again if the two differ. */
 export function AppCreateScreenLockPage() {
   const { layer } = useLayer()
   const [first, setFirst] = useState('')

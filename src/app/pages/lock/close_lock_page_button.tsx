@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Closes the page. Not every phone has a Back button. */
+/** Button that closes a page for changing the lock. Not every phone has a Back button. */
 export function CloseLockPageButton() {
   return (
     <IconButton label={S.close} onTap={() => NavigationHelper.pop()}>

@@ -9,7 +9,7 @@ import styles from './lock_screen.module.css'
 import { unlockByDevice, unlockByPasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
-/** Covers everything while the diary is locked. The pages below stay open. */
+/** Covers the whole app while the diary is locked. The pages below stay open. */
 export function LockScreen() {
   const cover = useRef<HTMLDivElement>(null)
   useLayerFocus(cover, true)
@@ -19,7 +19,8 @@ export function LockScreen() {
     const ask = () => {
       if (!document.hidden && !BiometricsHelper.isAsking && lockState.value.hasKey) void unlockByDevice()
     }
-    // The device's own prompt may hide the page. After the user has closed it, it must not open again by itself.
+    // The device's fingerprint prompt may hide the page. After the user has closed the prompt, it must not open again by
+    // itself.
     let isReturning = true
     const onChange = () => {
       if (document.hidden) isReturning = !BiometricsHelper.isAsking

@@ -10,23 +10,23 @@ interface Props {
   readonly heading: string
   /** Number of digits in the passcode. */
   readonly count: number
-  /** Returns whether the passcode was right. The pad accepts no digits until then. */
+  /** Called with the entered passcode. Returns whether it was right. The keypad accepts no more digits until then. */
   readonly onCode: (digits: string) => Promise<boolean> | boolean
-  /** Whether input is disabled, after too many wrong passcodes. */
+  /** Whether the keypad is disabled, after too many wrong passcodes. */
   readonly isDisabled?: boolean
-  /** Button beside the 0 key. */
+  /** Optional button to the left of the 0 key. */
   readonly beside?: ReactNode
   readonly below?: ReactNode
 }
 
-/** Time in ms for which the dots show that a passcode was wrong. */
+/** Time in ms for which the dots of the keypad show that the passcode was wrong. */
 const shakeDuration = 300
 
-/** Keypad for a passcode. It also accepts digits from a keyboard. */
+/** Keypad on the screen for entering a passcode. It also accepts digits from a keyboard. */
 export function PinPad({ heading, count, onCode, isDisabled = false, beside, below }: Props) {
   const [digits, setDigits] = useState('')
   const [isWrong, setIsWrong] = useState(false)
-  /** A ref, because two digits may arrive before the next render. */
+  /** Digits typed so far. They are kept in a ref, because two digits may arrive before the next render. */
   const typed = useRef('')
   const isBusy = useRef(false)
   const pad = useRef<HTMLDivElement>(null)
@@ -38,7 +38,7 @@ export function PinPad({ heading, count, onCode, isDisabled = false, beside, bel
   const check = async () => {
     isBusy.current = true
     let isRight = true
-    // Catches errors. Otherwise the pad would stay busy and keep its owner out.
+    // Catches errors of the passcode check. Otherwise the keypad would accept no more digits and keep the owner out.
     await loadOrToast(async () => {
       isRight = await onCode(typed.current)
     })
@@ -128,7 +128,10 @@ interface KeyProps {
   readonly children: ReactNode
 }
 
-/** Reacts to pointerdown, because click events come too late for somebody who types with two thumbs. */
+/**
+ * Key of the passcode keypad. It reacts to pointerdown, because click events come too late for somebody who types with two
+ * thumbs.
+ */
 function PadKey({ label, onPress, isBare = false, isDisabled = false, children }: KeyProps) {
   return (
     <button
@@ -139,11 +142,11 @@ function PadKey({ label, onPress, isBare = false, isDisabled = false, children }
       disabled={isDisabled}
       onPointerDown={({ button }) => {
         if (button !== 0) return
-        // The page may close before the finger is lifted. The click must not hit what is below.
+        // The keypad may close before the finger is lifted. The click that follows must not hit the page below.
         ignoreClickOfThisPress()
         onPress()
       }}
-      // A click without a pointer, from the keyboard or a screen reader.
+      // Handles only clicks from the keyboard or a screen reader, which come without a pointer.
       onClick={({ detail }) => detail === 0 && onPress()}
     >
       {children}

@@ -9,7 +9,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 import { enableDeviceUnlock } from './unlock_methods.ts'
 
-/** Settings for the passcode, for unlocking with the device, and for when the diary locks. */
+/** Page with settings for the passcode, for unlocking with the device, and for when the diary locks. */
 export function SettingsPrivacyLockPage() {
   const lock = useNotifier(proConfigStateProvider)
   const hasCode = useWatch(proConfigStateProvider, ({ screenLock }) => screenLock !== '')

@@ -6,14 +6,20 @@ import type { Api, UnlockResult } from '#core/api.ts'
 
 type KeyAnswer = Parameters<Api['lock']['openByKey']>[0]
 
-/** Sends the passcode or the device's answer to the core and applies the new lock state. Returns whether it was accepted. */
+/**
+ * Sends the core a request that contains the passcode or the device's answer, and applies the lock state that the core returns.
+ * Returns whether the core accepted the request.
+ */
 async function attempt(request: () => Promise<UnlockResult>): Promise<boolean> {
   const opened = await retryCall(request)
   await handleUnlocked(opened)
   return opened.succeeded
 }
 
-/** Asks the device to verify the user, for example by fingerprint, and passes its answer to `use`. */
+/**
+ * Asks the device to verify the user, for example by fingerprint, and passes the device's answer to `use`. Returns whether the
+ * core accepted the answer.
+ */
 async function withDeviceCheck(use: (answer: KeyAnswer) => Promise<UnlockResult>): Promise<boolean> {
   const answer = await BiometricsHelper.answerByKey(() => retryCall(() => core.lock.askKey()))
   return answer !== null && (await attempt(() => use(answer)))
@@ -22,12 +28,13 @@ async function withDeviceCheck(use: (answer: KeyAnswer) => Promise<UnlockResult>
 export const unlockByPasscode = (digits: string) => attempt(() => core.lock.open(digits))
 export const unlockByDevice = () => withDeviceCheck((answer) => core.lock.openByKey(answer))
 
-/** Removes the passcode and the device key. */
+/** Asks the device to verify the user, then removes the passcode and the device key. */
 export const removeLock = () => withDeviceCheck((answer) => core.lock.removeByKey(answer))
 
 /**
- * Removes the passcode. If there is a device key, the device must verify the user first, since it is the only way to unlock the
- * diary afterwards. `fallback` says what to remove if that fails: the device key instead, or nothing.
+ * Removes the passcode. If the diary also has a device key, the device must verify the user first, since the device is the only
+ * way to unlock the diary afterwards. `fallback` says what is removed if the device doesn't verify the user: the device key
+ * instead, or nothing.
  */
 export async function removePasscode(digits: string, hasKey: boolean, fallback: 'device' | 'nothing') {
   if (!hasKey) return attempt(() => core.lock.removeCode(digits, null))
@@ -37,7 +44,7 @@ export async function removePasscode(digits: string, hasKey: boolean, fallback: 
   return true
 }
 
-/** Lets the user unlock the diary with this device, for example by fingerprint. */
+/** Sets up unlocking the diary with this device, for example by fingerprint. */
 export async function enableDeviceUnlock(): Promise<void> {
   const type = await BiometricsHelper.lockType()
   const key = await BiometricsHelper.makeKey(() => retryCall(() => core.lock.askNewKey()))

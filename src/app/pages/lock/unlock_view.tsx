@@ -21,12 +21,15 @@ interface Props {
   readonly cancelButton?: ReactNode
 }
 
-/** Asks for the passcode. Without one, it asks the device to verify the user. */
+/**
+ * Asks for the passcode. If the diary has no passcode, shows a button that asks the device to verify the user, for example by
+ * fingerprint.
+ */
 export function UnlockView({ onCode, onDevice, cancelButton }: Props) {
   const { digits, hasKey } = useSignal(lockState)
   const wait = useSecondsToWait()
   const [hasFailed, setHasFailed] = useState(false)
-  // The help stays, because the first waits are too short to read it.
+  // The help text for a forgotten passcode stays visible after the wait, because the first waits are too short to read it.
   const [needsHelp, setNeedsHelp] = useState(false)
   if (wait > 0 && !needsHelp) setNeedsHelp(true)
   const askDevice = () =>
@@ -65,7 +68,7 @@ export function UnlockView({ onCode, onDevice, cancelButton }: Props) {
   )
 }
 
-/** Background of all pages of the lock. */
+/** Background of the lock screen and of the pages on which the user sets or removes a lock. */
 export function LockBackground({ children }: { readonly children: ReactNode }) {
   return (
     <div className={styles.background}>
@@ -90,7 +93,7 @@ function DeviceLockButton({ onTap }: { readonly onTap: () => void }) {
   )
 }
 
-/** Returns the seconds until the next passcode can be tried. */
+/** Returns how many seconds the user must still wait before trying another passcode. */
 function useSecondsToWait(): number {
   const state = useSignal(lockState)
   const [left, setLeft] = useState(0)

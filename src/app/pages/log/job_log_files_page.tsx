@@ -14,7 +14,7 @@ import type { Instant } from '#common/time/instant.ts'
 import { formatLocalTimestamp } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
-/** Log files of the last imports or syncs, which the user can send to support. */
+/** Page with the log files of the last imports or syncs, which the user can send to support. */
 export function JobLogFilesPage({ kind }: { readonly kind: LoggedJobKind }) {
   const answer = useWatch(jobLogFilesProvider(kind))
   const files = useNotifier(jobLogFilesProvider(kind))

@@ -9,7 +9,7 @@ import type { LoggedJobKind } from '#common/logging/logged_job_kind.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './log.module.css'
 
-/** Log of the latest import or sync. It also updates while that is running. */
+/** Page with the log of the latest import or sync. It also updates while the import or sync is running. */
 export function JobLogPage({ kind }: { readonly kind: LoggedJobKind }) {
   const { text, newest } = useWatch(jobLogProvider(kind))
   const bar = (
@@ -33,13 +33,13 @@ export function JobLogPage({ kind }: { readonly kind: LoggedJobKind }) {
   )
 }
 
-/** Whether the line begins a section of a sync. */
+/** Whether this line of a sync log begins a new section, such as the backup. */
 const isSectionStart = (line: string): boolean =>
   [S.logRestoreData, S.logRestoreMedia, S.logBackup, S.logBackupData, S.logBackupMedia].some((head) =>
     line.endsWith(head),
   )
 
-/** Puts the emoji at the start of each line into a column of its own, so that lines are easy to find. */
+/** Shows the lines of a log. The emoji at the start of each line has a column of its own, so that lines are easy to find. */
 function Lines({ text }: { readonly text: string }) {
   return text.split('\n').map((line, index) => {
     const [, emoji = '', rest = line] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(line) ?? []
@@ -47,7 +47,7 @@ function Lines({ text }: { readonly text: string }) {
       // biome-ignore lint/suspicious/noArrayIndexKey: lines are only added at the end
       <p key={index} className={styles.line} data-head={index === 0 || isSectionStart(line)}>
         <span>{emoji}</span>
-        {/* Lets long file names break after each underscore. */}
+        {/* Lets long file names break into lines after each underscore. */}
         <span>{rest.replaceAll('_', '_\u200b')}</span>
       </p>
     )

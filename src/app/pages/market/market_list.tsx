@@ -23,7 +23,7 @@ interface Props<Item> {
   readonly children: (items: readonly Item[]) => ReactNode
 }
 
-/** A list from the market's server that can be refreshed by pulling. */
+/** A list of themes or templates from the market's server. The user can refresh it by pulling. */
 export function MarketList<Item>({ provider, canLoadMore = false, nothing = null, children }: Props<Item>) {
   const container = useContainer()
   const answer = useWatch(provider)

@@ -9,7 +9,7 @@ import styles from './market.module.css'
 
 interface Props {
   readonly template: MarketTemplate
-  /** Buttons beside the one for the preview. */
+  /** More buttons for the template, beside the one that opens its preview. */
   readonly children: ReactNode
 }
 

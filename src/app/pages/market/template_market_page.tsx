@@ -20,7 +20,7 @@ import { MarketList } from './market_list.tsx'
 import { TemplateReviewPage } from './submission_review/template_review_page.tsx'
 import { TemplateCard } from './template_card.tsx'
 
-/** Templates shared by other users. */
+/** Market page with entry templates shared by other users. */
 export function TemplateMarketPage() {
   const market = useNotifier(templateMarketProvider('approved'))
   const [word, setWord] = useState('')
@@ -88,7 +88,7 @@ function AddButton({ template: { uid, name, content } }: { readonly template: Ma
   )
 }
 
-/** Opens the submitted templates. Only reviewers see this button. */
+/** Button that opens the submitted templates. Only reviewers see it. */
 function ReviewButton() {
   const canReview = useIsMarketReviewer()
   const open = () => NavigationHelper.navPage(<TemplateReviewPage />, { pageName: '/TemplateReviewPage' })

@@ -32,7 +32,7 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
       {buttons}
     </article>
   )
-  // A reviewer must be able to reject an unreadable theme.
+  // Even if a submitted theme is unreadable, a reviewer must be able to reject it.
   if (!theme)
     return cell(
       isReview && (
@@ -60,7 +60,7 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
   )
 })
 
-/** Adds the theme to the user's own themes. After that, the same button applies it. */
+/** Button that adds a theme of the market to the user's own themes. After that, the same button applies the theme. */
 function AddOrApplyButton({ item, theme }: { readonly item: MarketTheme; readonly theme: ThemeColor }) {
   const { uid, name, author } = item
   const installed = useWatch(themeColorsProvider, (themes) => themes.find(({ themeId }) => themeId === uid))
@@ -75,7 +75,7 @@ function AddOrApplyButton({ item, theme }: { readonly item: MarketTheme; readonl
       type="button"
       className={styles.mainButton}
       onClick={() => (installed ? custom.enableTheme(installed) : void add())}
-      // The second tap of a double tap would apply the theme that the first one has added.
+      // Ignores the second tap of a double tap. It would apply the theme that the first tap has just added.
       {...ignoresDoubleTap}
     >
       {installed ? S.useAction : S.add}

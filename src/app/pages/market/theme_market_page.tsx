@@ -23,12 +23,12 @@ const tabs = () =>
     ['review', S.reviewTab],
   ] as const satisfies (readonly [MarketThemeList, string])[]
 
-/** Themes shared by other users. */
+/** Market page with themes shared by other users. */
 export function ThemeMarketPage() {
   const [selected, select] = useState(0)
   const search = useAppBarSearch(S.themeMarket, S.themeSearchHint)
   const canReview = useIsMarketReviewer()
-  // Loads the user's own themes, because the market offers to apply those instead of adding them.
+  // Loads the user's own themes, because the market offers to apply a theme that the user already has, instead of adding it.
   const own = useNotifier(themeColorsProvider)
   useEffect(() => void own.refresh(), [own])
 

@@ -3,13 +3,13 @@ import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './seek_bar.module.css'
 
 interface Props {
-  /** In seconds, like `duration` and the argument of `onSeek`. */
+  /** Playback position in seconds. `duration` and the argument of `onSeek` are in seconds, too. */
   readonly position: number
   readonly duration: number
   readonly onSeek: (position: number) => void
 }
 
-/** Playback position of a video or audio file. The user can drag it. */
+/** Slider with the playback position of a video or audio file. The user can drag it. */
 export function SeekBar({ position, duration, onSeek }: Props) {
   return (
     <input

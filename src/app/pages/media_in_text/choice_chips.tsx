@@ -9,7 +9,7 @@ interface Props<Value> {
   readonly onChange: (value: Value) => void
 }
 
-/** A choice between several options, in a row that scrolls sideways. */
+/** A row of buttons that scrolls sideways, from which the user chooses one option. */
 export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Value>) {
   const choose = (chosen: Value) => {
     haptics.selectionClick()

@@ -9,8 +9,8 @@ import { S } from '#common/texts/s.ts'
 import { MediaGroupConfigPage } from './media_group_config_page.tsx'
 
 /**
- * Opens the settings of a media group in the entry's text and returns the changed group. If the returned group has no media, it
- * must be removed from the text. The user has confirmed that.
+ * Lets the user edit a media group in the entry's text, and returns the changed group. If the returned group has no media, the
+ * caller must remove it from the text. The user has already confirmed that.
  */
 export async function editMediaGroup(group: StoredMediaGroup): LayerResult<StoredMediaGroup> {
   const { ref } = AppGlobalRef
@@ -30,7 +30,7 @@ export async function editMediaGroup(group: StoredMediaGroup): LayerResult<Store
     },
   )
   const keys = answer?.data.mediaKeys ?? []
-  // Media that were added here but aren't in the group would stay in the entry without being visible.
+  // Removes media that the user added for the group but didn't keep in it. They would stay in the entry without being visible.
   const edit = ref.notifier(editMediasProvider)
   for (const media of added) if (!keys.includes(mediaKeyOf(media))) edit.removeImage(media)
   if (!answer || keys.length > 0) return answer

@@ -24,7 +24,7 @@ interface Props {
   readonly style: QuillImageStyle
 }
 
-/** Settings for how one picture or file is shown within the text. Returns the new style, or null. */
+/** Settings for how one picture or file looks within the entry's text. Returns the new style, or null if the user cancels. */
 export function ImageEmbedAdjustView({ media, style: before }: Props) {
   const [style, setStyle] = useState(before)
   const change = (values: Partial<QuillImageStyle>) => setStyle({ ...style, ...values })

@@ -36,11 +36,14 @@ interface Props {
   readonly group: StoredMediaGroup
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
-  /** Called with media that were added to the entry for this group. */
+  /** Called with media that the user has added to the entry for this group. */
   readonly onAdded: (medias: readonly DiaryMedia[]) => void
 }
 
-/** Sheet to edit a media group within the text. It returns the changed group. A group without media must be removed. */
+/**
+ * Sheet to edit a group of media within the entry's text. It returns the changed group. If that has no media, the caller must
+ * remove the group from the text.
+ */
 export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
   const { layer, titleId } = useLayer()
   const edit = useNotifier(editMediasProvider)
@@ -51,7 +54,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   latest.current = changed
   const shown = items.map(({ media }) => media)
 
-  /** Closes this sheet, even if a question about the added media has opened on top of it. */
+  /** Closes the sheet for the media group, even if a question about the added media has opened on top of it. */
   const closeWith = (group: StoredMediaGroup) => layers.close(layer, group)
   const removeAll = () => closeWith({ ...stored, data: { ...stored.data, mediaKeys: [] } })
   const remove = async (key: string) => {
@@ -62,7 +65,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const picked = await pickMediaForGroup(category, maxMediaGroupSize - items.length, currentTarget)
-    // If the sheet was closed meanwhile, the media go below the text.
+    // If the user closed the sheet before the picked media arrived, the media go below the entry's text.
     const isClosed = layer.isClosed
     const added = isClosed ? edit.addMedias(picked) : edit.addInText(picked)
     if (!isClosed) {

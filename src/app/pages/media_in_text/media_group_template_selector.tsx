@@ -6,12 +6,12 @@ import styles from './media_group_template_selector.module.css'
 
 interface Props {
   readonly count: number
-  /** Id of the current layout. */
+  /** Id of the media group's current layout. */
   readonly selected: string
   readonly onChange: (id: string) => void
 }
 
-/** All layouts for this number of pictures, each as a small sketch. */
+/** Lets the user choose the layout of a media group. Shows each layout for `count` pictures as a small sketch. */
 export function MediaGroupTemplateSelector({ count, selected, onChange }: Props) {
   const current = MediaGroupTemplate.resolve(selected, count).id
   const choose = (id: string) => {

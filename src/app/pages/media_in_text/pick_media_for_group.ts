@@ -5,7 +5,10 @@ import { S } from '#common/texts/s.ts'
 
 type Category = 'image' | 'audio' | 'file'
 
-/** Lets the user pick more media for a group: of the same kind, or also videos for a group of pictures. */
+/**
+ * Lets the user pick more media for a media group. They must be of the same kind as the others, except that a group of pictures
+ * can also contain videos.
+ */
 export async function pickMediaForGroup(
   category: Category,
   maxCount: number,

@@ -6,7 +6,7 @@ import styles from './moods.module.css'
 
 interface Props {
   readonly moods: readonly string[]
-  /** Handles a tap on a mood. If it is missing, the moods can't be tapped. */
+  /** Called when the user taps a mood. If it is missing, the moods can't be tapped. */
   readonly onChoose?: (mood: string) => void
   readonly onLongPress?: (mood: string) => void
 }

@@ -11,7 +11,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './moods.module.css'
 
-/** The user's own emojis, which can be added, deleted and reordered. */
+/** Page with the user's own emojis, which can be added, deleted and reordered. */
 export function MoodManagerPage() {
   const config = useNotifier(proConfigStateProvider)
   const emojis = useWatch(emojisProvider)

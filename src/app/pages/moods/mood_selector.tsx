@@ -20,11 +20,11 @@ export const moodSelectorPageName = '/emojiSelector'
 
 const emojiTab = 1
 
-/** Lets the user choose a mood. Returns an empty string for no mood. */
+/** Lets the user choose a mood. Returns an empty string if the user chooses none. */
 export function MoodSelector() {
   const recents = useNotifier(recentEmojiManagerProvider)
   const hasRecents = useWatch(recentEmojiManagerProvider).length > 0
-  // Opens the emojis if there are no recent moods yet.
+  // Opens the tab with the emojis if there are no recently used moods yet.
   const [tab, setTab] = useState(hasRecents ? 0 : emojiTab)
   const [typed, setTyped] = useState('')
   const choose = (mood: string) => {
@@ -67,7 +67,7 @@ interface PageProps {
   readonly onChoose: (mood: string) => void
 }
 
-/** Recently used moods. A long press removes one. */
+/** Shows the recently used moods. A long press removes one from the list. */
 function Recents({ onChoose }: PageProps) {
   const recents = useNotifier(recentEmojiManagerProvider)
   const moods = useWatch(recentEmojiManagerProvider)
@@ -75,7 +75,7 @@ function Recents({ onChoose }: PageProps) {
   return <MoodGrid moods={moods} onChoose={onChoose} onLongPress={(mood) => recents.removeEmoji(mood)} />
 }
 
-/** The user's own emojis. If the typed emoji is one of them, only that one is shown. */
+/** Shows the user's own emojis. If the emoji in the text field is one of them, only that one is shown. */
 function Emojis({ typed, onChoose }: PageProps & { readonly typed: string }) {
   const emojis = useWatch(emojisProvider)
   return <MoodGrid moods={emojis.includes(typed) ? [typed] : emojis} onChoose={onChoose} />

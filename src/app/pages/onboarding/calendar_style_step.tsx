@@ -18,7 +18,10 @@ interface Props {
   readonly onChosen: (choice: StarterCalendarStyle) => void
 }
 
-/** Lets the user choose between two calendar styles. Two sample months overlap, and the chosen one is in front. */
+/**
+ * Onboarding step in which the user chooses between two calendar styles. Two sample months overlap, and the chosen one is in
+ * front.
+ */
 export function CalendarStyleStep({ chosen, onChosen }: Props) {
   const card = (choice: StarterCalendarStyle, title: string, subtitle: string, icon: ReactNode) => (
     <button
@@ -69,7 +72,7 @@ const dayOf = (index: number, style: StarterCalendarStyle): DiaryCount => ({
   emoji: style === 'mood' ? `assets/images/${moods[index % 7]}.png` : '',
 })
 
-/** Memoized, so that 70 days aren't rendered again whenever the cards move. */
+/** Sample month. It is memoized, so that the days aren't rendered again whenever the cards move. */
 const Month = memo(({ style }: { readonly style: StarterCalendarStyle }) => (
   <span className={styles.month} aria-hidden>
     <WeekdayLetters className={styles.weekday} />

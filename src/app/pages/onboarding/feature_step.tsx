@@ -21,7 +21,7 @@ const features = [
   [LockIcon, 'featureLock', 'featureLockDesc'],
 ] as const
 
-/** Step that lists features of the app, such as the lock. */
+/** Onboarding step that lists features of the app, such as the lock. */
 export function FeatureStep() {
   return (
     <StepScaffold scrolls title={S.onboardingFeatures} subtitle={S.onboardingFeaturesDesc}>

@@ -25,12 +25,12 @@ import styles from './onboarding_page.module.css'
 import { type StarterTag, TagStep } from './tag_step.tsx'
 import { ThemeStep } from './theme_step.tsx'
 
-/** Delay in ms before a tapped theme is applied. A user who taps several in a row gets only the last one. */
+/** Delay in ms before a tapped theme is applied. If the user taps several themes in a row, only the last one is applied. */
 const applyDelay = 180
 
 /**
- * Four steps from a new diary to its first entry. The user can skip each step, or all of them. Calendar and theme change at
- * once, while tags are created at the end.
+ * Onboarding in four steps, from a new diary to its first entry. The user can skip each step, or all of them. The chosen
+ * calendar and theme apply at once, while the chosen tags are created at the end.
  */
 export function OnboardingPage() {
   const { layer } = useLayer()
@@ -91,7 +91,8 @@ export function OnboardingPage() {
       await tagList.addMissing(tags.map((tag) => S[tag]))
     })
     setIsCompleting(false)
-    // The user may have left the page meanwhile.
+    // The user may have left the onboarding while the choices were being saved. Then the editor for the first entry doesn't
+    // open.
     if (!isDone || layer.isClosed) return
     finish()
     void NavigationHelper.openEditor(newDiaryDefaults(container))

@@ -4,12 +4,12 @@ import styles from './step_scaffold.module.css'
 interface Props {
   readonly title: string
   readonly subtitle: string
-  /** Whether long content scrolls. Without it, the content fills the available height. */
+  /** Whether the step scrolls if its content is long. Otherwise the content fills the available height. */
   readonly scrolls?: boolean
   readonly children: ReactNode
 }
 
-/** Layout shared by all steps. */
+/** Layout shared by all onboarding steps. */
 export function StepScaffold({ title, subtitle, scrolls = false, children }: Props) {
   return (
     <section className={styles.step} data-scrolls-away={scrolls}>

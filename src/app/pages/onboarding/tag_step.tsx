@@ -25,7 +25,7 @@ interface Props {
   readonly onToggled: (tag: StarterTag) => void
 }
 
-/** Suggests tags for a new diary. They are created when the last step is done. */
+/** Onboarding step that suggests tags for a new diary. The chosen tags are created after the last step. */
 export function TagStep({ chosen, onToggled }: Props) {
   return (
     <StepScaffold title={S.onboardingTags} subtitle={S.onboardingTagsDesc}>
@@ -46,7 +46,7 @@ export function TagStep({ chosen, onToggled }: Props) {
   )
 }
 
-/** Separates the emoji from the text by a small gap. */
+/** Text of a suggested tag, with a small gap between its emoji and its name. */
 function TagText({ tag }: { readonly tag: string }) {
   const [emoji = ''] = graphemesOf(tag)
   return (

@@ -10,7 +10,9 @@ interface Props {
   readonly onChosen: (id: string) => void
 }
 
-/** Lets the user choose a starter theme. Each theme is shown in its own colours, whichever is applied. */
+/**
+ * Onboarding step in which the user chooses a theme. Each theme is shown in its own colours, whichever theme the app is using.
+ */
 export function ThemeStep({ chosen, onChosen }: Props) {
   const starters = starterThemes()
   return (

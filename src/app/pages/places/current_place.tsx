@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './current_place.module.css'
 import { PlaceRow } from './place_row.tsx'
 
-/** The device's last known place, with a button to locate it again. */
+/** Shows the device's last known place, with a button to find the current place. */
 export function CurrentPlace({ onChoose }: { readonly onChoose: (place: ChosenPlace) => void }) {
   const [place, setPlace] = useState(LocationService.getLastCachedLocation)
   const [isLocating, setLocating] = useState(false)

@@ -24,7 +24,7 @@ export const locationSelectorPageName = '/locationSelector'
 
 const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locationSelectorPageName, place)
 
-/** Lets the user choose the place of an entry: the current one, the places of its photos, or a saved one. */
+/** Lets the user choose the place of an entry: the current place, a place where its photos were taken, or a saved place. */
 export function LocationSelector() {
   const preferences = useNotifier(proConfigStateProvider)
   const saved = useWatch(locationsProvider)
@@ -74,9 +74,10 @@ export function LocationSelector() {
   )
 }
 
-/** Returns the address, unless the name already contains it. */
+/** Returns a place's address, or undefined if the place's name already ends with it. */
 function addressUnlessInName({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
   const address = shortPlaceName(formattedAddress)
-  // `shortPlaceName` can remove the spaces and the beginning of an address, so this compares without spaces and at the end.
+  // `shortPlaceName` can remove the spaces and the beginning of an address. So spaces are ignored here, and only the end of the
+  // name is compared.
   return name.replaceAll(' ', '').endsWith(address.replaceAll(' ', '')) ? undefined : address
 }

@@ -8,7 +8,7 @@ interface Props {
   readonly subtitle?: string | undefined
   readonly icon?: Icon
   readonly isKnown?: boolean
-  /** Buttons beside the row. */
+  /** Buttons at the end of the place's row. */
   readonly actions?: ReactNode
   readonly onTap?: (() => void) | undefined
 }

@@ -11,13 +11,16 @@ import { PlaceRow } from './place_row.tsx'
 
 interface Props {
   readonly places: readonly string[]
-  /** Search text. Only places that contain it are shown. */
+  /** Search text. Only saved places that contain it are shown. */
   readonly query: string
   readonly isEditing: boolean
   readonly onChoose: (place: ChosenPlace) => void
 }
 
-/** The user's saved places. While `isEditing` is true they can be deleted and reordered, otherwise a tap chooses one. */
+/**
+ * Lists the user's saved places. While `isEditing` is true the places can be deleted and reordered, otherwise a tap chooses
+ * one.
+ */
 export function SavedPlaces({ places, query, isEditing, onChoose }: Props) {
   const preferences = useNotifier(proConfigStateProvider)
   const words = query.trim().toLowerCase()

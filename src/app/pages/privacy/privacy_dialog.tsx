@@ -23,7 +23,7 @@ export function PrivacyDialog() {
   const { layer, titleId } = useLayer()
   const config = useNotifier(diaryConfigStateProvider)
   const appVersion = useNotifier(appVersionProvider)
-  // Chinese has no spaces between these texts.
+  // The parts of the sentence need spaces between them in English, but not in Chinese.
   const space = useLanguage() === 'en' ? ' ' : ''
   usePopGuard(preventClose)
 

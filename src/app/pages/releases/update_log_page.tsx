@@ -11,7 +11,7 @@ import { publisherDetails } from '#common/texts/publisher_details.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
 
-/** Changes in each release, newest first. */
+/** Page that lists the changes in each release of the app, newest first. */
 export function UpdateLogPage() {
   const releases = useLanguage() === 'zh' ? chineseUpdateLogs : enLogs
   return (
@@ -43,7 +43,7 @@ async function offerAccountName(): Promise<void> {
   if (isWanted) await ClipboardHelper.copy(publisherDetails.weChatAccount)
 }
 
-/** One release. A tap copies its text. A double tap or long press opens it as a picture. */
+/** Notes of one app release. A tap copies their text. A double tap or long press opens them as a picture. */
 function Version({ log }: { readonly log: UpdateLog }) {
   const share = () => void NavigationHelper.goUpdateLogShare(log)
   const taps = useTaps({

@@ -15,7 +15,10 @@ import { UpdateLog } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './releases.module.css'
 
-/** One release as a picture that can be saved or shared. The app's developers can also publish the release from here. */
+/**
+ * Shows the notes of one app release as a picture that can be saved or shared. The app's developers can also publish the notes
+ * from here.
+ */
 export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   const picture = useRef<HTMLDivElement>(null)
   const isDeveloper = useIsMarketReviewer()
@@ -67,7 +70,10 @@ export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   )
 }
 
-/** Publishes only the notes of the running version. Otherwise users could read about a version that isn't released yet. */
+/**
+ * Publishes the release notes only if they are those of the running app version. Otherwise users could read about a version
+ * that isn't released yet.
+ */
 async function publish(log: UpdateLog): Promise<void> {
   const { versionName, verCode } = AppHelper.facts
   if (versionName === '' || log.version !== `Version ${versionName}`) {

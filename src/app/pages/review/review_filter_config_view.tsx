@@ -6,7 +6,7 @@ import { DaysFilter, FilterSheet, TagsFilter } from '#app/widgets/sheets/filter_
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Filter for the random review. It applies when the user confirms. */
+/** Sheet with the filter for the random review of old entries. The filter applies when the user confirms. */
 export function ReviewFilterConfigView({ config }: { readonly config: RandomReviewConfigEntity }) {
   const [chosen, choose] = useState(config)
   const change = (changes: Partial<RandomReviewConfigEntity>) => choose((now) => ({ ...now, ...changes }))

@@ -11,7 +11,7 @@ import styles from './review_random_page.module.css'
 interface PictureOfEntry {
   readonly id: string
   readonly media: DiaryMedia
-  /** The entry to which the picture or its comment belongs. */
+  /** The entry that contains the picture, or whose comment contains it. */
   readonly diary: Diary
 }
 
@@ -24,7 +24,7 @@ export const picturesToReview = (diaries: readonly Diary[]): readonly PictureOfE
       .map((media) => ({ id: `${diary.id} ${media.path}`, media, diary })),
   )
 
-/** A single picture. A double tap or long press opens its entry. */
+/** Shows a single picture of the random review. A double tap or long press opens the picture's entry. */
 export function ReviewPicture({ media, diary }: PictureOfEntry) {
   const detail = useNotifier(diaryDetailProvider)
   const openEntry = () => void detail.initDiary(diary, 'review')

@@ -19,7 +19,7 @@ import { ReviewFilterConfigView } from './review_filter_config_view.tsx'
 import { picturesToReview, ReviewPicture } from './review_picture.tsx'
 import styles from './review_random_page.module.css'
 
-/** Random old entries or pictures, as a deck of cards. */
+/** Page that shows random old entries or pictures as a deck of cards. */
 export function ReviewRandomPage() {
   const container = useContainer()
   const answer = useWatch(randomReviewDiariesProvider)
@@ -77,7 +77,7 @@ export function ReviewRandomPage() {
 }
 
 function ReviewCard({ diary }: { readonly diary: Diary }) {
-  // Shows a changed entry at once, before the deck has loaded it again.
+  // If the user changes an entry of the random review, its card shows the change at once, before the cards are loaded again.
   const now = useDiary(diary) ?? diary
   return <DiaryCardCell diary={now} cardType="randomReview" diariesType="review" showDate isLast />
 }

@@ -14,7 +14,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-/** Small button in the filter rows above the results. */
+/** Small button in the filter rows above the search results. */
 export function SearchChipCell({ onTap, isOn = false, children }: Props) {
   return (
     <button type="button" className={styles.chip} data-on={isOn} onClick={() => onTap()}>
@@ -23,7 +23,7 @@ export function SearchChipCell({ onTap, isOn = false, children }: Props) {
   )
 }
 
-/** A filter value, such as a tag or a mood, with the number of its entries. */
+/** Button for a search filter, such as a tag or a mood, with the number of entries that match it. */
 export function FilterValueChip({ filter, count = 0, ...chip }: Omit<Props, 'children'> & FilterCount) {
   return (
     <SearchChipCell {...chip}>

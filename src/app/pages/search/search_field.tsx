@@ -10,7 +10,7 @@ import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './search_field.module.css'
 
-/** App bar with the search field. The search starts only with the keyboard's search key. */
+/** App bar with the search field. The search starts only when the user presses the search key of the keyboard. */
 export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement | null> }) {
   const { titleId } = useLayer()
   const container = useContainer()
@@ -18,7 +18,8 @@ export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement 
   const hasKeyword = useWatch(searchInfoStateProvider, ({ keyword }) => keyword !== '')
   const searched = useWatch(searchInfoStateProvider, ({ searchedKeyword }) => searchedKeyword)
   useEffect(() => {
-    // The search was started elsewhere, for example by a tap on a recent search or on the place of an entry.
+    // Shows the text of a search that was started elsewhere, for example by a tap on a recent search or on the place of an
+    // entry.
     if (ref.current && searched !== '') ref.current.value = searched
   }, [ref, searched])
   const opened = container.read(searchInfoStateProvider).keyword.trim()

@@ -11,7 +11,7 @@ import { dayOfStoredTime } from '#common/time/day_range.ts'
 import styles from './search_filter_config_view.module.css'
 import { displayTypeTitles } from './search_option_labels.ts'
 
-/** All search options. The search starts when the user confirms. */
+/** Sheet with all search options. The search starts when the user confirms. */
 export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) {
   const [chosen, choose] = useState(info)
   const change = (changes: Partial<SearchInfo>) => choose((previous) => ({ ...previous, ...changes }))

@@ -9,6 +9,6 @@ export const displayTypeTitles = (): Readonly<Record<DisplayType, string>> => ({
   justImage: S.justImage,
 })
 
-/** Returns the day as text, or `open` if this end of the period isn't set. */
+/** Returns the first or last day of a search period as text, or the text `open` if that day isn't set. */
 export const periodEndLabel = (day: CalendarDay | 0, open: string): string =>
   day === 0 ? open : TimeHelper.formatYMD(day)

@@ -16,7 +16,7 @@ import { SearchField } from './search_field.tsx'
 import styles from './search_page.module.css'
 import { SearchDiscoverView } from './suggested_result_filters/search_discover_view.tsx'
 
-/** Searches entries by text and other options, and filters the results. */
+/** Page that searches entries by text and other options, and lets the user filter the results. */
 export function SearchPage() {
   const hasBegun = useWatch(searchInfoStateProvider, SearchInfo.startSearch)
   const search = useNotifier(searchInfoStateProvider)
@@ -24,14 +24,14 @@ export function SearchPage() {
   const narrowedBy = useWatch(searchInfoStateProvider, ({ filters }) => filters.length)
   const field = useRef<HTMLInputElement>(null)
   const searchAgain = (keyword: string) => {
-    // Hides the keyboard, which would cover the results.
+    // Hides the keyboard, which would cover the search results.
     field.current?.blur()
     search.search(keyword)
   }
   return (
     <div className={styles.page}>
       {isSelecting && <SelectorAppBar />}
-      {/* Only hidden: a new field would take the focus and open the keyboard. */}
+      {/* The search field is only hidden. A new one would take the focus and open the keyboard. */}
       <div className={styles.bar} hidden={isSelecting}>
         <SearchField ref={field} />
       </div>
@@ -41,7 +41,7 @@ export function SearchPage() {
             <>
               <SearchFirstFilterView />
               <SearchSecondFilterView />
-              {/* A new key after each filter, so that the row begins at its start again. */}
+              {/* The key changes with each filter, so that the row of suggestions begins at its start again. */}
               <SearchDiscoverView key={narrowedBy} />
             </>
           )}

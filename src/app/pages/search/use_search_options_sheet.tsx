@@ -4,7 +4,7 @@ import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { SearchFilterConfigView } from './search_filter_config_view.tsx'
 
-/** Returns a function that opens the search options and then searches by them. */
+/** Returns a function that opens the sheet with search options, and searches when the user confirms them. */
 export function useSearchOptionsSheet(): () => Promise<void> {
   const container = useContainer()
   return async () => {

@@ -7,7 +7,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { ProConfigMapper } from '#common/records/preferences/lock_and_mood_config.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Shows whether the diary has a lock, and opens the lock's settings. */
+/** Row that shows whether the diary has a lock, and opens the settings for the lock. */
 export function AppLockRow() {
   const hasLock = useWatch(proConfigStateProvider, ProConfigMapper.hasAppLock)
   return (

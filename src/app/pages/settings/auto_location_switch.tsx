@@ -5,7 +5,10 @@ import { autoLocationProvider } from '#app/state/preferences/auto_location.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Asks for the location permission here, so that new entries don't have to. */
+/**
+ * Switch for filling in the place of new entries automatically. It asks for the location permission at once, so that new
+ * entries don't have to.
+ */
 export function AutoLocationSwitch() {
   const isOn = useWatch(autoLocationProvider)
   const autoLocation = useNotifier(autoLocationProvider)

@@ -5,7 +5,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Asks how the pictures of an entry are arranged on its card. */
+/** Asks how the pictures of an entry are arranged on the entry's card. */
 export function ImageStyleSelector() {
   return (
     <>

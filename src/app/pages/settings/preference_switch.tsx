@@ -9,11 +9,11 @@ interface Props {
   }[keyof DiaryConfig]
   readonly title: string
   readonly subtitle?: string
-  /** Replaces the direct change of the field, for preferences that need some work first. */
+  /** Called instead of changing the preference directly, for preferences that need some other work first. */
   readonly onChanged?: (value: boolean) => void
 }
 
-/** Switch for a boolean preference. */
+/** Switch for a preference that is either on or off. */
 export function PreferenceSwitch({ field, onChanged, ...texts }: Props) {
   const isOn = useWatch(diaryConfigStateProvider, (config) => config[field])
   const config = useNotifier(diaryConfigStateProvider)

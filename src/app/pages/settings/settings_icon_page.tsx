@@ -14,7 +14,7 @@ import { launcherIconPath, launcherIcons } from '#common/device/launcher_icons.t
 import { S } from '#common/texts/s.ts'
 import styles from './settings_icon_page.module.css'
 
-/** Choice of the app's icon in the browser tab and on the home screen. It changes when the user confirms. */
+/** Page to choose the app's icon in the browser tab and on the home screen. The icon changes when the user confirms. */
 export function SettingsIconPage() {
   const launcherIcon = useNotifier(launcherIconProvider)
   const [selected, select] = useState(useWatch(launcherIconProvider))

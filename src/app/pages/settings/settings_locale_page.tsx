@@ -7,7 +7,7 @@ import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './settings_locale_page.module.css'
 
-/** Choice of the language. The sheet stays open and switches its language at once. */
+/** Sheet to choose the app's language. The language changes at once, and the sheet stays open. */
 export function SettingsLocalePage() {
   const language = useLanguage()
   const diaryConfig = useNotifier(diaryConfigStateProvider)

@@ -5,7 +5,7 @@ import { WeatherIcon } from '#app/widgets/icons/weather_icon.tsx'
 import { emojiWeatherChoices, Weather, weathers } from '#common/records/entries/weather.ts'
 import styles from './weather_settings.module.css'
 
-/** List of the named weathers. It can't be changed. */
+/** Lists the kinds of weather that have a name. The user can't change this list. */
 export function NamedWeatherList() {
   return (
     <ul className={styles.namedWeathers}>
@@ -19,7 +19,10 @@ export function NamedWeatherList() {
   )
 }
 
-/** Emojis that the user can pick as weather: the selected ones in their order, and below them all available ones. */
+/**
+ * Lets the user select the emojis that can be chosen as weather. The selected ones come first, in their order, and all
+ * available ones below.
+ */
 export function EmojisOfferedAsWeather() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(emojiWeathersProvider)

@@ -4,10 +4,10 @@ import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './share_preference_page.module.css'
 
-/** Number of steps from a transparent card to an opaque one. */
+/** Number of steps of the slider between a transparent and an opaque entry card. */
 const opacitySteps = 100
 
-/** Slider for the opacity of the cards in a shared picture. */
+/** Slider for the opacity of the entry cards in a shared picture. */
 export function CardOpacitySlider() {
   const cardAlpha = useWatch(shareConfigStateProvider, (config) => config.cardAlpha)
   const config = useNotifier(shareConfigStateProvider)

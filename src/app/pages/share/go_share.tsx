@@ -12,8 +12,8 @@ import { ShareFiveYearDiaryPage } from './share_five_year_diary_page.tsx'
 import { SharePage } from './share_page.tsx'
 
 /**
- * Opens a page that shares these entries as a picture. If there are too many, such as thousands in one tag, only the first ones
- * are used.
+ * Opens a page that shares the given entries as a picture. If there are too many, such as thousands in one tag, only the first
+ * ones are used.
  */
 export const goShare: Pages['goShare'] = (ids) => {
   const first = ids.slice(0, maxEntriesInPicture)
@@ -36,7 +36,7 @@ export const goShareFiveYearDiary: Pages['goShareFiveYearDiary'] = (days) => {
   )
 }
 
-/** Loads the full entries, because lists only have outlines of them, and opens the page. */
+/** Loads the complete entries, because lists hold only outlines of them, and opens the page that shares them. */
 async function openWith(
   ids: readonly string[],
   pageOf: (find: (ids: readonly string[]) => Diary[]) => ReactElement,

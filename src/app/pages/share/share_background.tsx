@@ -12,7 +12,7 @@ import styles from './share_background.module.css'
 
 interface Props {
   readonly font: FontPreference
-  /** Whether the cards may be transparent, so that the gradient is visible through them. */
+  /** Whether the entry cards may be transparent, so that the gradient is visible through them. */
   readonly hasGlass?: boolean
   readonly children: ReactNode
 }
@@ -21,15 +21,15 @@ interface Props {
 const noPicture = HomeBackgroundConfig.of({})
 
 /**
- * Background of a shared picture: the page's colour or a gradient. It is set by CSS variables, so that its sliders don't render
- * the cards again.
+ * Background of a shared picture: the page's colour or a gradient. CSS variables set its colours, so that moving a slider
+ * doesn't render the entry cards again.
  */
 export function ShareBackground({ font, hasGlass = true, children }: Props) {
   const theme = useWatch(activeThemeProvider)
   const config = useWatch(shareConfigStateProvider)
   const { useGradient, cardAlpha } = config
   const [from, to] = ShareConfig.gradientColors(config)
-  // Gradients are always light, so they need a light theme.
+  // Gradients always have light colours, so they need a light theme.
   const needsLightTheme = useGradient && theme.darkMode
   return (
     <AppTheme theme={needsLightTheme ? ColorHelper.generateColor(false, theme.primary) : theme} font={font}>

@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 import { CardOpacitySlider } from './card_opacity_slider.tsx'
 import styles from './share_preference_page.module.css'
 
-/** Background settings for shared pictures. The picture above the sheet changes at once. */
+/** Sheet with background settings for shared pictures. The picture above the sheet changes at once. */
 export function ShareColorPreferencePage() {
   const { useGradient, gradientColor } = useWatch(shareConfigStateProvider)
   const config = useNotifier(shareConfigStateProvider)

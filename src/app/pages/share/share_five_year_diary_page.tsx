@@ -17,7 +17,7 @@ interface Props {
   readonly years: readonly { readonly date: CalendarDay; readonly diaries: readonly Diary[] }[]
 }
 
-/** Shares one date of several years as a picture. */
+/** Page that shares the entries of one date in several years as a picture. */
 export function ShareFiveYearDiaryPage({ years }: Props) {
   return (
     <ShareDiaryContainer>

@@ -16,13 +16,14 @@ import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
   readonly diaries: readonly Diary[]
-  /** Whether the picture has all chosen entries. False if there were too many for one picture. */
+  /** Whether the picture contains all chosen entries. False if there were too many for one picture. */
   readonly isWhole: boolean
 }
 
-/** Shares entries as a picture. */
+/** Page that shares entries as a picture. */
 export function SharePage({ diaries, isWhole }: Props) {
-  // Rendering so many entries takes a while. A toast before that would be gone before anybody sees it.
+  // The toast is shown after the entries are rendered. That takes a while, so an earlier toast would be gone before the user
+  // sees it.
   useEffect(() => {
     if (!isWhole) ToastHelper.showToast(S.shareTooMany(maxEntriesInPicture))
   }, [isWhole])
@@ -45,7 +46,7 @@ function SharedDiaries({
   const showComment = useWatch(shareConfigStateProvider, (config) => config.showComment)
   const showBlurDiary = useWatch(shareConfigStateProvider, (config) => config.showBlurDiary)
   const hasHeader = useWatch(shareConfigStateProvider, ShareConfig.hasHeader)
-  // Blurred entries are left out, unless the user shares a single entry on purpose.
+  // Blurred entries are left out of the picture, unless the user shares a single entry on purpose.
   const shown = showBlurDiary || diaries.length < 2 ? diaries : diaries.filter(({ blur }) => !blur)
   return (
     <div className={styles.content} data-wide={DiaryCardType.showSeparator(cardType)}>

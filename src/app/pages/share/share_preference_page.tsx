@@ -11,7 +11,7 @@ import styles from './share_preference_page.module.css'
 
 type Switch = readonly [field: keyof ShareConfig, title: string]
 
-/** Settings for what a shared picture contains. They apply when the user confirms. */
+/** Sheet with settings for what a shared picture contains. They apply when the user confirms. */
 export function SharePreferencePage({ config }: { readonly config: ShareConfig }) {
   const [chosen, choose] = useState(config)
   const { titleId } = useLayer()

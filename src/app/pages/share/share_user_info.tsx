@@ -7,7 +7,8 @@ import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import styles from './share_user_info.module.css'
 
 /**
- * Header of a shared picture with the user's avatar, name and motto, as far as the settings allow. On a poster it is larger.
+ * Header of a shared picture with the user's avatar, name and motto, as far as the settings allow. In the enlarged picture of a
+ * year it is larger.
  */
 export function ShareUserInfo({ isPoster = false }: { readonly isPoster?: boolean }) {
   const { nickname, sign } = useWatch(diaryUserStateProvider)

@@ -5,7 +5,9 @@ import { wordCountInBooks } from '#common/records/statistics/word_count_in_books
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
 
-/** The numbers of days, entries, words, pictures and more. A tap on the word count compares it with books. */
+/**
+ * Shows the numbers of days, entries, words, pictures and more. A tap on the word count compares it with the length of books.
+ */
 export function BasicInfoView({ basic }: { readonly basic: StatisticalBasic }) {
   const compare = () => {
     const books = wordCountInBooks(basic.wordCount)

@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 import { StatisticalMonthPage, StatisticalYearPage } from './statistical_period_pages.tsx'
 import { StatisticalTotalPage } from './statistical_total_page.tsx'
 
-/** Statistics for a month, a year and the whole diary. */
+/** Page with statistics for a month, a year and the whole diary. */
 export function StatisticalPage() {
   const [selected, select] = useState(0)
   const pages = useRef<HTMLElement[]>([])

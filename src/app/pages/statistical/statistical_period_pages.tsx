@@ -24,7 +24,7 @@ import styles from './statistical.module.css'
 import { StatisticalWordCountChart } from './statistical_word_count_chart.tsx'
 
 interface Props {
-  /** Receives the element of the whole page, which can be shared as a picture. */
+  /** Receives the page's HTML element, from which a picture of the statistics can be made for sharing. */
   readonly ref: Ref<HTMLDivElement>
 }
 
@@ -83,7 +83,7 @@ export function StatisticalYearPage({ ref }: Props) {
 
 interface PeriodProps extends Props {
   readonly period: Period
-  /** Buttons that show the period and change it. */
+  /** Buttons that show the month or year of the statistics, and change it. */
   readonly children: ReactNode
 }
 

@@ -12,7 +12,10 @@ interface Props extends Pick<PeriodStatistics, 'words'> {
   readonly onOpen: (part: PartOfPeriod) => void
 }
 
-/** Bar chart of the word count. Touching a bar shows its number, and a tap on the number opens its entries. */
+/**
+ * Bar chart of the word count per day or month. Touching a bar shows its word count, and a tap on that number opens the entries
+ * of that time.
+ */
 export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
   const [touched, touch] = useState<number>()
   const counts = parts.map(({ first, last }) =>

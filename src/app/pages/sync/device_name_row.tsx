@@ -10,11 +10,11 @@ import { S } from '#common/texts/s.ts'
 
 interface Props {
   readonly title: string
-  /** Name that other devices see until the user chooses one. */
+  /** Name of this device that other devices see until the user chooses one. */
   readonly defaultName?: string
 }
 
-/** This device's name, as other devices see it. A tap changes it. */
+/** Row with this device's name, as other devices see it. A tap changes the name. */
 export function DeviceNameRow({ title, defaultName = '' }: Props) {
   const deviceName = useDeviceName(useWatch(syncConfigProvider)) || defaultName
   const config = useNotifier(syncConfigProvider)

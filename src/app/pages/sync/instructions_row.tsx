@@ -6,7 +6,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './instructions_row.module.css'
 
-/** Opens notes that the user should read before the first sync. */
+/** Row that opens notes which the user should read before the first sync. */
 export function InstructionsRow({ notes }: { readonly notes: readonly string[] }) {
   const show = () =>
     NavigationHelper.showBottomDialog(<Notes notes={notes} />, {

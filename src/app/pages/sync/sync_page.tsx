@@ -8,7 +8,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import { InstructionsRow } from './instructions_row.tsx'
 
-/** Sync, backup, export and import. */
+/** Page that leads to sync, backup, export and import. */
 export function SyncPage() {
   return (
     <PageScaffold

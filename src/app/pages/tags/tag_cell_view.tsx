@@ -14,7 +14,7 @@ import styles from './tag_cell_view.module.css'
 
 interface Props {
   readonly tag: Tag
-  /** Whether the sub-tags are shown. Undefined for a sub-tag. */
+  /** Whether the tag's sub-tags are shown below it. Undefined if the tag is a sub-tag itself. */
   readonly isExpanded?: boolean | undefined
 }
 
@@ -43,7 +43,9 @@ export function TagCellView({ tag, isExpanded }: Props) {
   )
 }
 
-/** Number of the tag's own entries. If its list also has entries of sub-tags, their total follows. */
+/**
+ * Shows the number of the tag's own entries. If the tag has sub-tags, the number including their entries follows, as in "3/8".
+ */
 function Count({ tag }: Props) {
   const { own, all } = useWatch(tagsCountInfoProvider, ({ value }) => value?.[tag.id]) ?? { own: 0, all: 0 }
   if (own === 0 && all === 0 && !TagMapper.hasChildren(tag)) return null

@@ -12,7 +12,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './tag_edit_or_create_page.module.css'
 
-/** Creates or renames a tag, and lists existing tags with a similar name. */
+/** Page to create or rename a tag. It also lists existing tags with a similar name. */
 export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined }) {
   const field = useRef<HTMLTextAreaElement>(null)
   const [typed, setTyped] = useState('')

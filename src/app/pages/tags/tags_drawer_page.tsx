@@ -58,7 +58,7 @@ export function TagsDrawerPage() {
   )
 }
 
-/** Returns the visible rows, without those that are collapsed. */
+/** Returns the visible rows of the tags drawer, without those in collapsed sections or below collapsed tags. */
 function useRows(): readonly Row[] {
   const { expandTags, ...isOpen } = useWatch(tagsDrawerInfoProvider)
   return useWatch(tagSectionsProvider).flatMap(({ visibilityKey: section, tags }): Row[] => {

@@ -25,10 +25,15 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './templates.module.css'
 
-/** Delay in ms before changes are kept in browser storage. If the browser ends the page, only the last word is lost. */
+/**
+ * Delay in ms before changes of a template are kept in browser storage. If the browser ends the page, only the last word is
+ * lost.
+ */
 const storeDelay = 200
 
-/** Name and text of the template. Both are also kept in browser storage, in case the browser ends the page. */
+/**
+ * Name and text of the template that is being edited. Both are also kept in browser storage, in case the browser ends the page.
+ */
 function useStoredTemplate(template: DiaryTemplateData | undefined) {
   const body = `template body ${template?.id ?? ''}`
   const name = `template name ${template?.id ?? ''}`
@@ -51,7 +56,7 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
     return { editor, store, stop }
   })
   useEffect(() => {
-    // The browser also sends `visibilitychange` when the page is closed.
+    // Stores unsaved changes when the page is hidden. The browser sends `visibilitychange` also when the page is closed.
     document.addEventListener('visibilitychange', store)
     return () => {
       document.removeEventListener('visibilitychange', store)
@@ -68,7 +73,7 @@ function useStoredTemplate(template: DiaryTemplateData | undefined) {
   return [editor, title, rename] as const
 }
 
-/** Editor for a template. It is saved only when the user taps the check mark. */
+/** Page to edit a template. The template is saved only when the user taps the check mark. */
 export function TemplateEditPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
   const { layer } = useLayer()
   const list = useNotifier(diaryTemplateListProvider)

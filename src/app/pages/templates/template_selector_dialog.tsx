@@ -11,7 +11,7 @@ import styles from './templates.module.css'
 
 export const templateSelectorPageName = '/templateSelector'
 
-/** Lets the user choose a template. A tap returns it. */
+/** Lets the user choose an entry template. A tap returns the template. */
 export function TemplateSelectorDialog() {
   const answer = useWatch(diaryTemplateListProvider)
   const list = useNotifier(diaryTemplateListProvider)

@@ -6,11 +6,11 @@ interface Props {
   readonly title: string
   readonly color: number
   readonly onChanged: (color: number) => void
-  /** Replaces the default colour picker. */
+  /** Asks for a new colour, instead of the default colour picker. */
   readonly pick?: (color: number) => Promise<number | null>
 }
 
-/** Row that shows a colour and lets the user change it. */
+/** Settings row that shows a colour and lets the user change it. */
 export function AppColorListTile({ title, color, onChanged, pick = NavigationHelper.pickColor }: Props) {
   const change = async () => {
     const picked = await pick(color)

@@ -8,12 +8,12 @@ import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_
 import styles from './theme_form.module.css'
 import { ThemeForm } from './theme_form.tsx'
 
-/** Creates or edits a theme. The form and the preview are two pages side by side. */
+/** Page to create or edit a theme. The user swipes between the form and a preview. */
 export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | undefined }) {
   const edit = useNotifier(editThemeColorProvider)
   useState(() => theme && edit.init(theme))
   const [page, setPage] = useState(0)
-  // Back first returns from the preview to the form, also by an edge swipe.
+  // The Back key or an edge swipe first returns from the preview to the form, and only then closes the page.
   usePopGuard(() => {
     setPage(0)
     return page === 0

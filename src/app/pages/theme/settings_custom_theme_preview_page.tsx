@@ -16,7 +16,7 @@ import { ThemeFont } from '#common/records/themes/theme_font_conversion.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_preview.module.css'
 
-/** Preview of the home page in a theme. The theme may change often, for example while the user moves a colour slider. */
+/** Shows how the home page looks in a theme. The theme may change often, for example while the user moves a colour slider. */
 export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: ThemeColor }) {
   const ownBackground = useWatch(homeBgProvider)
   const ownFont = useWatch(vomoFontConfigProvider)
@@ -30,7 +30,7 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   )
 }
 
-/** Uses the colours of the surrounding theme, so that another colour doesn't render it again. */
+/** Sample home page. It takes its colours from the theme around it, so that a changed colour doesn't render it again. */
 const Home = memo(() => (
   <div className={styles.page} inert>
     <HomeBackground />

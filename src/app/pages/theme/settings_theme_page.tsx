@@ -11,7 +11,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for light or dark mode, and for the colour from which the theme is generated. */
+/** Page with settings for light or dark mode, and for the colour from which the app's theme is generated. */
 export function SettingsThemePage() {
   const mode = useWatch(vomoThemeModeProvider)
   const themeMode = useNotifier(vomoThemeModeProvider)
@@ -19,7 +19,7 @@ export function SettingsThemePage() {
   const themeColor = useNotifier(vomoThemeColorProvider)
   const isCustom = useWatch(customThemeProvider, ({ enable }) => enable)
   const custom = useNotifier(customThemeProvider)
-  /** Custom themes ignore both settings, so a change here turns them off. Onboarding turns one on. */
+  /** A custom theme ignores both the mode and the colour that are set here, so changing one of them turns custom themes off. */
   const disableCustomTheme = () => {
     if (isCustom) custom.enableCustomTheme(false)
   }

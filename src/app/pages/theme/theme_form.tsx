@@ -34,7 +34,7 @@ import styles from './theme_form.module.css'
 
 interface Props {
   readonly isVisible: boolean
-  /** Called when a colour picker opens and closes, so that the preview is visible meanwhile. */
+  /** Called when a colour picker opens or closes, so that the preview of the theme is visible while the user picks a colour. */
   readonly onPick: (isPicking: boolean) => void
 }
 
@@ -153,7 +153,7 @@ export function ThemeForm({ isVisible, onPick }: Props) {
   )
 }
 
-/** The theme's own font, if it has one. */
+/** Row to choose a font for the theme. Without it, the app's own font is used. */
 function FontRow() {
   const edit = useNotifier(editThemeColorProvider)
   const font = useWatch(editThemeColorProvider, ({ fontConfig }) => fontConfig)
@@ -172,7 +172,7 @@ function FontRow() {
   )
 }
 
-/** The theme's own background picture for the home page, if it has one. */
+/** Row to choose the home page's background picture for the theme. Without it, the app's own background is used. */
 function BackgroundRow() {
   const edit = useNotifier(editThemeColorProvider)
   const homeBg = useWatch(editThemeColorProvider, (theme) => theme.homeBg)

@@ -13,7 +13,7 @@ import styles from './trash_page.module.css'
 
 const padding = { top: 16, sides: 20 }
 
-/** Deleted entries, which can be restored or deleted for good. */
+/** Page with the deleted entries. The user can restore them or delete them for good. */
 export function TrashPage() {
   const answer = useWatch(trashDiaryProvider)
   const trash = useNotifier(trashDiaryProvider)

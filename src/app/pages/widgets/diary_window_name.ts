@@ -1,2 +1,5 @@
-/** Name of the window for the diary. If the browser allows it, links open in the window that already has this name. */
+/**
+ * Name of the browser window in which the diary is open. If the browser allows it, links of the widgets open in that window
+ * instead of a new one.
+ */
 export const diaryWindowName = 'calvorin-diary'

@@ -5,13 +5,13 @@ import styles from './home_widget.module.css'
 import { usePhotoWithRetry } from './use_photo_with_retry.ts'
 
 interface FrameProps {
-  /** Settings with the widget's colours. Without them it looks like a diary card. */
+  /** Widget settings that contain the colours. Without them, the widget looks like an entry card. */
   readonly part?: WidgetPartColours
   readonly look: 'month' | 'diary' | 'sign' | 'image'
   readonly children: ReactNode
 }
 
-/** Frame of a home screen widget. It fills its place and adapts its layout to the size. */
+/** Frame of a home screen widget. It fills the available space and adapts its layout to the size. */
 export function HomeWidget({ part, look, children }: FrameProps) {
   const colours: CSSProperties = part
     ? { background: widgetCssColor(part, 'backgroundColor'), color: widgetCssColor(part, 'fontColor') }
@@ -30,7 +30,7 @@ export const widgetCssColor = (
 
 interface MonthFigures {
   readonly title: string
-  /** Pairs of a label and a value. */
+  /** Numbers about the month, each as a pair of a label and a value. */
   readonly figures: readonly (readonly [name: string, value: string])[]
 }
 
@@ -39,7 +39,10 @@ interface MonthProps extends MonthFigures {
   readonly children: ReactNode
 }
 
-/** A month with its title, figures and days. A small widget hides the figures. */
+/**
+ * Widget that shows a month: its name, numbers such as the word count, and a calendar or chart. A small widget hides the
+ * numbers.
+ */
 export function MonthWidget({ part, title, figures, children }: MonthProps) {
   return (
     <HomeWidget part={part} look="month">
@@ -63,7 +66,7 @@ interface DiaryProps {
   readonly part?: WidgetPartColours
   readonly time: string
   readonly text: string
-  /** Address of a picture, or an empty string. */
+  /** Address of the entry's picture, or an empty string if there is none. */
   readonly picture: string
 }
 

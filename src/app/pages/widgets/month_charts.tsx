@@ -11,7 +11,7 @@ import { usePhotoWithRetry } from './use_photo_with_retry.ts'
 
 interface BarsProps {
   readonly part: WidgetPartColours
-  /** Height of each bar, from 0 to 1. */
+  /** Height of each bar as a share of the chart's height, from 0 to 1. */
   readonly shares: readonly number[]
 }
 
@@ -30,12 +30,15 @@ export function MonthBars({ part, shares }: BarsProps) {
 }
 
 interface DaysProps {
-  /** Any day of the month that is shown. */
+  /** Any day of the month that the calendar shows. */
   readonly month: CalendarDay
   readonly children: (day: CalendarDay) => ReactNode
 }
 
-/** The days of a month, week by week. Each cell has its day in `data-day`, because the widget handles taps as a whole. */
+/**
+ * Calendar of a month, with one row for each week. Each cell has its day in `data-day`, because the widget handles taps as a
+ * whole.
+ */
 export function MonthDays({ month, children }: DaysProps) {
   return (
     <div className={styles.days}>
@@ -82,12 +85,12 @@ export function HeatDay({
 
 interface MoodProps {
   readonly day: CalendarDay
-  /** Mood of the day, or an empty string. */
+  /** Mood icon of the day, or an empty string if the day has none. */
   readonly mood: string
   readonly hasNumber: boolean
 }
 
-/** Shows the mood of a day, or its number if it has none. */
+/** Calendar cell that shows the mood of a day, or the day's number if it has no mood. */
 export function MoodDay({ day, mood, hasNumber }: MoodProps) {
   if (mood === '') return <span className={styles.empty}>{CalendarDay.dayOfMonth(day)}</span>
   return (
@@ -102,11 +105,11 @@ export function MoodDay({ day, mood, hasNumber }: MoodProps) {
 
 interface PhotoProps {
   readonly day: CalendarDay
-  /** Address of the day's photo, or an empty string. */
+  /** Address of the day's photo, or an empty string if the day has none. */
   readonly photo: string
 }
 
-/** Shows the photo of a day, or an empty frame. */
+/** Calendar cell that shows the photo of a day, or an empty frame if it has none. */
 export function PhotoDay({ day, photo: address }: PhotoProps) {
   const { photo, onError } = usePhotoWithRetry(address)
   const isFuture = day > TimeHelper.getUtcDate()

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { aMinute } from '#common/time/durations.ts'
 
 /**
- * Returns a photo's address, or an empty string while the photo can't be loaded. After the first sync, for example, this device
- * may not have it yet. Tries again every minute.
+ * Returns a photo's address, or an empty string while the photo can't be loaded. For example, this device may not have the
+ * photo yet after the first sync. Loading is tried again every minute.
  */
 export function usePhotoWithRetry(address: string) {
   const [missing, setMissing] = useState<string>()

@@ -22,11 +22,11 @@ const parts = Object.keys(widgetNames) as readonly WidgetPart[]
 
 interface Props {
   readonly data: WidgetData
-  /** Name of the one widget that fills the window. Without it, all widgets are shown. */
+  /** Name of the only widget that the window shows. If null, the window shows all widgets. */
   readonly only: string | null
 }
 
-/** The home screen widgets, drawn from the latest data that the core has sent. */
+/** Shows the home screen widgets, drawn from the latest data that the core has sent. */
 export function WidgetBoard({ data, only }: Props) {
   const [, tick] = useState(0)
   useEffect(() => {
@@ -43,7 +43,7 @@ export function WidgetBoard({ data, only }: Props) {
   )
 }
 
-/** Time in ms until the widget shows the next entry. */
+/** Time in ms for which a widget shows one entry before it changes to the next. */
 const entryDuration = 10 * aMinute
 
 function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data: WidgetData }) {
@@ -55,7 +55,7 @@ function LinkedWidget({ part, data }: { readonly part: WidgetPart; readonly data
       : entry
         ? buildDeepLink('toDetail', { diaryId: entry.id })
         : buildDeepLink('openApp')
-  /** In a calendar widget, a tap on a day opens that day. */
+  /** In a calendar widget, a tap on a day opens that day, if the widget is set to open what it shows. */
   const linkToTappedDay = ({ target, currentTarget }: MouseEvent<HTMLAnchorElement>) => {
     const day = Number((target as Element).closest('[data-day]')?.getAttribute('data-day'))
     const datetime = String(TimeHelper.millisToLocalDate(day as CalendarDay).getTime())
@@ -162,7 +162,7 @@ interface EmptyProps {
   readonly isLocked: boolean
 }
 
-/** Widget without content, because there is none yet or because the diary is locked. */
+/** Widget that has nothing to show, because there are no entries yet or because the diary is locked. */
 function EmptyWidget({ part, isLocked }: EmptyProps) {
   return (
     <HomeWidget {...(part && { part })} look="sign">
@@ -206,7 +206,10 @@ function figuresOf({ monthDiaryInfo: days, isLocked }: WidgetData) {
   return { title: TimeHelper.formatMonth(TimeHelper.getUtcDate()), figures: isLocked ? [] : figures }
 }
 
-/** Word count above which a day gets the highest of the five heat levels. The home page's calendar has only four. */
+/**
+ * If more words than this were written on a day, the widget's heat map gives it the highest of five levels. The heat map on the
+ * home page has only four.
+ */
 const highestLevelWords = 1000
 
 function heatLevelOf(day: DiaryCount | undefined): number {

@@ -16,7 +16,7 @@ import { WidgetSettings } from './widget_settings.tsx'
 
 const parts = Object.keys(widgetNames) as readonly WidgetPart[]
 
-/** Settings for the seven home screen widgets, one tab each. */
+/** Page with settings for the seven home screen widgets, one tab for each. */
 export function WidgetConfigPage() {
   const [tab, setTab] = useState(0)
   const config = useNotifier(widgetConfigStateProvider)

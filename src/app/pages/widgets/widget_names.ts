@@ -1,7 +1,7 @@
 import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Titles of the widgets, in the order of the tabs. */
+/** Titles of the home screen widgets, in the order of the tabs on their settings page. */
 export const widgetNames: Readonly<Record<WidgetPart, () => string>> = {
   diaryConfig: () => S.widgetDiary,
   barConfig: () => S.barSummaryStatistics,

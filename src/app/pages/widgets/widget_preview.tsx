@@ -21,7 +21,7 @@ import {
 } from './month_charts.tsx'
 import styles from './widget_preview.module.css'
 
-/** Preview of a widget with the current settings and sample data. */
+/** Preview of a home screen widget with the current settings and sample data. */
 export function WidgetPreview({ part }: { readonly part: WidgetPart }) {
   const Preview = previews[part]
   return (
@@ -94,7 +94,7 @@ function HeatMapPreview() {
   )
 }
 
-/** Text colour for each heat level. The two highest levels are dark green, on which only white is readable. */
+/** Text colour for each level of the heat map. The two highest levels are dark green, on which only white is readable. */
 const readableTextColours = ['#333', '#333', '#333', '#fff', '#fff']
 
 function readableLevels(part: WidgetPartColours): HeatLevels {

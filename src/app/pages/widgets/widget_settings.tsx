@@ -22,7 +22,7 @@ import { WidgetTagFilter } from './widget_tag_filter.tsx'
 const baseColours = ['backgroundColor', 'fontColor'] as const
 const levels = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
 
-/** Colours that can be set for each widget, in the order of their rows. */
+/** Colours that the user can set for each widget, in the order of their rows on the page. */
 const colours: Readonly<Record<WidgetPart, readonly WidgetColour[]>> = {
   diaryConfig: baseColours,
   barConfig: ['barColor', 'barBackgroundColor', ...baseColours],
@@ -36,7 +36,7 @@ const colours: Readonly<Record<WidgetPart, readonly WidgetColour[]>> = {
   signConfig: baseColours,
 }
 
-/** Settings for one widget, with a preview. */
+/** Settings for one home screen widget, with a preview. */
 export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
   const part = useWatch(widgetConfigStateProvider, (config) => config[name])
   const config = useNotifier(widgetConfigStateProvider)
@@ -76,7 +76,8 @@ export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
                 colour={colour}
                 onChanged={(text) => {
                   edit({ [colour]: text })
-                  // Unlike other colours, this one is saved at once, together with all other unsaved changes.
+                  // The background colour of the bar chart widget is saved at once, unlike other colours. All other unsaved
+                  // changes are saved with it.
                   if (name === 'barConfig' && colour === 'backgroundColor') void saveWidgetSettings(config)
                 }}
               />
@@ -114,7 +115,7 @@ function ClickActionTile({ action, onChanged }: ClickActionProps) {
   )
 }
 
-/** Returns the title and the description of a colour setting. */
+/** Returns the title and the description of the setting for a colour. */
 function textsOf(colour: WidgetColour): readonly [title: string, subtitle: string] {
   switch (colour) {
     case 'barColor':

@@ -9,7 +9,7 @@ import { TagList } from '#common/records/tags/filter_and_sort_tags.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './widget_settings.module.css'
 
-/** Filter by tags: shows only entries with these tags, or hides them. */
+/** Setting that filters a widget's entries by tags: the widget shows only entries with these tags, or hides exactly those. */
 export function WidgetTagFilter() {
   const { tags: ids, showSelectedTag } = useWatch(widgetConfigStateProvider, ({ diaryConfig }) => diaryConfig)
   const config = useNotifier(widgetConfigStateProvider)

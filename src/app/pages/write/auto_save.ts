@@ -1,9 +1,14 @@
 import { hasPendingMedia } from '#app/device/pending_media.ts'
 
 const saveDelay = 1000
-/** Maximum time in ms until a save while the user types without a pause. If the phone turns off, no more than that is lost. */
+/**
+ * Maximum time in ms between two saves while the user types without a pause. If the phone turns off, only the text of this time
+ * is lost.
+ */
 const maxSaveDelay = 5000
-/** Delay in ms before changes are kept in browser storage. If the browser ends the page, only the last word is lost. */
+/**
+ * Delay in ms before changes of an entry are kept in browser storage. If the browser ends the page, only the last word is lost.
+ */
 const storeDelay = 200
 
 interface Writer {
@@ -11,16 +16,19 @@ interface Writer {
   storeUnsavedText(): void
   /** Called when the page is closed or reloaded. Stores the unsaved entry as the final state of this page. */
   storeFinalState(): void
-  /** Whether closing the page now would lose something that the user has written. */
+  /** Whether the user would lose unsaved text or changes if the page closed now. */
   readonly isAtRisk: boolean
 }
 
-/** Saves when the user pauses, and at once when the page is hidden: a page in the background may never run again. */
+/**
+ * Saves an entry automatically: when the user pauses, and at once when the page is hidden, because a page in the background may
+ * never run again.
+ */
 export class AutoSave {
   readonly #writer: Writer
   #saveTimer: ReturnType<typeof setTimeout> | undefined
   #storeTimer: ReturnType<typeof setTimeout> | undefined
-  /** Time of the first change since the last save was started. */
+  /** Time of the first change since the last save began. */
   #firstChangeAt: number | undefined
 
   constructor(writer: Writer) {
@@ -38,12 +46,12 @@ export class AutoSave {
     this.#saveTimer = setTimeout(this.#saveNow, Math.min(saveDelay, Math.max(timeLeft, 0)))
   }
 
-  /** Returns a function that stops listening. */
+  /** Starts to save the entry when the page is hidden or closed. Returns a function that stops this. */
   listen(): () => void {
     const controller = new AbortController()
     const options = { signal: controller.signal }
     document.addEventListener('visibilitychange', () => document.hidden && this.#saveNow(), options)
-    // `beforeunload` comes before the page ends. After that, nothing can be sent any more.
+    // Saves at `beforeunload`, which comes before the page ends. After that, nothing can be sent to the core any more.
     const onLeave = (event: Event) => {
       this.#saveNow()
       if (this.#writer.isAtRisk || hasPendingMedia()) event.preventDefault()

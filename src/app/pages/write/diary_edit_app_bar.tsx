@@ -101,7 +101,7 @@ function TimeTitle() {
 
 interface TitleProps {
   readonly className: string | undefined
-  /** Called with the title's element, to which the picker is attached. */
+  /** Called with the element of the tapped date or time. The picker opens attached to that element. */
   readonly onTap: (title: HTMLElement) => void
   readonly children: ReactNode
 }

@@ -19,7 +19,7 @@ import { useFocusAndClipboardOffer } from './use_focus_and_clipboard_offer.ts'
 import { useSaveBeforeLeave } from './use_save_before_leave.ts'
 import { useScrollToNewMedia } from './use_scroll_to_new_media.ts'
 
-/** Editor for an entry. */
+/** Page on which the user writes or edits an entry. */
 export function DiaryEditPage() {
   const editor = useEditor()
   const medias = useWatch(editMediasProvider)
@@ -38,7 +38,7 @@ export function DiaryEditPage() {
             placeholder={isCapsule ? S.timeCapsuleEditHint : S.diaryInputPlaceholder}
           />
         </EntryMediasContext>
-        {/* The formatting buttons and the keyboard leave too little space for the details. */}
+        {/* The formatting buttons and the keyboard leave too little space for the entry's details. */}
         {!isFormatting && <EntryDetails />}
       </div>
       <DiaryEditToolbar editor={editor} />
@@ -46,7 +46,7 @@ export function DiaryEditPage() {
   )
 }
 
-/** Creates the editor with the entry's text, and saves changes automatically. */
+/** Creates the text editor with the entry's text, and saves changes automatically. */
 function useEditor(): QuillControllerContainer {
   const container = useContainer()
   const info = useNotifier(diaryEditInfoProvider)
@@ -61,8 +61,8 @@ function useEditor(): QuillControllerContainer {
     info.attachEditor(editor)
     return autoSave.listen()
   }, [info, editor, autoSave])
-  // Text that was pasted from another entry can contain its photos. This adds all of them to the entry as soon as they are in
-  // the text.
+  // Text that the user pastes from another entry can contain photos of that entry. The open entry must get these photos as soon
+  // as they are in its text.
   const cards = useSignal(editor.rootBlot.embeds)
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when a card is added or removed
   useEffect(() => info.storeUnsavedText(), [info, cards])

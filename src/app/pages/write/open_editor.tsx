@@ -6,9 +6,9 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { autofillLocation } from './autofill_location.ts'
 import { DiaryEditPage } from './diary_edit_page.tsx'
 
-/** Opens the editor, and resolves when its page has closed. */
+/** Opens the editor for an entry, and resolves when the editor has closed. */
 export async function openEditor({ diary, ...start }: EditRequest = {}): Promise<null> {
-  // Files that were picked for an earlier entry have been copied by now.
+  // Releases the files that the user picked for an earlier entry. The core has its own copies by now.
   mediaUrls.releasePicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (!diary) {

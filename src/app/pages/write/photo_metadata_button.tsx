@@ -17,7 +17,7 @@ const tag = '/imageExtraInfo'
 
 type Choice = Partial<Pick<PhotoMetadata, 'time' | 'place'>>
 
-/** Offers to use the time or place of newly added photos for the entry. */
+/** Button that offers to use the time or place of newly added photos for the entry. */
 export function PhotoMetadataButton() {
   const facts = useWatch(editPhotoMetadataProvider)
   const info = useNotifier(diaryEditInfoProvider)
@@ -86,7 +86,7 @@ function PhotoList({ facts }: { readonly facts: readonly PhotoMetadata[] }) {
   )
 }
 
-/** Returns the full address, or an empty string if it says no more than the name. */
+/** Returns the full address of a place, or an empty string if the address says no more than the place's name. */
 function fullAddressUnlessName({ name, formattedAddress }: DiaryLocationExtra): string {
   const address = formattedAddress.trim()
   return address === name || DiaryLocationExtra.looksLikeCoordinateText(address) ? '' : address

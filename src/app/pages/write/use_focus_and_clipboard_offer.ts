@@ -7,14 +7,17 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 
-/** Time in ms after which the page's opening animation has ended. */
+/** Time in ms after which the opening animation of the editor's page has ended. */
 const openingTime = 250
 
-/** Focuses the editor when the page opens. If the user has turned that on, offers to insert the text from the clipboard. */
+/**
+ * Focuses the editor when its page opens. Also offers to insert the text from the clipboard, if the user has turned that on.
+ */
 export function useFocusAndClipboardOffer(editor: QuillControllerContainer): void {
   const container = useContainer()
   useEffect(() => {
-    // Must run at once: some phones show the keyboard only in direct response to the tap that opened the page.
+    // The editor must get the focus at once: some phones show the keyboard only in direct response to the tap that opened the
+    // page.
     editor.requestFocus()
     if (!container.read(diaryConfigStateProvider).readClipboard) return
     let isOpen = true

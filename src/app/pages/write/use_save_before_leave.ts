@@ -12,20 +12,20 @@ import { AppException } from '#common/errors/error_with_reason.ts'
 import { localizedErrorText } from '#common/errors/localized_error_text.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Time in ms to wait before a loading indicator is shown. Shorter waits aren't noticed. */
+/** Time in ms before a loading indicator is shown while an entry is being saved. Shorter waits aren't noticed. */
 const loadingDelay = 300
 const timeout = 10_000
 
 /**
- * Closes the page when everything is saved. If saving fails, the page stays open. At the next attempt the user can discard the
- * unsaved changes.
+ * Saves the entry before the editor closes. If saving fails, the editor stays open. At the next attempt to close it, the user
+ * can discard the unsaved changes.
  */
 export function useSaveBeforeLeave(): void {
   const info = useNotifier(diaryEditInfoProvider)
   const hasFailed = useRef(false)
   const leave = useCallback(async () => {
     try {
-      // Photos that were chosen right before leaving must be added first.
+      // Photos that the user chose right before leaving must be added to the entry first.
       await withLoadingIfSlow(untilMediaArrived().then(() => info.leave()))
       return true
     } catch (error) {

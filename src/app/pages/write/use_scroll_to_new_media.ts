@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useRef } from 'react'
 import type { QuillControllerContainer } from '#app/editor/editor_with_body.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** Scrolls to media that are added below a long text, but keeps the cursor visible. */
+/** Scrolls to new media that are added below a long text, but keeps the cursor visible. */
 export function useScrollToNewMedia(
   { quill }: QuillControllerContainer,
   medias: readonly DiaryMedia[],

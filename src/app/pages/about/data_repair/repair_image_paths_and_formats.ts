@@ -7,7 +7,7 @@ import { type ImageRepair, type ImageRepairOutcome, imageRepairJob } from '#comm
 import { S } from '#common/texts/s.ts'
 
 interface ProgressTexts {
-  /** Text that is shown until the core reports progress. */
+  /** Text that is shown when a picture repair starts, until the core reports progress. */
   readonly start: string
   readonly end: (outcome: ImageRepairOutcome) => string
   readonly failure: (reason: string) => string

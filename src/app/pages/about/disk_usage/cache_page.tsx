@@ -19,7 +19,7 @@ import type { FolderSize, StorageUse, TemporaryFolder } from '#common/files/stor
 import { S } from '#common/texts/s.ts'
 import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
 
-/** Disk space used by the diary. Folders that aren't needed can be cleared. */
+/** Page that shows how much disk space each folder of the app uses. Folders that aren't needed can be cleared. */
 export function CachePage() {
   const answer = useWatch(storageUseProvider)
   const use = useNotifier(storageUseProvider)

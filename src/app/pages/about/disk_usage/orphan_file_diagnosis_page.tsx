@@ -30,7 +30,7 @@ import { OrphanFileGridItem } from './orphan_file_grid_item.tsx'
 
 const columns = 5
 
-/** Media files that no entry uses any more. The user can view and delete them. */
+/** Page with the media files that no entry uses any more. The user can view and delete them. */
 export function OrphanFileDiagnosisPage() {
   const answer = useWatch(orphanFileDiagnosisProvider)
   const orphans = useNotifier(orphanFileDiagnosisProvider)

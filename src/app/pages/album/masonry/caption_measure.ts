@@ -1,11 +1,11 @@
 import type { CaptionMeasure } from './masonry_layout.ts'
 
-/** Space in points to the left and right of the text, together. */
+/** Space in points to the left and right of a caption, both sides together. */
 const padding = 20
-/** Minimum width of a character in points. It tells without measuring that a long text needs two lines. */
+/** Minimum width of a character in points. With it, a long caption is known to need two lines without measuring it. */
 const minCharacterWidth = 2.5
 
-/** Measures captions on a canvas with the font of `element`, so that no layout is needed. */
+/** Measures captions on a canvas with the font of `element`, which is faster than a layout by the browser. */
 export function createCaptionMeasure(
   element: HTMLElement,
   column: number,
@@ -28,7 +28,7 @@ export function createCaptionMeasure(
       lineCounts.set(words, lines)
       return lines
     },
-    // Top padding, text, gap, time, bottom padding.
+    // The height of a caption is the sum of its top padding, text, gap, time and bottom padding.
     heightOf: (lines) => 8 + lines * 22 * textScale + (lines > 0 ? 2 : 0) + 16 * textScale + 9,
   }
 }

@@ -1,4 +1,4 @@
-/** Icon of the masonry layout. */
+/** Icon of the album's masonry layout. */
 export function MasonryIcon({ size }: { readonly size: number }) {
   return (
     <svg

@@ -1,13 +1,13 @@
 import type { AppMedia } from '#app/state/album/album.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
-/** An item's place in the masonry layout, in points from the top left corner. */
+/** Place of a picture or other file in the album's masonry layout, in points from the top left corner. */
 export interface MasonryItem {
   readonly item: AppMedia
   readonly column: number
   readonly top: number
   readonly mediaHeight: number
-  /** Lines of text in the caption: 0, 1 or 2. */
+  /** Number of text lines in the caption: 0, 1 or 2. */
   readonly lines: number
   readonly height: number
 }
@@ -15,14 +15,14 @@ export interface MasonryItem {
 interface MasonryColumns {
   readonly width: number
   readonly columns: number
-  /** Width of one column. */
+  /** Width of one column in points. */
   readonly column: number
 }
 
 /** Gap in points between columns, and between items in a column. */
 export const masonryGap = 8
 const maxColumnWidth = 250
-/** Maximum height of a picture, relative to its width. */
+/** Maximum height of a picture in the masonry layout, relative to its width. */
 const maxHeightRatio = 22 / 9
 
 export function masonryColumns(width: number): MasonryColumns {
@@ -30,13 +30,16 @@ export function masonryColumns(width: number): MasonryColumns {
   return { width, columns, column: Math.max(0, (width - (columns - 1) * masonryGap) / columns) }
 }
 
-/** Number of text lines in an item's caption, and height of a caption with that many lines. */
+/**
+ * Measures captions: `linesOf` returns how many lines of text an item needs, and `heightOf` the height of a caption with that
+ * many lines.
+ */
 export interface CaptionMeasure {
   linesOf(item: AppMedia): number
   heightOf(lines: number): number
 }
 
-/** Puts each item into the shortest column. So each item begins at or below the top of the one before. */
+/** Puts each item into the column that is shortest so far. So each item begins at or below the top of the item before. */
 export function layOutMasonry(
   medias: readonly AppMedia[],
   { columns, column: width }: MasonryColumns,
@@ -54,7 +57,9 @@ export function layOutMasonry(
   })
 }
 
-/** Returns height divided by width. Audio, other files and pictures of unknown size are square. */
+/**
+ * Returns the height of a picture or video divided by its width. Audio, other files and pictures of unknown size are square.
+ */
 function heightRatioOf({ media: { mediaType, extraInfo } }: AppMedia): number {
   const { width = 0, height = 0 } = extraInfo ?? {}
   return MediaType.isFileOrAudio(mediaType) || !(width > 0 && height > 0) ? 1 : height / width

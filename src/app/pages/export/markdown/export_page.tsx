@@ -18,7 +18,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 const formats = { plain: 'Markdown', obsidian: 'Markdown (Obsidian)' } as const
 
-/** Exports entries as Markdown. */
+/** Page that exports entries as Markdown. */
 export function ExportPage() {
   const config = useWatch(exportStateProvider)
   const exportState = useNotifier(exportStateProvider)

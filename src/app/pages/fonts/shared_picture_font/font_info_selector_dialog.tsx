@@ -9,7 +9,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Sheet with the font settings for a single shared picture. */
+/** Sheet to choose the font for a single shared picture. */
 export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPreference }) {
   const [font, setFont] = useState(opened)
   return (

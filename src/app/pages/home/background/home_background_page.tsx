@@ -25,7 +25,7 @@ interface Props {
   readonly ofTheme?: { readonly homeBg: HomeBackgroundConfig | null } | undefined
 }
 
-/** Settings for the home page's background, with a live preview. */
+/** Page with the settings for the home page's background, and a live preview. */
 export function HomeBackgroundPage({ ofTheme }: Props) {
   const { layer } = useLayer()
   const container = useContainer()
@@ -75,7 +75,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
   )
 }
 
-/** Copies a newly picked picture into the diary's folder. */
+/** Copies a newly picked background picture into the diary's folder. */
 async function withStoredPicture(config: HomeBackgroundConfig): Promise<HomeBackgroundConfig> {
   const { backgroundImage: picture } = config
   const backgroundImage = picture && (await core.media.saveHomeBackground(picture))

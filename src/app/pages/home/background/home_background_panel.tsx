@@ -16,7 +16,7 @@ interface Props {
   readonly onConfirm: () => void
 }
 
-/** Number of steps from a transparent card to an opaque one. */
+/** Number of steps of the slider between a transparent and an opaque entry card. */
 const opacitySteps = 20
 
 export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }: Props) {

@@ -20,10 +20,10 @@ import { dayName } from '#common/time/day_name.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
 
-/** Estimated height of a day. On a phone three pictures fit side by side. */
+/** Estimated height in points of a day with all its pictures. On a phone three pictures fit side by side. */
 const heightOf = ({ covers }: DayCoverChoices) => 48 + Math.ceil(covers.length / 3) * 119
 
-/** Lets the user choose for each day which picture the calendar shows. */
+/** Page on which the user chooses for each day which picture the calendar shows. */
 export function CalendarImageManagerPage() {
   const container = useContainer()
   const [selected, select] = useState(() => container.read(calendarDateProvider))
@@ -63,7 +63,7 @@ export function CalendarImageManagerPage() {
           >
             {(found) => (
               <VirtualList
-                // A new list for each month, so that it begins at its top.
+                // Each month has its own React key, so that its list of days begins at the top.
                 key={month}
                 ref={days}
                 items={found}

@@ -14,7 +14,10 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_header.module.css'
 
-/** Shows the month, with buttons to change it. `hasPages` is false for a calendar without pages, such as the heat map. */
+/**
+ * Shows the month of the calendar, with buttons to change it. `hasPages` is false for a calendar without separate months, such
+ * as the heat map. Its buttons are disabled.
+ */
 export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
   const day = useWatch(calendarDateProvider)
   const calendar = useNotifier(calendarDateProvider)

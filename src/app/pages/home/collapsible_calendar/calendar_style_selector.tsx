@@ -12,7 +12,7 @@ import { calendarCellStyles, calendarStyles } from '#common/records/preferences/
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for the calendar's style and what its days show. Each change applies at once. */
+/** Sheet with settings for the calendar's style and for what its days show. Each change applies at once. */
 export function CalendarStyleSelector() {
   const config = useWatch(secondaryConfigStateProvider)
   const state = useNotifier(secondaryConfigStateProvider)

@@ -11,7 +11,7 @@ import { HeatMapView } from './heat_map_view.tsx'
 
 interface Props {
   readonly isOpen: boolean
-  /** Whether the calendar is visible, also during its animation. */
+  /** Whether the calendar is visible. Also true during the animation that opens or closes it. */
   readonly isVisible: boolean
   readonly onClose: () => void
 }

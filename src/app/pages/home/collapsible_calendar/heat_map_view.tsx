@@ -10,13 +10,13 @@ import { aDay } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './heat_map_view.module.css'
 
-/** Width of a week in points. */
+/** Width in points of the heat map's column for one week. */
 const weekWidth = 25
-/** Number of weeks rendered on each side of the visible part. */
+/** Number of weeks that the heat map renders on each side of its visible part. */
 const overscan = 4
 
 /**
- * Returns the first and the last day to show. The map begins about a year before the first entry. In January it ends on the
+ * Returns the first and the last day of the heat map. It begins about a year before the first entry. In January it ends on the
  * 31st, so that the new year has some room.
  */
 function dayRange(first: CalendarDay, today: CalendarDay): readonly [CalendarDay, CalendarDay] {
@@ -25,7 +25,7 @@ function dayRange(first: CalendarDay, today: CalendarDay): readonly [CalendarDay
   return [CalendarDay.of(CalendarDay.year(base) - 1, CalendarDay.month(base), 1), end]
 }
 
-/** Returns the heat level of a day with this many entries, from 0 to 3. */
+/** Returns the heat level, from 0 to 3, of a day with `count` entries. */
 const heatLevelOf = (count: number) => [1, 3, 6].filter((threshold) => count >= threshold).length
 
 /** Heat map of all days, with one column per week. Days with more entries have a stronger colour. */
@@ -45,7 +45,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
     const to = Math.min(weeks, Math.ceil((scrollLeft + clientWidth) / weekWidth) + overscan)
     setView((old) => (old.first === first && old.to === to ? old : { from, to, first }))
   }
-  // Starts at the newest weeks, and again when an older entry has added weeks at the beginning.
+  // Scrolls to the newest weeks when the heat map opens, and again when an older entry has added weeks at the beginning.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the number of weeks matters
   useLayoutEffect(() => {
     const element = scroller.current as HTMLDivElement
@@ -96,8 +96,8 @@ interface WeekProps {
   readonly last: CalendarDay
   readonly days: ReadonlyMap<CalendarDay, { readonly count: number }>
   /**
-   * Whether this is the first visible week, whose left edge may be cut off. It has no month label, because a cut label beside
-   * the year looks like a mistake.
+   * Whether this is the heat map's first visible week, whose left edge may be cut off. It has no month label, because a cut
+   * label beside the year looks like a mistake.
    */
   readonly isFirstVisible: boolean
   readonly onChoose: (day: CalendarDay) => void
@@ -131,6 +131,6 @@ function Week({ sunday, last, days, isFirstVisible, onChoose }: WeekProps) {
   )
 }
 
-/** January shows the year instead of the month. */
+/** Returns the label for a month: its name, or the year if it is January. */
 const monthLabel = (day: CalendarDay) =>
   CalendarDay.month(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day)

@@ -7,7 +7,7 @@ import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 
-/** State of the calendar below the app bar, including its opening and closing animation. */
+/** State of the home page's calendar, including the animation that opens and closes it. */
 export function useCalendarToggle() {
   const [isOpen, setOpen] = useState(false)
   const visible = useNotifier(calendarVisibleProvider)
@@ -22,7 +22,7 @@ export function useCalendarToggle() {
     return () => clearTimeout(animationTimer)
   }, [isOpen, visible])
 
-  // Closes the calendar when the user opens another list, since it only selects the day of a list.
+  // Closes the calendar when the user opens another list, unless that is the list of the day selected in the calendar.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only for another list
   useEffect(() => {
     if (type !== HomeEntryFilter.calendar) setOpen(false)
@@ -37,7 +37,7 @@ export function useCalendarToggle() {
     close,
     toggle() {
       haptics.selectionClick()
-      // Ignores taps during the animation.
+      // Ignores taps while the calendar is opening or closing.
       if (isOpen === isVisible) setOpen(!isOpen)
     },
   }

@@ -10,7 +10,7 @@ import {
 import { S } from '#common/texts/s.ts'
 import styles from './home_placeholder.module.css'
 
-/** Shown instead of an empty list: a picture that the user can change, and their motto. */
+/** Shown on the home page instead of an empty list: a picture that the user can change, and the user's motto. */
 export function HomePlaceholder() {
   const sign = useWatch(diaryUserStateProvider, (user) => user.sign)
   return (

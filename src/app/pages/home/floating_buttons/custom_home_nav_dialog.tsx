@@ -12,7 +12,7 @@ import { AppBottomPopupTitle } from '#app/widgets/sheets/app_bottom_popup_title.
 import { S } from '#common/texts/s.ts'
 import styles from './custom_home_nav_dialog.module.css'
 
-/** Selects the optional buttons that float over the home page. */
+/** Lets the user choose which optional buttons float over the home page. */
 export function CustomHomeNavDialog() {
   const config = useWatch(diaryConfigStateProvider)
   const state = useNotifier(diaryConfigStateProvider)

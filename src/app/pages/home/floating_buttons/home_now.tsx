@@ -10,7 +10,7 @@ import { HomeDiaryType, HomeEntryFilter } from '#common/records/home/home_diary_
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Button that returns to the default list, and from there to today. */
+/** Button of the home page. It returns from any other list to the default list, and from the default list to today. */
 export function HomeNow() {
   const container = useContainer()
   const isVisible = useWatch(homeNowVisibleProvider)
@@ -22,7 +22,7 @@ export function HomeNow() {
     const isDefaultList = mode.type === defaultType
     if (!isDefaultList && defaultType === HomeEntryFilter.calendarFive) home.setAsCalendarFive()
     else if (!isDefaultList) home.setAsCalendar()
-    // A tag's list doesn't show which day the calendar has selected, so that is reset too.
+    // The title of a tag's list doesn't show which day is selected in the calendar, so the selection also returns to today.
     if (isDefaultList || HomeDiaryType.isTag(mode))
       container.notifier(calendarDateProvider).changeSelectedDay(TimeHelper.getUtcDate())
   }

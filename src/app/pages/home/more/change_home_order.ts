@@ -4,7 +4,7 @@ import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { orderFieldOf } from '#common/records/home/filter_and_sort_entries.ts'
 import { HomeEntryFilter } from '#common/records/home/home_diary_type.ts'
 
-/** Lets the user change the order of the current list. Starred entries can be filtered too. */
+/** Lets the user change the order of the list on the home page. The list of starred entries can also be filtered. */
 export async function changeHomeOrder(container: ProviderContainer): Promise<void> {
   const config = container.read(homePageStateProvider)
   const home = container.notifier(homePageStateProvider)

@@ -73,7 +73,7 @@ export function HomeMorePopup() {
 interface ItemProps {
   readonly icon: Icon
   readonly text: string
-  /** Current value of the setting that the item changes. */
+  /** Current value of the setting that the menu item changes. */
   readonly subtitle?: string
   readonly onTap: () => unknown
 }

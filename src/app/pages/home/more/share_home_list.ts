@@ -5,7 +5,7 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { homePageStateProvider } from '#app/state/home/home_list_mode.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
-/** Opens the page that shares the current list as a picture. */
+/** Opens a page that shares the home page's current list of entries as a picture. */
 export function shareHomeList(container: ProviderContainer): unknown {
   if (HomeDiaryType.isCalendarFive(container.read(homePageStateProvider).homeDiaryType))
     return NavigationHelper.goShareFiveYearDiary(container.read(fiveYearDiaryViewModelProvider))

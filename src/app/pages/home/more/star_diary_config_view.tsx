@@ -15,7 +15,7 @@ const comparisons = [
   { text: '>', value: 1 },
 ]
 
-/** Order and filter of the starred entries. Nothing changes until the user confirms. */
+/** Sheet to choose the order and filter of the starred entries. Nothing changes until the user confirms. */
 export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConfig }) {
   const [chosen, choose] = useState(config)
   const change = (changes: Partial<StarDiaryConfig>) => choose((now) => ({ ...now, ...changes }))

@@ -5,7 +5,10 @@ import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './this_day_that_year_view.module.css'
 
-/** One line that says how many entries and pictures there are from this day in earlier years. A tap shows them. */
+/**
+ * One line on the home page that says how many entries and pictures there are from today's date in earlier years. A tap shows
+ * them.
+ */
 export function ThisDayThatYearView() {
   const info = useWatch(thatDayReminderProvider)
   const home = useNotifier(homePageStateProvider)

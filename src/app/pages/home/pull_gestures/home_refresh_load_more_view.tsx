@@ -13,8 +13,8 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /**
- * Pull gestures at both ends of the list. A day's list moves to the previous or next day with entries. Other lists refresh, and
- * the list of all entries loads more at its end.
+ * Pull gestures at both ends of the home page's list. In the list of a day, they lead to the previous or next day with entries.
+ * All other lists refresh at the top, and the list of all entries loads more at its end.
  */
 export function HomeRefreshLoadMoreView({ children }: { readonly children: ReactNode }) {
   const container = useContainer()

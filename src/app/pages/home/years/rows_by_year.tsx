@@ -35,7 +35,7 @@ export const fiveYearRows = (days: readonly DayWithEntries[]): Rows =>
     ...(diaries.length > 0 ? diaries : [emptyRow(date)]),
   ])
 
-/** For a day in a later year the editor can only create a time capsule. */
+/** For a day in a later year, the editor can only create a time capsule, which stays closed until that day. */
 const newEntryFor = (date: CalendarDay) => {
   const today = TimeHelper.getUtcDate()
   return { date, isCapsule: date > today && !TimeHelper.isSameYear(date, today) }
@@ -52,7 +52,7 @@ interface YearProps {
   readonly onTap: (() => void) | undefined
 }
 
-/** On a background picture the header has a background of its own, like the placeholder. */
+/** Header above the entries of one year. Over a background picture it has a background colour of its own. */
 function Year({ name, onTap }: YearProps) {
   const words = <span className={styles.name}>{name}</span>
   return (

@@ -9,12 +9,12 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './link_option_view.module.css'
 
-/** Actions for a link that the user taps in a text. */
+/** Sheet with actions for a link that the user has tapped in a text. */
 export function LinkOptionView({ address }: { readonly address: string }) {
   const { titleId } = useLayer()
   const row = (title: string, act: (address: string) => unknown) => {
     const tap = () => {
-      // Must run before the sheet closes: browsers open pages and the share dialog only in direct response to a tap.
+      // The action must run before the sheet closes: browsers open pages and the share dialog only in direct response to a tap.
       void act(address)
       NavigationHelper.pop()
     }

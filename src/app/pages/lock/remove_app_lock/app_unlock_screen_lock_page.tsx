@@ -9,14 +9,14 @@ import { UnlockView } from '#app/pages/lock/unlock_view.tsx'
 import { S } from '#common/texts/s.ts'
 
 /**
- * Removes a lock after the user has unlocked it. Entering the passcode removes the passcode, and unlocking with the device
- * removes both locks. `part` is the lock that the user wants to remove. It only matters if the device can't verify the user any
- * more.
+ * Page that removes the diary's lock. Entering the passcode removes the passcode, and verifying the user by the device removes
+ * both the passcode and the device key. `part` is the lock that the user wants to remove. It only matters if the user enters
+ * the passcode and the device then doesn't verify them: the device key is removed if it is the wanted part, otherwise nothing.
  */
 export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'device' }) {
   const { layer } = useLayer()
-  // Closes this page when the diary is locked. It looks like the lock screen, so a returning user would enter the passcode to
-  // unlock the diary and remove the lock instead.
+  // Closes this page when the diary is locked. The page looks like the lock screen, so a returning user would enter the
+  // passcode to unlock the diary and remove the lock instead.
   useEffect(() => isLocked.subscribe((isNowLocked) => isNowLocked && layers.close(layer)), [layer])
   const closeIfRemoved = async (isRemoved: Promise<boolean>) => {
     const succeeded = await isRemoved

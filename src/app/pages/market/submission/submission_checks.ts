@@ -4,7 +4,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Maximum length of a name, as on the server. */
+/** Maximum length of a submitted name or author. The server has the same limit. */
 const maxLength = 50
 
 interface Label {
@@ -13,7 +13,7 @@ interface Label {
   readonly whenTooLong: string
 }
 
-/** Returns the first error in a name or an author, or undefined. */
+/** Returns the error message for the first name or author that is empty or too long, or undefined if all are valid. */
 export function submissionError(...labels: readonly Label[]): string | undefined {
   for (const { text, whenEmpty, whenTooLong } of labels) {
     if (text === '') return whenEmpty
@@ -28,7 +28,10 @@ export const authorField = (text: string): Label => ({
   whenTooLong: S.authorTooLong,
 })
 
-/** Returns whether the user is signed in. If not, offers to sign in, since only users with an account can submit anything. */
+/**
+ * Returns whether the user is signed in. If not, offers to sign in, since only users with an account can submit themes and
+ * templates.
+ */
 export function requireSignIn(container: ProviderContainer): boolean {
   if (DiaryUser.hasLogin(container.read(diaryUserStateProvider))) return true
   void NavigationHelper.showWarn({

@@ -22,7 +22,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './post.module.css'
 import { authorField, requireSignIn, submissionError } from './submission_checks.ts'
 
-/** Submits a template to the market, where it is reviewed first. */
+/** Page to submit a template to the market, where reviewers check it first. */
 export function TemplatePostPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
   const { layer } = useLayer()
   const container = useContainer()
@@ -34,7 +34,8 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
   const [author, setAuthor] = useState(template ? defaultAuthor : '')
 
   /**
-   * Text of the user's own template that was opened or picked. It is already saved, so leaving the page needs no confirmation.
+   * Text of the user's own template that was opened or picked. That text is already saved, so leaving the page with it needs no
+   * confirmation.
    */
   const savedText = useRef(template?.template ?? '')
   useConfirmDiscard(() => editor.hasContent && editor.jsonContent !== savedText.current)

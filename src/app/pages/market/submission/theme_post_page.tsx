@@ -12,7 +12,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './post.module.css'
 import { authorField, requireSignIn, submissionError } from './submission_checks.ts'
 
-/** Submits a theme to the market, where it is reviewed first. */
+/** Page to submit a theme to the market, where reviewers check it first. */
 export function ThemePostPage({ link }: { readonly link: string }) {
   const container = useContainer()
   const [fields, setFields] = useState(() => fieldsOf(link))
@@ -69,7 +69,9 @@ export function ThemePostPage({ link }: { readonly link: string }) {
   )
 }
 
-/** Splits the theme's name. Themes from the market are called "Sky by Ann", and submitted ones "Sky via Ann". */
+/**
+ * Splits a theme's name into name and author. Themes from the market are called "Sky by Ann", and submitted ones "Sky via Ann".
+ */
 function fieldsOf(link: string) {
   const theme = SchemaHelper.fromThemeSchema(link)
   if (!theme) return { name: '', author: '', content: '' }

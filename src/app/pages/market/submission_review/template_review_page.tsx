@@ -11,7 +11,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import { confirmAndSendReview } from './confirm_and_send_review.ts'
 
-/** Submitted templates that must be approved or rejected. */
+/** Page on which reviewers approve or reject submitted templates. */
 export function TemplateReviewPage() {
   const waiting = useNotifier(templateMarketProvider('waiting'))
   const review = async (uid: string, pass: boolean) => {

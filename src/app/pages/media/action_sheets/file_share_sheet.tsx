@@ -12,11 +12,14 @@ import { S } from '#common/texts/s.ts'
 
 interface Props {
   readonly path: string
-  /** File name for copies that leave the app. */
+  /** File name under which the file is shared or saved outside of the app. */
   readonly name?: string | undefined
 }
 
-/** Actions for a file that the app can't show itself. The sheet stays open, because the user may want several of them. */
+/**
+ * Sheet with actions for a file that the app can't show itself. It stays open after an action, because the user may want
+ * several of them.
+ */
 export function FileShareSheet({ path, name = fileNameOf(path) }: Props) {
   const open = () => {
     if (downloadToPhone(mediaUrls.url(path), name)) return

@@ -21,10 +21,10 @@ import type { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { StoredFile } from '#core/api.ts'
 
-/** Actions for one picture, and details of its file. */
+/** Sheet with actions for one picture, and details of its file. */
 export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
   const { layer } = useLayer()
-  // For a live photo the details are about its video, which is more easily lost.
+  // For a live photo, the sheet shows the details of its video file, because the video is more easily lost than the picture.
   const path = (media.mediaType === 'livePhoto' && media.thumbnailPath) || media.path
   const isLink = isWebLink(path)
   const day = useDayOf(media)
@@ -68,7 +68,10 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
   )
 }
 
-/** Returns false if the action wasn't done. */
+/**
+ * Runs `action` with the picture's file. Returns false if that failed, for example because a picture on the web can't be
+ * downloaded.
+ */
 async function withFile(media: DiaryMedia, action: (file: string) => Promise<unknown>): Promise<boolean> {
   const file = isWebLink(media.path) ? await downloadPicture(media.path) : await pathToShare(media)
   if (file !== undefined) return (await action(file)) !== false
@@ -81,8 +84,8 @@ function downloadPicture(link: string): Promise<string | undefined> {
 }
 
 /**
- * Returns the path of the file to share. The two parts of a live photo are merged into one file again. If one part is missing,
- * the other is used.
+ * Returns the path of the file to share. The picture and the video of a live photo are merged into one file again. If one of
+ * them is missing, the other is used.
  */
 async function pathToShare(media: DiaryMedia): Promise<string> {
   const { path, thumbnailPath, mediaType } = media
@@ -104,7 +107,7 @@ function useStoredFile(path: string): StoredFile | undefined {
   return file
 }
 
-/** Returns the day of the picture's entry. */
+/** Returns the date of the entry to which the picture belongs. */
 function useDayOf({ diary }: DiaryMedia): CalendarDay | undefined {
   const [day, setDay] = useState<CalendarDay>()
   useEffect(() => {

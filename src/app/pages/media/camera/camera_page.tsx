@@ -14,7 +14,7 @@ import { takePhoto } from './take_photo.ts'
 
 type Side = 'environment' | 'user'
 
-/** Full-screen camera. Returns the photo that the user confirms. */
+/** Full-screen camera page. Returns the photo that the user confirms. */
 export function CameraPage() {
   const { layer } = useLayer()
   const video = useRef<HTMLVideoElement>(null)
@@ -47,7 +47,7 @@ export function CameraPage() {
   const capture = useSingleRun(async () => {
     if (!video.current?.videoWidth) return
     haptics.lightImpact()
-    // A large photo takes seconds to encode. Meanwhile the preview shows the frame that was taken.
+    // A large photo takes seconds to encode. Until then, the preview stands still at the moment when the photo was taken.
     video.current.pause()
     try {
       setPhoto(await takePhoto(video.current))
@@ -100,7 +100,7 @@ export function CameraPage() {
   )
 }
 
-/** Ideal values only, so cameras with fewer pixels work too. */
+/** Asks for the highest camera resolution as an ideal, not as a condition, so that cameras with fewer pixels work too. */
 const highestResolution = (facingMode: Side): MediaTrackConstraints => ({
   facingMode,
   width: { ideal: 4096 },

@@ -1,6 +1,6 @@
 import { now } from '#common/time/clock.ts'
 
-/** Returns the current frame of the video as a JPEG file. */
+/** Returns the current frame of the camera's video as a JPEG file. */
 export async function takePhoto(video: HTMLVideoElement): Promise<File> {
   const canvas = new OffscreenCanvas(video.videoWidth, video.videoHeight)
   canvas.getContext('2d')?.drawImage(video, 0, 0)

@@ -1,8 +1,8 @@
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 
 /**
- * Bounds of a whole picture, including the parts that are cut off, in PhotoSwipe's format. `innerRect` has the size of the
- * visible part. Its x and y say where the picture begins relative to that part, so they are 0 or negative.
+ * Bounds of a whole picture, including the parts that are cut off on the page, in PhotoSwipe's format. `innerRect` has the size
+ * of the visible part. Its x and y say where the picture begins relative to that part, so they are 0 or negative.
  */
 interface ImageBounds {
   readonly x: number
@@ -13,14 +13,17 @@ interface ImageBounds {
 
 type Box = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>
 
-/** Finds a visible picture with this path outside of `above`. */
+/**
+ * Returns a visible picture on the page that shows the file `path`. Pictures inside of the element `above`, such as the
+ * gallery, are ignored.
+ */
 export function findThumbnail(path: string, above: Element): HTMLImageElement | undefined {
   return [...document.images].find(
     (picture) => !above.contains(picture) && mediaUrls.isUrlOf(picture.src, path) && isVisible(picture),
   )
 }
 
-/** Returns the picture's bounds relative to `room`, in which the gallery opens. */
+/** Returns the picture's bounds relative to `room`, the element in which the gallery opens. */
 export function imageBoundsOf(picture: HTMLImageElement, room: Element): ImageBounds {
   const { objectFit, objectPosition } = getComputedStyle(picture)
   const { x, y, width, height } = picture.getBoundingClientRect()

@@ -19,7 +19,7 @@ import type { VideoSlot } from './video_slots.ts'
 interface Props {
   readonly medias: readonly DiaryMedia[]
   readonly index: number
-  /** Returns the content below the open picture. It shows and hides together with the app bar. */
+  /** Returns content to show below the open picture. It is shown and hidden together with the app bar. */
   readonly about?: ((index: number) => ReactNode) | undefined
 }
 
@@ -53,7 +53,7 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
     }
   }, [medias, index, layer])
 
-  // However the page is closed, the picture first returns to its thumbnail.
+  // However the gallery's page is closed, the picture first returns to its thumbnail.
   const close = useCallback(async () => {
     await pictures.current?.close()
     return true

@@ -9,13 +9,13 @@ import { onLongPress } from './on_long_press.ts'
 
 interface Props {
   readonly media: DiaryMedia
-  /** Whether this photo was opened before. If so, its first playback also vibrates. */
+  /** Whether the user has opened this live photo before. Then even its first playback makes the phone vibrate. */
   readonly wasOpened: boolean
 }
 
 /**
- * Video of a live photo, above its still picture. It plays once when it opens, and again while the user holds the photo.
- * Otherwise the still picture is visible, which is sharper.
+ * Plays the video of a live photo on top of its still picture: once when the photo opens, and again while the user holds the
+ * photo. Otherwise the still picture is visible, which is sharper.
  */
 export function LivePhotoPlayer({ media: { thumbnailPath }, wasOpened }: Props) {
   const video = useRef<HTMLVideoElement>(null)
@@ -31,7 +31,7 @@ export function LivePhotoPlayer({ media: { thumbnailPath }, wasOpened }: Props) 
   }, [])
 
   useEffect(() => {
-    // Listens on the picture below, so that the user can still swipe, move and zoom it.
+    // Listens for long presses on the picture below the video, so that the user can still swipe, move and zoom that picture.
     const picture = video.current?.parentElement?.parentElement
     const stop = () => {
       if (!video.current) return

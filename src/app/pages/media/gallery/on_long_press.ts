@@ -3,8 +3,8 @@ import { tapTolerance } from '#app/layers/double_taps.ts'
 export const longPressDelay = 400
 
 /**
- * Calls `begin` when a long press on the element starts, and `end` when it is released. Returns a function that removes the
- * listeners.
+ * Calls `begin` when a long press on the element starts, and `end` when the finger is lifted. Returns a function that removes
+ * the listeners.
  */
 export function onLongPress(element: HTMLElement, begin: () => void, end: () => void): () => void {
   const controller = new AbortController()
@@ -18,7 +18,7 @@ export function onLongPress(element: HTMLElement, begin: () => void, end: () => 
     isHeld = false
   }
   const press = ({ clientX: x, clientY: y, isPrimary }: PointerEvent) => {
-    // A second finger means zooming, so it ends the long press.
+    // A second finger means that the user zooms, so it ends the long press.
     release()
     if (!isPrimary) return
     start = { x, y }

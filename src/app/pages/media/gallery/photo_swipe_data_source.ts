@@ -6,14 +6,17 @@ import type { ThumbnailsBehindGallery } from './thumbnails_behind_gallery.ts'
 
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
 
-/** Length of a picture's longer side as told to PhotoSwipe. Before a picture is loaded only its aspect ratio is known. */
+/**
+ * Length that PhotoSwipe is told for the longer side of every picture. Before a picture is loaded, only its aspect ratio is
+ * known.
+ */
 const longerSide = 10_000
-/** Maximum size in bytes of a decoded picture, at 4 bytes per pixel. */
+/** Maximum size in bytes of a decoded picture in memory, at 4 bytes per pixel. */
 const maxPictureBytes = 30 * 1024 ** 2
-/** Aspect ratio assumed until a picture is loaded. */
+/** Width divided by height that is assumed for a picture of unknown size until it is loaded. */
 const defaultRatio = 3 / 4
 
-/** Tells PhotoSwipe the address and the aspect ratio of each picture. */
+/** Tells the PhotoSwipe gallery the address and the aspect ratio of each picture. */
 export class PhotoSwipeDataSource {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
@@ -39,8 +42,8 @@ export class PhotoSwipeDataSource {
   }
 
   /**
-   * Corrects the aspect ratio after a picture has loaded, because its stored size may be missing or wrong. Returns whether the
-   * slide must be drawn again.
+   * Corrects a picture's aspect ratio after it has loaded, because its stored size may be missing or wrong. Returns whether the
+   * picture must be drawn again.
    */
   measure({ element, index, width, height, type }: Content): boolean {
     if (type !== 'image' || !(element instanceof HTMLImageElement) || element.naturalWidth === 0) return false
@@ -59,7 +62,7 @@ export class PhotoSwipeDataSource {
     return width > 0 && height > 0 ? width / height : undefined
   }
 
-  /** Returns the address of a picture that fills the screen, and of larger ones for zooming. */
+  /** Returns the addresses of one picture in several sizes: as large as the screen, and larger ones for zooming. */
   #sources({ path }: DiaryMedia, ratio: number): SlideData {
     if (isWebLink(path)) return { src: path }
     const { clientWidth, clientHeight } = this.#gallery

@@ -16,28 +16,28 @@ import { type VideoSlot, videoSlots } from './video_slots.ts'
 
 interface GalleryOptions {
   readonly container: HTMLElement
-  /** Can be a long list: only pictures near the open one are loaded. */
+  /** Pictures and videos of the gallery. The list can be long, because only those near the open one are loaded. */
   readonly medias: readonly DiaryMedia[]
   readonly index: number
-  /** Returns false while another layer covers the gallery. Then the gallery ignores all keys. */
+  /** Returns false while another dialog or page covers the gallery. Then the gallery ignores all keys. */
   readonly isOnTop: () => boolean
   readonly onTurn: (index: number) => void
   readonly onTap: () => void
-  /** Called when the gallery begins to close, whatever the reason. */
+  /** Called when the gallery begins to close, whether by a button, a gesture or the Back key. */
   readonly onClose: () => void
 }
 
 const maxZoom = 50
-/** Zoom level of a double tap on a picture whose size isn't known yet. */
+/** Zoom level after a double tap on a picture whose size isn't known yet. */
 const defaultZoom = 2
 
 /**
- * Full-screen gallery for swiping through pictures and videos, based on PhotoSwipe. They open from their thumbnails on the page
- * below and return there.
+ * Full-screen gallery for swiping through pictures and videos, based on PhotoSwipe. A picture opens from its thumbnail on the
+ * page below, and returns there when the gallery closes.
  */
 export class PhotoSwipeGallery {
   readonly videos: Signal<readonly VideoSlot[]>
-  /** Resolves when the gallery has closed, whatever the reason. */
+  /** Resolves when the gallery has closed, in whatever way. */
   readonly closed: Promise<void>
   readonly #swipe: PhotoSwipe
   readonly #thumbnails: ThumbnailsBehindGallery
@@ -64,13 +64,14 @@ export class PhotoSwipeGallery {
       imageClickAction: tap,
       bgClickAction: tap,
       wheelToZoom: true,
-      // Turned off, because the page around the gallery already provides these.
+      // These features of PhotoSwipe are turned off, because the page around the gallery has its own focus handling and
+      // buttons.
       trapFocus: false,
       returnFocus: false,
       close: false,
       zoom: false,
       counter: false,
-      // Labels of the arrow buttons, which are only visible when a mouse is used.
+      // Labels of the gallery's arrow buttons, which are only visible when a mouse is used.
       arrowPrevTitle: S.previousPicture,
       arrowNextTitle: S.nextPicture,
     })
@@ -82,7 +83,8 @@ export class PhotoSwipeGallery {
     swipe.addFilter('itemData', (_, at) => slides.at(at))
     swipe.addFilter('thumbBounds', (_, __, at) => {
       const picture = thumbnails.at(at)
-      // Without bounds PhotoSwipe fades the picture out, but its types don't allow undefined.
+      // If a picture has no visible thumbnail, its bounds are undefined, and PhotoSwipe fades the picture out. PhotoSwipe's
+      // types don't allow undefined.
       return (picture && imageBoundsOf(picture, container)) as Bounds
     })
     swipe.addFilter('placeholderSrc', (_, { index: at }) => thumbnails.at(at)?.currentSrc ?? false)
@@ -134,7 +136,7 @@ export class PhotoSwipeGallery {
     swipe.on('closingAnimationEnd', () => thumbnails.restore())
     this.closed = new Promise((resolve) => swipe.on('destroy', () => resolve()))
     swipe.init()
-    // PhotoSwipe gives this element the role dialog, but no label.
+    // PhotoSwipe gives the gallery's element the role `dialog`, but no label for screen readers.
     swipe.element?.setAttribute('aria-label', S.preview)
   }
 
@@ -144,7 +146,7 @@ export class PhotoSwipeGallery {
     return this.closed
   }
 
-  /** Closes without an animation, because the page is gone. */
+  /** Closes the gallery without an animation, because its page is already gone. */
   dispose(): void {
     this.#thumbnails.restore()
     this.#swipe.destroy()
@@ -152,8 +154,8 @@ export class PhotoSwipeGallery {
 }
 
 /**
- * Removes the `srcset` of images that are no longer needed. With it, Chromium keeps images that were preloaded but never shown
- * in memory until the page reloads.
+ * Removes the `srcset` of images that are no longer needed. Otherwise Chromium would hold images that were preloaded but never
+ * shown in its memory until the page reloads.
  */
 function releaseImages(swipe: PhotoSwipe): void {
   const images = new Set<HTMLImageElement>()

@@ -3,11 +3,14 @@ import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findThumbnail } from './image_bounds.ts'
 
-/** Thumbnails on the page below the gallery. Each picture opens from its thumbnail and returns to it. */
+/**
+ * Thumbnails on the page below the gallery. When the gallery opens, a picture grows out of its thumbnail, and it returns there
+ * when the gallery closes.
+ */
 export class ThumbnailsBehindGallery {
   readonly #medias: readonly DiaryMedia[]
   readonly #gallery: HTMLElement
-  /** Thumbnail of the open picture. It is hidden until the picture returns. */
+  /** Thumbnail of the picture that the gallery shows. It is hidden until the gallery shows another picture or closes. */
   #hidden: HTMLImageElement | undefined
 
   constructor(medias: readonly DiaryMedia[], gallery: HTMLElement) {
@@ -15,7 +18,7 @@ export class ThumbnailsBehindGallery {
     this.#gallery = gallery
   }
 
-  /** Returns a picture's thumbnail, or undefined if it isn't visible. */
+  /** Returns a picture's thumbnail on the page below the gallery, or undefined if no thumbnail is visible. */
   at(index: number): HTMLImageElement | undefined {
     const media = this.#medias[index]
     if (!media) return undefined

@@ -2,7 +2,7 @@ import { type Signal, signal } from '@preact/signals-core'
 import type PhotoSwipe from 'photoswipe'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** An element of the gallery in which a video is rendered. For a live photo it lies above the picture. */
+/** An element of the gallery in which a video is rendered. The video of a live photo lies above its still picture. */
 export interface VideoSlot {
   readonly media: DiaryMedia
   readonly element: HTMLElement
@@ -11,10 +11,10 @@ export interface VideoSlot {
   readonly wasOpened?: boolean
 }
 
-/** Updates the slot with this element, or removes it if `update` is missing. */
+/** Creates or updates the video slot that belongs to `element`. Without `update`, removes that slot. */
 type UpdateSlot = (element: HTMLElement | undefined, update?: Partial<VideoSlot>) => void
 
-/** Returns the slots of the videos near the open slide, and of the open live photo. */
+/** Returns the slots for the videos near the open slide, and for the video of the open live photo. */
 export function videoSlots(swipe: PhotoSwipe, medias: readonly DiaryMedia[]): Signal<readonly VideoSlot[]> {
   const slots = signal<readonly VideoSlot[]>([])
   const updateSlot: UpdateSlot = (element, update) => {
@@ -46,7 +46,7 @@ function createVideoSlots(swipe: PhotoSwipe, updateSlot: UpdateSlot): void {
   swipe.on('contentDestroy', ({ content }) => updateSlot(content.element))
 }
 
-/** Puts the video of the open live photo above its picture, in the same size. */
+/** Puts the video of the open live photo above its still picture, in the same size. */
 function createLivePhotoSlot(swipe: PhotoSwipe, medias: readonly DiaryMedia[], updateSlot: UpdateSlot): void {
   const openedPaths = new Set<string>()
   let element: HTMLElement | undefined

@@ -10,7 +10,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './live_photo_confirmation_dialog.module.css'
 
-/** Asks which of the photos with a video part should stay live photos. Returns all photos, ready to be added. */
+/** Asks which of the photos that contain a video should stay live photos. Returns all photos, ready to be added. */
 export function LivePhotoConfirmationDialog({ medias }: { readonly medias: readonly DiaryMedia[] }) {
   const { layer, titleId } = useLayer()
   const all = medias.map(({ path }) => path)
@@ -62,5 +62,5 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
   )
 }
 
-/** If a live photo can't be split into its parts, it is added as an ordinary photo. */
+/** If a live photo can't be split into picture and video, it is added as an ordinary photo. */
 const toLivePhoto = (media: DiaryMedia) => core.media.processAsLivePhoto(media).catch(() => media)

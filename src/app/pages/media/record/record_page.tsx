@@ -15,7 +15,7 @@ import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './record_page.module.css'
 
-/** Recordings shorter than this many seconds are discarded without a question. */
+/** If the user cancels a recording that is shorter than this many seconds, it is discarded without a question. */
 const minSecondsToConfirm = 10
 
 /** Voice recorder. Only its own buttons close it, so that no accidental swipe ends a recording. */
@@ -25,7 +25,7 @@ export function RecordPage() {
   const { state, duration } = useSignal(recording.info)
   const isClosing = useRef(false)
   usePopGuard(useCallback(() => false, []))
-  // Stops the recording, however the sheet is closed.
+  // Stops the recording, however the recorder is closed.
   useEffect(() => () => void recording.stop(), [recording])
 
   const close = async (isKept: boolean) => {

@@ -19,7 +19,7 @@ import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './audio_player_page.module.css'
 
-/** Player for an audio file. The sound goes on after the page is closed. */
+/** Page with the player for an audio file. The sound goes on after the page is closed. */
 export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
   const player = useContainer().read(audioPlayerProvider)
   const { name, state, speed, position, totalDuration } = useWatch(audioStateProvider)

@@ -7,8 +7,8 @@ import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failu
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 /**
- * State and controls of a video, and in `video` the props for its `<video>` element. The video pauses when `isOpen` becomes
- * false.
+ * Returns the state and controls of a video, and in `video` the props for its `<video>` element. The video pauses when `isOpen`
+ * becomes false.
  */
 export function useVideoPlayer(media: DiaryMedia, isOpen: boolean) {
   const container = useContainer()
@@ -55,7 +55,8 @@ export function useVideoPlayer(media: DiaryMedia, isOpen: boolean) {
       async onError() {
         const error = element.current?.error
         const cause = await failureOf(mediaAddress.url(media.path))
-        // The browser's error message only helps if the file exists.
+        // Adds the browser's error message only if the video's file exists but is damaged. In other cases that message doesn't
+        // help.
         const lines = cause === 'broken' ? [failureTexts[cause](), error?.message] : [failureTexts[cause]()]
         setFailure(lines.filter(Boolean).join('\n'))
       },

@@ -26,14 +26,14 @@ import styles from './video_player.module.css'
 
 interface Props {
   readonly media: DiaryMedia
-  /** False for a video next to the open one in the gallery. It is paused and not loaded yet. */
+  /** False for a video that is only next to the open one in the gallery. Such a video is paused and not loaded yet. */
   readonly isOpen?: boolean
 }
 
-/** Time in ms after which the buttons hide during playback. */
+/** Time in ms after which the player's buttons hide during playback. */
 const hideDelay = 3000
 
-/** Full-screen video with its controls. It doesn't start by itself. */
+/** Full-screen video player with its controls. The video doesn't start by itself. */
 export function VideoPlayer({ media, isOpen = true }: Props) {
   const view = useRef<HTMLDivElement>(null)
   const { isPlaying, time, failure, toggle, seek, setSpeed, video } = useVideoPlayer(media, isOpen)
@@ -117,7 +117,10 @@ export function VideoPlayer({ media, isOpen = true }: Props) {
   )
 }
 
-/** Offers to download a video again from another device, if it is missing or incomplete. */
+/**
+ * Offers to download a video again with the user's sync service, if it can't be played because its file is missing or
+ * incomplete.
+ */
 async function repair({ path, thumbnailPath }: DiaryMedia): Promise<void> {
   const { size } = await core.media.locate(path)
   const file = size === null ? S.fileNotFound : `${fileNameOf(path)}(${formatSize(size)})`

@@ -9,7 +9,7 @@ import {
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Active filters within the results. A tap removes one. */
+/** Filters that the user has applied to the search results. A tap on a filter removes it. */
 export function SearchSecondFilterView() {
   const filters = useWatch(searchInfoStateProvider, (info) => info.filters)
   const hasResult = useWatch(searchFilterDiaryProvider, (diaries) => diaries.length > 0)

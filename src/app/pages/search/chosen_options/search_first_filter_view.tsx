@@ -8,7 +8,7 @@ import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** The current search options. A tap on any of them opens the sheet to change them. */
+/** Shows the options of the current search. A tap on any of them opens the sheet to change them. */
 export function SearchFirstFilterView() {
   const { searchedKeyword, startDate, endDate, displayType, tagIds, tagOr, moods } =
     useWatch(searchInfoStateProvider)

@@ -12,10 +12,13 @@ import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { filterTypes } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Number of chips to render at a time. There can be 500 tags, and rendering them all would delay the results. */
+/**
+ * Number of suggested filters to render at a time. There can be 500 tags, and rendering them all would delay the search
+ * results.
+ */
 const batchSize = 30
 
-/** Filters that would narrow the results further, each with the number of entries that would remain. */
+/** Suggests filters that would narrow the search results further, each with the number of entries that would remain. */
 export function SearchDiscoverView() {
   const isShown = useWatch(searchDiscoverStateProvider, SearchDiscover.hasDiscover)
   const discover = useWatch(searchDiscoverFilterProvider)

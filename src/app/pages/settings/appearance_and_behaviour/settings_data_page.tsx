@@ -13,7 +13,7 @@ import { HomeUISetting } from './tabs/home_ui_setting.tsx'
 import { ImageUISetting } from './tabs/image_ui_setting.tsx'
 import { SettingsBasicUI } from './tabs/settings_basic_ui.tsx'
 
-/** Settings for appearance and behaviour, in tabs. `initialIndex` is the tab that opens first. */
+/** Page with tabs for the settings of appearance and behaviour. `initialIndex` is the tab that opens first. */
 export function SettingsDataPage({ initialIndex }: { readonly initialIndex: number }) {
   const [selected, select] = useState(initialIndex)
   const describe = () =>

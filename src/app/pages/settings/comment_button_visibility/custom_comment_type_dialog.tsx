@@ -7,7 +7,7 @@ import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Setting for when cards show a comment button. The sheet stays open after a choice. */
+/** Setting for when entry cards show a comment button. The sheet stays open after a choice. */
 export function CustomCommentTypeDialog() {
   const config = useNotifier(diaryConfigStateProvider)
   const chosen = useWatch(diaryConfigStateProvider, ({ commentButtonType }) =>

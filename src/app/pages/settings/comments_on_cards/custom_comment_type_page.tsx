@@ -7,7 +7,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for comments on cards, with a preview. */
+/** Page with settings for how entry cards show comments, and a preview. */
 export function CustomCommentTypePage() {
   const timeLineComment = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)

@@ -10,11 +10,11 @@ import { S } from '#common/texts/s.ts'
 
 export interface MonthLook {
   readonly style: CalendarCellStyle
-  /** Whether days with a picture or a mood also show their number. */
+  /** Whether days that show a picture or a mood also show the number of the day. */
   readonly showDate: boolean
 }
 
-/** Asks how the days of this picture look. The home page's settings don't change. */
+/** Lets the user choose how the days look in the shared picture of a month. The calendar on the home page doesn't change. */
 export const chooseMonthLook = (look: MonthLook) =>
   NavigationHelper.showBottomDialog<MonthLook>(
     <>

@@ -10,10 +10,10 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './mood_bottle.module.css'
 
 interface Bottle {
-  /** Width divided by height. */
+  /** Width of the bottle divided by its height. */
   readonly ratio: number
   readonly outline: (width: number, height: number) => Outline
-  /** Size of the balls: for up to `most` moods, `across` balls fit side by side. */
+  /** Sizes of the mood balls: for up to `most` moods, `across` balls fit side by side. */
   readonly sizes: readonly (readonly [most: number, across: number])[]
 }
 
@@ -42,11 +42,11 @@ const none: readonly string[] = []
 
 interface Props {
   readonly look: ShareCalendarMoodBottle
-  /** First day of the month. */
+  /** First day of the month whose moods are shown. */
   readonly month: CalendarDay
 }
 
-/** The moods of a month until today, as balls in a glass bottle. */
+/** Shows the moods of a month until today as balls in a glass bottle. */
 export function MoodBottle({ look, month }: Props) {
   const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as CalendarDay
   const wanted = { first: month, last, tagIds: [], newestFirst: false }
@@ -67,7 +67,10 @@ export function MoodBottle({ look, month }: Props) {
 
 const width = 326
 
-/** Draws the bottle. Its inside has the same outline as the area for the balls, so that they touch the glass. */
+/**
+ * Draws the glass bottle. Its inside has the same outline as the area in which the mood balls move, so that they touch the
+ * glass.
+ */
 function Glass({ ratio }: { readonly ratio: number }) {
   const height = Math.trunc(width / ratio)
   const lid = Math.min(height * 0.09, 30)

@@ -34,7 +34,7 @@ import styles from './share_calendar_page.module.css'
 
 const nothing: SharedCalendarDays = new Map()
 
-/** A month as a picture: its moods in a bottle, and its calendar below. */
+/** Page that shares a month as a picture: its moods in a bottle, and its calendar below. */
 export function ShareCalendarPage({ day }: { readonly day: CalendarDay }) {
   const container = useContainer()
   const picture = useRef<HTMLDivElement>(null)
@@ -51,7 +51,7 @@ export function ShareCalendarPage({ day }: { readonly day: CalendarDay }) {
   const tagId = useWatch(calendarTagProvider)
   const days = useWatchKeepingPrevious(
     sharedCalendarDaysProvider({
-      // Includes the neighbouring months, which are visible while the user swipes.
+      // Loads the neighbouring months too, because they are visible while the user swipes to them.
       first: CalendarDay.addDays(month, -40),
       last: CalendarDay.addDays(month, 80),
       tagIds: tagId ? [tagId] : [],

@@ -23,13 +23,13 @@ import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './share_diary_container.module.css'
 
-/** Card style and font of one shared picture. The next picture begins with the app's own settings again. */
+/** Card style and font of one shared picture. The next shared picture begins with the app's own settings again. */
 export interface ShareLook {
   readonly cardType: DiaryCardType
   readonly font: FontPreference
 }
 
-/** Preview of entries as a picture, with settings for it and buttons to share or save it. */
+/** Page layout with a preview of entries as a picture, settings for that picture, and buttons to share or save it. */
 export function ShareDiaryContainer({ children }: { readonly children: (look: ShareLook) => ReactNode }) {
   const container = useContainer()
   const picture = useRef<HTMLDivElement>(null)

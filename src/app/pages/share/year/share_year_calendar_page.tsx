@@ -23,17 +23,17 @@ import { YearCalendarPage } from './year_calendar_page.tsx'
 import { YearCalendarSettings } from './year_calendar_settings.tsx'
 import { defaultYear, sharedDaysOf, type YearLook, yearLayouts } from './year_look.ts'
 
-/** Width of the shared picture in points. Undefined: as wide as the page. */
+/** Width in points of the shared picture for each layout. If undefined, the picture is as wide as the page. */
 const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }
 
 interface PosterExport {
   readonly exportImage: ImageExport
-  /** Called when `exportImage` has started. From then on `exportImage` itself shows that the user has to wait. */
+  /** Called when `exportImage` has started. From then on `exportImage` itself shows a loading indicator. */
   readonly onStart: () => void
   readonly onDone: () => void
 }
 
-/** Shares a year as a picture. */
+/** Page that shares the calendar or the mood balls of a year as a picture. */
 export function ShareYearCalendarPage() {
   const container = useContainer()
   const [look, setLook] = useState<YearLook>(() => ({
@@ -50,9 +50,12 @@ export function ShareYearCalendarPage() {
   const days = useWatchKeepingPrevious(sharedCalendarDaysProvider(sharedDaysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<PosterExport>()
-  /** Renders the large picture only while it is saved or shared, behind a loading overlay, because a year has many elements. */
+  /**
+   * Saves or shares the picture of the year. The large version is rendered only for that time, behind a loading overlay,
+   * because a year has many elements.
+   */
   const send = (exportImage: ImageExport) => {
-    // Uses the visible page, so that the balls keep their positions.
+    // The picture of the mood balls is taken from the visible page, so that the balls keep their positions.
     if (layout === 'balls') return void (balls.current && exportImage(balls.current))
     void withLoadingCover('', async () => {
       await sleep(50)
@@ -142,7 +145,7 @@ interface PosterProps extends PosterExport {
   readonly children: ReactNode
 }
 
-/** Renders the large picture outside of the visible page. */
+/** Renders the large picture of a year outside of the screen, and exports it. */
 function Poster({ width, exportImage, onStart, onDone, children }: PosterProps) {
   const picture = useRef<HTMLDivElement>(null)
   useEffect(() => {

@@ -19,7 +19,7 @@ interface Props {
   readonly layout: YearLayout
   readonly look: YearLook
   readonly days: AsyncValue<SharedCalendarDays>
-  /** Whether this is the enlarged version for the shared picture. */
+  /** Whether this is the enlarged version for the shared picture, not the one on the page. */
   readonly isPoster?: boolean
 }
 
@@ -29,7 +29,7 @@ const Days = createContext<{ readonly days: SharedCalendarDays; readonly look: Y
 
 const nothing: SharedCalendarDays = new Map()
 
-/** A year as a calendar or as mood balls, below the user's name. */
+/** Shows a year as a calendar or as mood balls, below the user's name. */
 export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {
   const line = useSharedPictureFooter()
   const { year, watermark } = look
@@ -81,7 +81,7 @@ function MonthCalendarCard({ year, month }: { readonly year: number; readonly mo
   )
 }
 
-/** A table with one column for each month and one row for each day of the month. */
+/** Calendar of a year as a table with one column for each month and one row for each day of the month. */
 function DayTable({ year }: { readonly year: number }) {
   return (
     <div className={styles.table}>
@@ -93,7 +93,7 @@ function DayTable({ year }: { readonly year: number }) {
       {Array.from({ length: 31 * 12 }, (_, index) => {
         const [month, date] = [(index % 12) + 1, Math.floor(index / 12) + 1]
         const day = CalendarDay.of(year, month, date)
-        // Leaves dates such as 31 April empty.
+        // Leaves the cells of dates that don't exist empty, such as 31 April.
         return CalendarDay.month(day) === month ? (
           <Day key={day} day={day} />
         ) : (
@@ -124,7 +124,7 @@ function Day({ day, column }: { readonly day: CalendarDay; readonly column?: num
 
 const watermarkCount = 100
 
-/** Moods scattered over the background. The order is fixed but looks random. */
+/** Mood icons scattered over the background. Their order is fixed but looks random. */
 function Watermark({ moods }: { readonly moods: readonly string[] }) {
   if (moods.length === 0) return null
   return (

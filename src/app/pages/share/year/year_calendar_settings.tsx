@@ -16,11 +16,11 @@ import { type WatermarkType, watermarkName, watermarks, type YearLayout, type Ye
 interface Props {
   readonly look: YearLook
   readonly layout: YearLayout
-  /** Called for each change, so that the picture behind the sheet updates at once. */
+  /** Called for each change of a setting, so that the picture behind the sheet updates at once. */
   readonly onChanged: (changes: Partial<YearLook>) => void
 }
 
-/** Settings for the picture of a year. */
+/** Sheet with settings for the picture of a year. */
 export function YearCalendarSettings({ look, layout, onChanged }: Props) {
   const config = useWatch(shareConfigStateProvider)
   const state = useNotifier(shareConfigStateProvider)

@@ -7,12 +7,13 @@ import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /**
- * Layouts of a year: months in three columns, months in four columns, one table with a column for each month, or mood balls.
+ * Layouts for the picture of a year: months in three columns, months in four columns, one table with a column for each month,
+ * or mood balls.
  */
 export const yearLayouts = ['3×4', '4×3', '12×31', 'balls'] as const
 export type YearLayout = (typeof yearLayouts)[number]
 
-/** Returns the query for the entries in the picture. */
+/** Returns the query for the entries that the picture of a year shows. */
 export const sharedDaysOf = ({ year, tags }: YearLook): SharedCalendarQuery => ({
   first: CalendarDay.of(year, 1, 1),
   last: CalendarDay.of(year, 12, 31),
@@ -22,7 +23,7 @@ export const sharedDaysOf = ({ year, tags }: YearLook): SharedCalendarQuery => (
 
 const [green, maple] = [Object.values(VomoEmoji), Object.values(VomoMapleEmoji)]
 
-/** Moods scattered over the background, for each type of watermark. */
+/** Mood icons that are scattered over the background of a year's picture, for each type of watermark. */
 export const watermarks = {
   none: [],
   emojiVomo: green,
@@ -40,17 +41,17 @@ export const watermarkName = (type: WatermarkType): string =>
     emojiMixed: S.watermarkMixedEmoji,
   })[type]
 
-/** Settings for one picture. The next picture begins with the defaults again. */
+/** Settings for one picture of a year. The next picture begins with the defaults again. */
 export interface YearLook {
   readonly year: number
-  /** Only entries with one of these tags are shown. An empty list matches all entries. */
+  /** The picture shows only entries with one of these tags. An empty list matches all entries. */
   readonly tags: readonly Tag[]
   readonly style: CalendarCellStyle
   readonly watermark: WatermarkType
   readonly hasBalls: boolean
 }
 
-/** Returns the year that the picture shows first: the current year from October on, otherwise the previous one. */
+/** Returns the year that the shared picture shows at first: the current year from October on, otherwise the previous one. */
 export function defaultYear(today = TimeHelper.getUtcDate()): number {
   return CalendarDay.month(today) >= 10 ? CalendarDay.year(today) : CalendarDay.year(today) - 1
 }

@@ -9,7 +9,7 @@ interface Props {
   readonly onTap: (item: StatisticalCountItem) => unknown
 }
 
-/** The most frequent moods. */
+/** Lists the user's most frequent moods. */
 export function MoodTextView({ items, onTap }: Props) {
   if (items.length === 0) return <EmptyRanking title={S.mostRecordedMood} />
   return (

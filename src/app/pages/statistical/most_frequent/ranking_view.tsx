@@ -9,12 +9,12 @@ const icons = { tag: HashIcon, place: MapPinIcon }
 interface Props {
   readonly title: string
   readonly icon: keyof typeof icons
-  /** Sorted by count, highest first. */
+  /** Tags or places, sorted by how often they are used, the most frequent first. */
   readonly items: readonly StatisticalCountItem[]
   readonly onTap: (item: StatisticalCountItem) => unknown
 }
 
-/** The most frequent tags or places. Each row has a bar that is relative to the first row's count. */
+/** Lists the most frequent tags or places. Each row has a bar whose length is relative to the first row's count. */
 export function RankingView({ title, icon, items, onTap }: Props) {
   const Icon = icons[icon]
   const most = items[0]?.count ?? 0

@@ -18,7 +18,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for the backup into a folder of this device. */
+/** Page with settings for the backup into a folder on this device. */
 export function SyncLocalPage() {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)

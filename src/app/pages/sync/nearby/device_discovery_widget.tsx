@@ -14,7 +14,7 @@ import styles from './local_send_sync_page.module.css'
 
 const searchDevices = () => void core.nearby.searchDevices().catch(() => {})
 
-/** Devices found in the local network. A tap starts pairing. */
+/** Lists the devices found in the local network. A tap on a device starts pairing with it. */
 export function DeviceDiscoveryWidget() {
   const { isScanning, discoveredDevices } = useWatch(nearbyDevicesProvider, ({ discovery }) => discovery)
   const titleId = useId()

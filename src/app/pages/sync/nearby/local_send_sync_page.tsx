@@ -18,10 +18,13 @@ import styles from './local_send_sync_page.module.css'
 import { PairingStatusWidget } from './pairing_status_widget.tsx'
 import { ServerStatusWidget } from './server_status_widget.tsx'
 
-/** Interval in ms at which the page tells the core that it is still open. Otherwise the core stops its server after a while. */
+/**
+ * Interval in ms at which the page tells the core that it is still open. Otherwise the core soon stops the server that other
+ * devices connect to.
+ */
 const keepAliveInterval = 30_000
 
-/** Transfers the diary from or to another device in the same network. */
+/** Page that transfers the diary from or to another device in the same network. */
 export function LocalSendSyncPage() {
   useServer()
   const log = useWatch(jobLogProvider('sync'), ({ newest }) => newest.trim())
@@ -49,7 +52,7 @@ function startServer(): void {
   if (isCoreAvailable.value) void core.nearby.startServer().catch(() => {})
 }
 
-/** Makes this device visible to others while the page is open, and again after the core has restarted. */
+/** Makes this device visible to other devices while the page is open, and again after the core has restarted. */
 function useServer(): void {
   useEffect(() => {
     const stop = isCoreAvailable.subscribe(startServer)
@@ -60,7 +63,7 @@ function useServer(): void {
       void core.nearby.stopServer().catch(() => {})
     }
   }, [])
-  // Other devices see a new name at once.
+  // Tells the core about a new device name, so that other devices see it at once.
   const deviceName = useWatch(syncConfigProvider, (config) => config.deviceName)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the core reads the new name from the settings
   useEffect(startServer, [deviceName])

@@ -13,7 +13,7 @@ import { syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_syncing_page.module.css'
 
-/** Covers everything during a transfer between two devices. */
+/** Covers the whole app during a transfer between two devices. */
 export function LocalSendSyncingPage() {
   const thisDevice = useWatch(nearbyDevicesProvider, ({ server }) => server.name)
   const transfer = useWatch(nearbyDevicesProvider, (status) => status.transfer)

@@ -8,7 +8,7 @@ interface Props {
   readonly children?: ReactNode
 }
 
-/** Scrolls to the digits, because on a small phone they appear below the edge of the screen. */
+/** Scrolls to the pairing digits, because on a small phone they appear below the edge of the screen. */
 const scrollIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 export function PairingDigits({ digits, hint, children }: Props) {

@@ -15,10 +15,10 @@ import { now } from '#common/time/clock.ts'
 import { PairingDigits } from './pairing_digits.tsx'
 import styles from './pairing_request_dialog.module.css'
 
-/** Number of last seconds in which the countdown is highlighted. */
+/** The countdown is highlighted when this many seconds are left. */
 const highlightedSeconds = 5
 
-/** Asks whether to accept another device's pairing request. Returns false when the time has run out. */
+/** Asks whether to accept another device's pairing request. Returns false if the user doesn't answer in time. */
 export function PairingRequestDialog({ request }: { readonly request: ReceivedPairingRequest }) {
   const { layer, titleId } = useLayer()
   const seconds = useSecondsUntil(request.until)

@@ -31,14 +31,15 @@ const stepIcons: Record<Step, ReactNode> = {
   failed: <WarningCircleIcon size={20} weight="fill" className={styles.failed} />,
 }
 
-/** Status of the pairing with another device, and a button to start the transfer. */
+/** Shows the status of the pairing with another device, and a button to start the transfer. */
 export function PairingStatusWidget() {
   const pairing = useWatch(nearbyDevicesProvider, (status) => status.pairing)
   const { step, statusMessage, pairingDevice, digits } = pairing
   useAcceptanceQuestion(pairing)
   const startSync = useSingleRun(chooseAndSync)
   if (step === 'none') return null
-  // This user has accepted, but the other one still has to confirm the digits or cancel.
+  // The pairing is accepted on this device, but the user of the other device still has to compare the digits and confirm or
+  // cancel.
   const isUnconfirmed = step === 'succeeded' && digits !== null
   return (
     <AppSection>
@@ -72,8 +73,8 @@ export function PairingStatusWidget() {
 }
 
 /**
- * Asks whether the user has accepted the pairing on the other device, if it can't show digits. Otherwise forgets that device: a
- * stranger could have given his own the same name.
+ * If the other device can't show pairing digits, asks whether the user has accepted the pairing there. If not, forgets that
+ * device: it could be a stranger's device with the same name.
  */
 function useAcceptanceQuestion({ isUnverified, pairingDevice }: LocalNetworkPairingStatus): void {
   useEffect(() => {

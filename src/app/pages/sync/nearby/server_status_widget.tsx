@@ -11,7 +11,7 @@ import type { ServerStatus } from '#common/records/nearby/local_network_status.t
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_sync_page.module.css'
 
-/** This device's name and address, and whether other devices can reach it. */
+/** Shows this device's name and address, and whether other devices can reach it. */
 export function ServerStatusWidget() {
   const server = useWatch(nearbyDevicesProvider, (status) => status.server)
   const { isRunning, isUdpRunning, isHttpRunning, ip, problem } = server

@@ -9,7 +9,7 @@ import { AliYunAccount, BaiduAccount } from './drive_account.tsx'
 import { SyncCommonItemsView } from './sync_common_items_view.tsx'
 import { WebDAVView } from './web_dav_view.tsx'
 
-/** Settings for syncing through a cloud drive or a WebDAV server. */
+/** Page with settings for syncing through a cloud drive or a WebDAV server. */
 export function CloudSyncPage({ type }: { readonly type: CloudService }) {
   const { title, account } = services[type]
   return (

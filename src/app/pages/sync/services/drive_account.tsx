@@ -29,7 +29,7 @@ export function BaiduAccount() {
   )
 }
 
-/** Shows that a tap removes the authorization. */
+/** Icon that shows that a tap removes the app's authorization for the cloud drive. */
 function ClearMark() {
   return (
     <span className={styles.clear}>
@@ -44,7 +44,7 @@ interface Props {
   readonly name: string | undefined
 }
 
-/** Account of a cloud drive. A tap authorizes the app, or removes the authorization. */
+/** Row with the user's account of a cloud drive. A tap authorizes the app to use the drive, or removes the authorization. */
 function DriveAccount({ type, isAuthorized, name }: Props) {
   const config = useNotifier(syncConfigProvider)
   const clear = async () => {
@@ -55,7 +55,7 @@ function DriveAccount({ type, isAuthorized, name }: Props) {
     if (isSure) config.forgetAccount(type)
   }
   const authorize = async () => {
-    // Removes the account of an earlier authorization.
+    // Removes the account of an earlier authorization before the user authorizes the app again.
     if (type === 'baiduDriver') config.forgetAccount(type)
     try {
       openInBrowser(await core.sync.authorize(type))

@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import { RestoreSnapshotSection } from './restore_snapshot_section.tsx'
 import { SyncInstructionsRow } from './sync_instructions_row.tsx'
 
-/** Settings that all cloud drives and servers share. */
+/** Sync settings that are the same for all cloud drives and servers. */
 export function SyncCommonItemsView({ type }: { readonly type: CloudService }) {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)

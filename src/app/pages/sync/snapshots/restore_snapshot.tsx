@@ -14,7 +14,7 @@ import type { SyncService } from '#common/records/sync/sync_service.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './restore_snapshot.module.css'
 
-/** Lists the snapshots of all devices, and merges the one that the user chooses. */
+/** Lists the database snapshots that all devices have uploaded, and merges the one that the user chooses. */
 export async function restoreSnapshot(type: SyncService): Promise<void> {
   const { succeeded, message, files } = await withLoadingCover('', () => core.sync.listDbFiles(type))
   if (!succeeded) return ToastHelper.showToast(message)
@@ -69,7 +69,10 @@ function Snapshot({ file }: { readonly file: SyncFile }) {
   )
 }
 
-/** Highlights the time, by which the names differ. Gaps are drawn without spaces, so that a copied name stays correct. */
+/**
+ * File name of a snapshot. Its time is highlighted, because the names differ by it. The gaps in the name aren't spaces, so that
+ * a copied name stays correct.
+ */
 function SnapshotName({ name }: { readonly name: string }) {
   const [, before = name, year, month, day, hour, minute, second, after] =
     /^(.*_)(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)(.*)$/.exec(name) ?? []

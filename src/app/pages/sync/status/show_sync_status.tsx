@@ -19,7 +19,10 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './show_sync_status.module.css'
 
-/** Shows the status of the current or last sync. After that, the sync button no longer reports a successful sync. */
+/**
+ * Shows the status of the running or last sync. Once the user has closed it, the sync button no longer reports a successful
+ * sync.
+ */
 export async function showSyncStatus(): Promise<null> {
   const followUp = await NavigationHelper.showBottomDialog<() => unknown>(<SyncStatusBottomSheet />, {
     showDragHandle: true,

@@ -5,7 +5,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
-/** Also removes the tag from its entries, which stay. */
+/** Deletes a tag and removes it from its entries. The entries themselves stay. */
 export const deleteTag: TagAction = {
   title: () => S.delete,
   isDestructive: true,

@@ -5,7 +5,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import type { TagAction } from './tag_action.ts'
 
-/** Gives all entries of a tag another tag instead. The old tag stays, without entries. */
+/** Gives all entries of a tag another tag instead. The old tag still exists, without entries. */
 export const moveEntriesToTag: TagAction = {
   title: () => S.moveTagDiaries,
   subtitle: () => S.moveTagDiariesDesc,

@@ -13,7 +13,7 @@ export const moveTagUnderParent: TagAction = {
   isAvailable: ({ tag }) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
   async run({ tag, ref }) {
     const tags = ref.notifier(tagListProvider)
-    // Checks all tags, since sub-tags may be listed in another section of the drawer.
+    // Looks for sub-tags among all tags, since they may be listed in another section of the tags drawer.
     if (tags.hasSecondaryTags(tag)) return ToastHelper.showToast(S.cantDowngradeWithSecondaryTagHint)
     const parent = await NavigationHelper.showBottomDialog<Tag>(<TagsParentSelectorDialog tag={tag} />, {
       pageName: '/TagsParentSelectorDialog',

@@ -5,7 +5,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { OptionContainer } from '#app/widgets/sheets/option_container.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for how tags are shown. */
+/** Settings for how the app shows tags. */
 export function TagSettingsPage() {
   const { showFirstLevelTag, showArchivedInOthers } = useWatch(diaryConfigStateProvider)
   const config = useNotifier(diaryConfigStateProvider)

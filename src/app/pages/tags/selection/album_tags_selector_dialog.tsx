@@ -12,11 +12,11 @@ import { TagPill } from './tag_pill.tsx'
 
 interface Props {
   readonly tab: AlbumTabType
-  /** Ids of the selected tags, in their order. */
+  /** Ids of the selected tags, in the order of selection. */
   readonly chosen: readonly string[]
 }
 
-/** Lets the user select from the tags of the album's entries, the most frequent first. */
+/** Lets the user select tags to filter the album. Offers the tags of entries with media, the most frequent first. */
 export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
   const [chosen, setChosen] = useState(initial)
   const [query, setQuery] = useState('')

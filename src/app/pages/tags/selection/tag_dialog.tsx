@@ -7,11 +7,11 @@ import { TagDialogLayout } from './tag_dialog_layout.tsx'
 import { UnselectedTags } from './unselected_tags.tsx'
 
 interface Props {
-  /** Ids of the selected tags, in their order. */
+  /** Ids of the selected tags, in the order of selection. */
   readonly chosen: readonly string[]
 }
 
-/** Lets the user select any number of tags, and create new ones. Returns them in the order of selection. */
+/** Lets the user select any number of tags, and create new ones. Returns the tags in the order of selection. */
 export function TagDialog({ chosen: initial }: Props) {
   const tagList = useNotifier(tagListProvider)
   const [chosen, setChosen] = useState(initial)

@@ -20,14 +20,17 @@ interface Props {
   readonly hint: string
   readonly query: string
   readonly onQueryChanged: (query: string) => void
-  /** Creates a tag with the typed name. */
+  /** Called to create a tag with the typed name. */
   readonly onCreate?: () => void
-  /** Set if several tags can be selected. `chosen` has their ids in order. The check mark returns these tags. */
+  /**
+   * Set if the user can select several tags. `chosen` has the ids of the selected tags in their order. A tap on the check mark
+   * returns the selected tags.
+   */
   readonly multiSelect?: {
     readonly chosen: readonly string[]
     readonly onChanged: (chosen: readonly string[]) => void
   }
-  /** The tags that can be selected. */
+  /** List of the tags that can be selected. */
   readonly children: ReactNode
 }
 
@@ -57,7 +60,8 @@ export function TagDialogLayout({
           value={query}
           hint={hint}
           enterKeyHint={onCreate ? 'send' : 'search'}
-          // With hundreds of tags the user has to search, and without any the user has to type a new one.
+          // Focuses the search field at once. With hundreds of tags the user has to search, and without any the user has to
+          // type a new one.
           autoFocus={multiSelect !== undefined}
           onChange={({ currentTarget }) => onQueryChanged(currentTarget.value)}
           onKeyDown={onCreate && onEnter(onCreate)}

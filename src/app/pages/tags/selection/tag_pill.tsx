@@ -7,7 +7,7 @@ import styles from './selection.module.css'
 interface Props {
   readonly tag: Tag
   readonly isChosen?: boolean
-  /** Number of items with this tag. */
+  /** Number of photos and other media with this tag. */
   readonly count?: number
   readonly onTap: () => void
 }

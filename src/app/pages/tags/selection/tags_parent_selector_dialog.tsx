@@ -11,7 +11,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './selection.module.css'
 
-/** Asks for the first-level tag below which this tag is moved. */
+/** Asks for the parent of a tag: the first-level tag below which the tag is moved. */
 export function TagsParentSelectorDialog({ tag }: { readonly tag: Tag }) {
   const parents = useWatch(level1TagListProvider).filter(
     (parent) => parent.id !== tag.id && !TagMapper.hasParent(parent),

@@ -8,14 +8,14 @@ import styles from './selection.module.css'
 import { TagPill } from './tag_pill.tsx'
 
 interface Props {
-  /** Search text. An empty one matches all tags. */
+  /** Search text by which the tags are filtered. An empty one matches all tags. */
   readonly query: string
-  /** Ids of the selected tags, which aren't listed. */
+  /** Ids of the tags that are already selected. They aren't listed. */
   readonly chosen: readonly string[]
   readonly onTap: (tag: Tag) => void
 }
 
-/** Tags that can still be selected. Pinned ones come first, and sub-tags follow their parent. */
+/** Lists the tags that can still be selected. Pinned ones come first, and sub-tags follow their parent. */
 export function UnselectedTags({ query, chosen, onTap }: Props) {
   const all = useWatch(drawerTagListProvider)
   const pinned = useWatch(pinnedTagListProvider)

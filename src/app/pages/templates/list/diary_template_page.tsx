@@ -14,7 +14,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import { DiaryTemplateView } from './diary_template_view.tsx'
 
-/** The user's templates, which can be edited, reordered and shared. */
+/** Page with the user's entry templates, which can be edited, reordered and shared. */
 export function DiaryTemplatePage() {
   const answer = useWatch(diaryTemplateListProvider)
   const list = useNotifier(diaryTemplateListProvider)

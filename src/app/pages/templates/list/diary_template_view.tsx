@@ -14,7 +14,7 @@ import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
 
-/** One template of the list. A tap opens it, and a long press moves it. */
+/** One row in the list of entry templates. A tap opens the template, and a long press moves the row. */
 export function DiaryTemplateView({ template }: { readonly template: DiaryTemplateData }) {
   const list = useNotifier(diaryTemplateListProvider)
   return (

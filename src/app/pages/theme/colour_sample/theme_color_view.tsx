@@ -2,7 +2,7 @@ import { colorName } from '#app/widgets/colour/color_name.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './theme_color_view.module.css'
 
-/** A small round colour sample. */
+/** Small circle that shows a colour. */
 export function ThemeColorView({ color }: { readonly color: number }) {
   return (
     <span

@@ -16,7 +16,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 import { shortThemeName, ThemeRow } from './theme_row.tsx'
 
-/** The user's custom themes, and the switches that turn them on. */
+/** Page that lists the user's custom themes, with switches to enable custom themes and to use a random one. */
 export function SettingsCustomThemePage() {
   const themes = useWatch(themeColorsProvider)
   const search = useAppBarSearch(`${S.customTheme}(${themes.length})`, S.themeSearchHint)
@@ -73,7 +73,10 @@ function Switches() {
   )
 }
 
-/** Returns the id of the custom theme in use. If custom themes are off, returns the one chosen for light mode. */
+/**
+ * Returns the id of the custom theme that is marked as selected: the one in use, or the one for light mode if custom themes are
+ * off.
+ */
 function useChosenId(): string {
   const current = useWatch(customThemeColorProvider, (theme) => theme?.themeId)
   const chosen = useWatch(customThemeProvider, ({ name }) => name)

@@ -14,7 +14,7 @@ import { shortenText } from '#common/text/shorten_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_row.module.css'
 
-/** Returns the theme's name, shortened. Themes that are shared as links can have names of any length. */
+/** Returns a theme's name, shortened if it is too long. Themes that are shared as links can have names of any length. */
 export const shortThemeName = ({ name }: ThemeColor): string => shortenText(name, 110)
 
 interface Props {
@@ -22,7 +22,7 @@ interface Props {
   readonly isChosen: boolean
 }
 
-/** A theme in the list of the user's themes. A tap selects it. */
+/** Row in the list of the user's custom themes. A tap selects the theme. */
 export function ThemeRow({ theme, isChosen }: Props) {
   const custom = useNotifier(customThemeProvider)
   const themes = useNotifier(themeColorsProvider)

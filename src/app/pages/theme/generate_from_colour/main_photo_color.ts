@@ -1,7 +1,10 @@
 import { argbFromRgb, QuantizerCelebi, Score } from '@material/material-color-utilities'
 import { mediaUrls } from '#app/bridge/media_urls.ts'
 
-/** The picture is scaled to this width and height in pixels. More pixels wouldn't change the result. */
+/**
+ * Width and height in pixels to which a photo is scaled before its main colour is determined. More pixels wouldn't change the
+ * result.
+ */
 const size = 112
 
 /** Returns the main colour of a photo, or null if the file can't be shown. */

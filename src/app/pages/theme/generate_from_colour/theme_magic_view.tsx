@@ -17,7 +17,7 @@ import { S } from '#common/texts/s.ts'
 import { mainPhotoColor } from './main_photo_color.ts'
 import styles from './theme_magic_view.module.css'
 
-/** Generates a theme from one colour and returns it, or null if the user cancels. */
+/** Dialog that generates a theme from one colour and returns the theme, or null if the user cancels. */
 export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
   const [color, setColor] = useState(theme.primary)
   const [level, setLevel] = useState<MagicLevel>(1)

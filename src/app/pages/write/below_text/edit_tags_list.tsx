@@ -7,7 +7,7 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import styles from './entry_details.module.css'
 
-/** Tags of the entry. A long press removes one. */
+/** Shows the tags of the entry that is being edited. A long press removes a tag. */
 export function EditTagsList() {
   const tags = useWatch(editTagsProvider)
   return (

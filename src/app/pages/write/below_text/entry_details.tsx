@@ -9,7 +9,7 @@ import { EditTagsList } from './edit_tags_list.tsx'
 import styles from './entry_details.module.css'
 import { DiaryEditImage } from './media/diary_edit_image.tsx'
 
-/** Details of the entry below its text: place, stars, tags and media. */
+/** Shows the details of an entry below its text in the editor: place, stars, tags and media. */
 export function EntryDetails() {
   const info = useNotifier(diaryEditInfoProvider)
   const place = useWatch(diaryEditInfoProvider, (diary) => diary?.location.trim() ?? '')

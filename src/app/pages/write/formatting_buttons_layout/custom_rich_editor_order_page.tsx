@@ -8,7 +8,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** Setting for the order of the text formatting buttons. */
+/** Page on which the user changes the order of the text formatting buttons. */
 export function CustomRichEditorOrderPage() {
   const orders = useNotifier(richEditorOrdersProvider)
   const ids = useWatch(richEditorOrdersProvider)

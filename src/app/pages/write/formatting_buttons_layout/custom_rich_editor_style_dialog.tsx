@@ -8,7 +8,7 @@ import { richEditorStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Asks how the text formatting buttons are arranged. */
+/** Asks whether the text formatting buttons are arranged as a grid or in one row. */
 export function CustomRichEditorStyleDialog() {
   const current = useWatch(diaryConfigStateProvider, ({ editStyle }) =>
     valueAtOrFirst(richEditorStyles, editStyle),

@@ -21,7 +21,7 @@ import { dayName } from '#common/time/day_name.ts'
 import styles from './album_picker_page.module.css'
 
 interface Props {
-  /** Sorted by time, newest first. */
+  /** Photos of the device, sorted by time, newest first. */
   readonly photos: readonly DeviceAlbumPhoto[]
   readonly maxCount: number
 }
@@ -37,7 +37,10 @@ const thumbnailSize = 320
 const rowHeight = 100
 const photosPerRow = 4
 
-/** The device's photos, grouped by day. Each selected photo shows its number, because they are added in this order. */
+/**
+ * Page to select photos of the device, grouped by day. Each selected photo shows its number, because the photos are added in
+ * this order.
+ */
 export function AlbumPickerPage({ photos, maxCount }: Props) {
   const [chosen, choose] = useState<readonly string[]>([])
   const days = useMemo(() => byDays(photos), [photos])
@@ -87,7 +90,8 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
                     src={mediaUrls.albumUrl(path, thumbnailSize)}
                     alt=""
                     loading="lazy"
-                    // Shows an empty tile for a file that is no picture, instead of the browser's icon for a broken image.
+                    // Hides the image element if the file is no picture. Otherwise the browser would show its icon for a broken
+                    // image.
                     onError={({ currentTarget }) => {
                       currentTarget.style.visibility = 'hidden'
                     }}

@@ -17,21 +17,21 @@ export const photoSourcePickerPageName = '/imageSelector'
 /** Size of a thumbnail in pixels, enough for the sharpest screens. */
 const thumbnailSize = 240
 
-/** The source that the user has chosen for new pictures, or the selected recent photos. */
+/** What the user has chosen in the popover: a source for new pictures, such as the camera, or some recent photos. */
 export type PhotoSource =
   | { readonly type: 'album' | 'link'; readonly isMixed: boolean }
   | { readonly type: 'camera' }
   | { readonly type: 'photos'; readonly photos: readonly LatestPhotoInfo[] }
 
 interface Props {
-  /** Recent photos, which may still be loading. Undefined if the user has turned them off. */
+  /** The device's recent photos, which may still be loading. Undefined if the user has turned off this suggestion. */
   readonly photos: Promise<readonly LatestPhotoInfo[]> | undefined
   readonly useLinkImage: boolean
 }
 
 const close = (result: PhotoSource) => NavigationHelper.dismissTopDialog(photoSourcePickerPageName, result)
 
-/** Popover of the picture button. The latest photos can be added with two taps. */
+/** Popover that opens from the editor's picture button. The user can add one of the latest photos with two taps. */
 export function PhotoSourcePicker({ photos, useLinkImage }: Props) {
   const row = (text: string, result: PhotoSource) => (
     <button type="button" onClick={() => close(result)}>

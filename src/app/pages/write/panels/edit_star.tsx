@@ -10,7 +10,7 @@ import styles from './panels.module.css'
 
 export const starSelectorPageName = '/starSelector'
 
-/** Asks for the number of stars. Returns 0 for none. */
+/** Asks how many stars the entry gets. Returns 0 for none. */
 export function EditStar({ star }: { readonly star: number }) {
   const [stars, setStars] = useState(star)
   useUnconfirmedValue(stars === star ? null : stars)

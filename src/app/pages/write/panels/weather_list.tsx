@@ -14,7 +14,7 @@ import styles from './panels.module.css'
 
 export const weatherSelectorPageName = '/weatherSelector'
 
-/** Lets the user choose a named weather or one of their own emojis. Returns an empty string for none. */
+/** Lets the user choose the weather of an entry: one with a name, or an emoji. Returns an empty string for none. */
 export function WeatherList() {
   const { normalWeather, emojiWeather } = useWatch(diaryConfigStateProvider)
   const emojis = useWatch(emojiWeathersProvider)

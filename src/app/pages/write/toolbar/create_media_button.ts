@@ -16,12 +16,15 @@ interface MediaKind {
   readonly id: string
   readonly icon: Icon
   readonly label: () => string
-  /** Labels of the two options: below the text, or within it. */
+  /** Labels of the two options for new media: below the entry's text, or within it. */
   readonly texts: () => readonly [below: string, within: string]
   readonly pick: (limit: AddMediaOptions) => Promise<readonly DiaryMedia[]>
 }
 
-/** Creates a button that adds media of one kind. A long press opens the picker at once and adds them below the text. */
+/**
+ * Creates a toolbar button that adds media of one kind to the entry. A long press opens the picker at once and adds the media
+ * below the text.
+ */
 export function createMediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
   const pickBelow = (context: EditButtonContext) => addMediaBelowText(context, (onPart) => pick({ onPart }))
   return {
@@ -42,8 +45,8 @@ export function createMediaButton({ id, icon, label, texts, pick }: MediaKind): 
 }
 
 /**
- * Picks media and adds them below the text. Each one is added as soon as it is available, and stays even if others fail or the
- * page closes.
+ * Lets the user pick media and adds them below the entry's text. Each one is added as soon as it is available, and stays even
+ * if others fail or the page closes.
  */
 export async function addMediaBelowText(
   { ref }: EditButtonContext,
@@ -51,7 +54,7 @@ export async function addMediaBelowText(
 ): Promise<void> {
   const added: DiaryMedia[] = []
   const add = (medias: readonly DiaryMedia[]) => {
-    // While the formatting buttons are shown, the new media would be hidden.
+    // Hides the formatting buttons. While they are shown, the media below the text are hidden.
     if (medias.length > 0) ref.notifier(editShowRichEditorButtonsProvider).hide()
     added.push(...ref.notifier(editMediasProvider).addMedias(medias))
   }

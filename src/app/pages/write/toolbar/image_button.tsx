@@ -19,7 +19,10 @@ import { mediaOfWebImage } from '#common/records/media/media_of_web_image.ts'
 import { S } from '#common/texts/s.ts'
 import { addMediaBelowText, addMediaToText } from './create_media_button.ts'
 
-/** Adds pictures below the text or within it. A long press opens the album at once, and a double tap the camera. */
+/**
+ * Toolbar button that adds pictures below the entry's text or within it. A long press opens the album at once, and a double tap
+ * the camera.
+ */
 export const imageButton: EditButton = {
   id: 'image',
   icon: ImageIcon,
@@ -57,7 +60,7 @@ async function pick(result: PhotoSource, limit: AddMediaOptions): Promise<readon
   }
 }
 
-/** Returns the device's latest photos, without those that were already added from this list. */
+/** Returns the device's latest photos, without those that the user has already added from these suggestions. */
 async function recentPhotos(): Promise<readonly LatestPhotoInfo[]> {
   const photos = await core.photos.getLatestPhotos()
   const shown = LastImageHelper.getShownImagePaths()

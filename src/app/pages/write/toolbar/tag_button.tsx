@@ -17,7 +17,7 @@ export const tagButton: EditButton = {
     const ids = ref.read(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = await NavigationHelper.selectTag(ids)
     if (!tags) return
-    // Keeps tags that this device doesn't know yet, because they haven't been synced.
+    // Keeps those tags of the entry that this device doesn't know yet, because they haven't been synced.
     const unknownIds = ids.filter((id) => !ref.read(tagByIdProvider).has(id))
     ref.notifier(diaryEditInfoProvider).chooseTags([...tags.map(({ id }) => id), ...unknownIds])
   },

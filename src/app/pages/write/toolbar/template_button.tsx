@@ -7,7 +7,7 @@ import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
 import type { DiaryTemplateData } from '#common/tables/template_table.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Button in the app bar. A long press inserts the first template. */
+/** Button in the editor's app bar that inserts a template. A long press inserts the first template. */
 export const templateButton: EditButton = {
   id: 'template',
   label: () => S.template,
@@ -22,7 +22,7 @@ export const templateButton: EditButton = {
   },
 }
 
-/** Inserts the template's text, and adds the tag with the same name as the template. */
+/** Inserts the template's text into the entry. If there is a tag with the same name as the template, adds that tag, too. */
 async function loadTemplate(
   { editor, ref }: EditButtonContext,
   { title, template }: DiaryTemplateData,

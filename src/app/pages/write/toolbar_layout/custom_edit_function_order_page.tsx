@@ -13,7 +13,7 @@ import { S } from '#common/texts/s.ts'
 import { ReorderableButtons } from './reorderable_buttons.tsx'
 import styles from './toolbar_layout.module.css'
 
-/** Settings for the toolbar's buttons: which are shown, their order and their size. */
+/** Page with settings for the buttons of the editor's toolbar: which are shown, their order and their size. */
 export function CustomEditFunctionOrderPage() {
   const config = useNotifier(buttonConfigStateProvider)
   const { orders } = useWatch(buttonConfigStateProvider)

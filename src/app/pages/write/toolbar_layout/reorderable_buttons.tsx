@@ -9,7 +9,7 @@ interface Row {
   readonly id: string
   readonly icon: ToolbarIcon
   readonly label: string
-  /** Control before the drag handle, such as a switch. */
+  /** Control in the row of a toolbar button, to the left of the drag handle, such as a switch. */
   readonly action?: ReactNode
 }
 
@@ -18,7 +18,7 @@ interface Props {
   readonly onMove: (from: number, to: number) => void
 }
 
-/** Toolbar buttons as a list that can be reordered by dragging. */
+/** List of toolbar buttons that the user can reorder by dragging. */
 export function ReorderableButtons({ rows, onMove }: Props) {
   return (
     <ReorderableList ids={rows.map(({ id }) => id)} onMove={onMove}>

@@ -8,7 +8,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for entry cards in lists. */
+/** Settings for how entries look as cards in lists. */
 export function DiaryUISetting() {
   const cardType = useWatch(diaryCardProvider)
   const isNewestFirst = useWatch(diaryConfigStateProvider, (config) => config.showTimeLineDesc)

@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import { CalendarDay } from '#common/time/calendar_day.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Number of years that each of the two pickers offers. */
+/** Number of years that the user can choose from, for the start and for the end of the five-year view. */
 const yearCount = 20
 
 /** Settings for the home page. */
@@ -92,7 +92,7 @@ interface YearRowProps {
   readonly field: 'fiveYearStartYear' | 'fiveYearEndYear'
   readonly label: string
   readonly shown: number
-  /** First year in the picker. */
+  /** First year that the year picker offers. */
   readonly first: number
 }
 
@@ -107,7 +107,7 @@ function YearRow({ field, label, shown, first }: YearRowProps) {
   return <AppListTile title={label} valueText={S.yearValue(shown)} onTap={() => void choose()} />
 }
 
-/** Whether the Today button opens the five-year view or the normal day view. */
+/** Switch that decides whether the Today button opens the five-year view or the normal day view. */
 function TodayMode() {
   const config = useNotifier(diaryConfigStateProvider)
   const isFiveYears = useWatch(

@@ -11,7 +11,7 @@ import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAtOrFirst } from '#common/records/value_at_or_first.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Settings for showing and adding pictures. */
+/** Settings for showing pictures and for adding them to entries. */
 export function ImageUISetting() {
   const config = useNotifier(diaryConfigStateProvider)
   const imageStyle = useWatch(diaryConfigStateProvider, (values) => values.imageStyle)

@@ -12,7 +12,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 
-/** General appearance settings. */
+/** General settings for appearance, such as theme, font and language. */
 export function SettingsBasicUI() {
   const language = useLanguage()
   return (
@@ -67,7 +67,8 @@ function MoodBallRows() {
 }
 
 function FontCell() {
-  // Whether the theme has a font, and this device has it, too. Otherwise the user's own font is used and can be changed.
+  // Whether the current theme has a font of its own that is available on this device. Otherwise the user's own font is used and
+  // can be changed.
   const isOfTheme = useWatch(customThemeFontConfigProvider, ({ value }) => Boolean(value))
   const open = () => {
     if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)

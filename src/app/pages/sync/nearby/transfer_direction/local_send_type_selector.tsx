@@ -13,7 +13,7 @@ import type { LocalNetworkSyncType } from '#common/records/nearby/local_network_
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_type_selector.module.css'
 
-/** Asks for the direction of the transfer. */
+/** Asks whether to receive data from the other device, send data to it, or both. */
 export function LocalSendTypeSelectorPage() {
   const { titleId } = useLayer()
   return (

@@ -10,7 +10,7 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
-/** Media of the entry that aren't shown within its text. */
+/** Shows the entry's media that aren't placed within its text. */
 export function DiaryEditImage() {
   const edit = useNotifier(editMediasProvider)
   const medias = useWatch(editMediasProvider).filter(DiaryMedia.isNotInDiary)
@@ -40,7 +40,7 @@ export function DiaryEditImage() {
   )
 }
 
-/** Menu for audio and other files. Only their names are visible, so only they can be renamed. */
+/** Menu for audio and other files. They can be renamed, because they are shown by their name, unlike pictures. */
 const menuItems = () =>
   [
     { text: S.preview, value: 'open' },
