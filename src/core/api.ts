@@ -70,11 +70,11 @@ export interface Api {
 
 /** Events that the core sends to the page. */
 export interface CoreEvents {
-  /** The core has changed a setting. Null means that it was removed. */
+  /** The core has changed a setting. If the value is null, the setting was removed. */
   settingChanged: { readonly key: string; readonly value: SettingValue | null }
   /** Rows of the database were written, by the page's calls or by the core itself. */
   dataChanged: DataChange
-  /** A media file has arrived from another device. `name` is the file name in its path. */
+  /** A media file has arrived from another device. `name` is its file name. */
   mediaArrived: { readonly name: string }
   jobChanged: Job
   syncLogged: SyncLogPiece

@@ -23,7 +23,7 @@ import { createFontsApi } from './theme/create_fonts_api.ts'
 
 /** Returns everything that the page can call in this core. */
 export function createApi(locator: ServiceLocator, build: string): Api {
-  /** The first call that needs the database opens it, so that the page appears sooner. */
+  /** The database isn't opened before a call needs it, so that the page appears sooner. */
   const db = () => locator.get(AppDb)
   return {
     session: createPageStartApi(locator, build),

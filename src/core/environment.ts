@@ -2,16 +2,16 @@ import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
 
-/** What the user can set when starting the app. The README lists the variables. */
+/** Options that the user can set by environment variables when starting the app. The README lists them. */
 export interface Environment {
-  /** The folder that contains everything: the data root, the caches and the secrets. */
+  /** Folder that contains all files of the app: the data root, the caches and the secrets. */
   readonly home: string
   /** The folder for pictures and videos that the user saves from the diary. */
   readonly album: string
-  /** 0 stands for any free port. If undefined, the app uses one of its usual ports. */
+  /** Port of the app's server. 0 stands for any free port. If undefined, the app uses one of its usual ports. */
   readonly port: number | undefined
   readonly openBrowser: boolean
-  /** Time at which the app's clock starts, as an ISO string. */
+  /** Date and time at which the app's clock starts, as an ISO string. By default the current time. */
   readonly clockStart: string | undefined
   /** Keys and addresses of external services, such as cloud drives. */
   readonly services: Services
@@ -23,7 +23,7 @@ export function readEnvironment(variables: NodeJS.ProcessEnv): Environment {
     throw new Error(`PORT is no port number: ${variables.PORT}`)
   }
   const home = resolve(variables.DIARY_HOME || join(homedir(), 'CalvorinDiary'))
-  // With a home folder of its own, as in every test, the app must not write to the user's pictures folder.
+  // If `DIARY_HOME` is set, as in every test, the app must not save pictures in the user's own pictures folder.
   const usualAlbum = variables.DIARY_HOME ? join(home, 'album') : join(homedir(), 'Pictures', 'CalvorinDiary')
   return {
     home,

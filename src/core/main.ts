@@ -55,12 +55,13 @@ async function main(): Promise<void> {
   const build = existsSync(buildStamp) ? readFileSync(buildStamp, 'utf8') : ''
   const runningDiary = await acquireDiary(environment.home)
   if (runningDiary) {
-    // The page would already be the new version, and would call functions that the old core doesn't have.
+    // A core of another app version is still running. The page would already be the new version, and would call functions that
+    // the old core doesn't have.
     if (runningDiary.build !== build) throw new Error('Another version of it is running. End that one first.')
     return announce(runningDiary.address, environment)
   }
 
-  // The cache of sharp would hold up to 50 MB of decoded pictures, but each picture is only scaled once.
+  // Turns off the cache of sharp, which would hold up to 50 MB of decoded pictures. Each picture is only scaled once.
   sharp.cache(false)
   const locator = await setupLocator(environment)
   const errorLog = locator.get(ErrorLog)
@@ -68,7 +69,7 @@ async function main(): Promise<void> {
   process.on('unhandledRejection', (error) => errorLog.report(error, (error as Error)?.stack))
 
   const settings = locator.get(KeyValueStore)
-  // The page calls `device.initPrivacy` only when the user agrees to the privacy notice. Later starts do the same
+  // The page calls `device.initPrivacy` only when the user agrees to the privacy notice. On later starts the core does the same
   // here.
   if (settings.record('diary_preference')?.agreePrivacy) initAfterConsent(locator)
 
@@ -78,7 +79,8 @@ async function main(): Promise<void> {
   publishAddress(environment.home, { address: accessControl.address, build })
   announce(accessControl.address, environment)
 
-  // The page comes first, then this check, then syncing: damage must be repaired before other devices receive anything.
+  // Must run after the page has been started and before the first sync: damage must be repaired before other devices receive
+  // anything.
   setTimeout(() => void repairDatabaseIfDamaged(locator).catch(() => {}), 2000).unref()
   locator.get(DailyCopy).begin()
   void locator
@@ -86,7 +88,7 @@ async function main(): Promise<void> {
     .resume()
     .catch(() => {})
   scheduleSyncs(locator)
-  // If a folder disappears meanwhile, the next start deletes the rest.
+  // Deletes unfinished temporary files. If a folder disappears meanwhile, this fails and the next start deletes the rest.
   removeDrafts(environment.home, { recursive: true }).catch(() => {})
 
   const end = async () => {
@@ -109,12 +111,13 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
   const uploads = new Uploads(locator.get(PathHelper))
   const shares = locator.get(SharedContentInbox)
   const deleteOldFiles = () => {
-    // Shared files that the page hasn't fetched yet are in the folder of the uploads too.
+    // Uploads are in the same folder as files that another app has shared. So nothing is deleted until the page has fetched the
+    // shared files.
     if (shares.waiting.files.length === 0) void uploads.clear()
     void locator.get(Thumbnails).clear()
   }
   deleteOldFiles()
-  // Repeats this every day, because the core may run for months.
+  // Deletes old files every day, because the core may run for months.
   setInterval(deleteOldFiles, aDay).unref()
   locator
     .get(MoodImageHelper)
@@ -141,13 +144,13 @@ async function createServer(locator: ServiceLocator, build: string): Promise<Htt
 
 function announce(address: string, { home, openBrowser }: Environment): void {
   process.stdout.write(`ready ${address}\n`)
-  // A computer without a browser still has the printed address.
+  // On a computer without a browser this fails, but the address has been printed.
   if (openBrowser) FileOpenHelper.openFile(createInvitationFile(home, address)).catch(() => {})
 }
 
 /**
- * Returns the secret from which the browsers' keys are derived. It is created once, so that a browser that has opened the diary
- * can do so again.
+ * Returns the secret from which the keys of browsers are derived. It is only created once, so that a browser that has opened
+ * the diary before can do so again.
  */
 async function accessSecret(secrets: SecretStore): Promise<string> {
   const existingSecret = secrets.get('access_secret')
@@ -157,7 +160,10 @@ async function accessSecret(secrets: SecretStore): Promise<string> {
   return secret
 }
 
-/** `earlierKey` is the key that earlier app versions gave to browsers. It is only valid on the usual port. */
+/**
+ * Starts the server on the first free port. `earlierKey` is the key that earlier app versions gave to browsers. It is only
+ * accepted on the first of the possible ports.
+ */
 async function listen(
   server: HttpServer,
   chosen: number | undefined,

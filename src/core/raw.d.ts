@@ -1,4 +1,4 @@
-/** Vite imports the content of such a file as text. */
+/** Vite imports a file as text if its name is followed by `?raw`. */
 declare module '*?raw' {
   const text: string
   export default text

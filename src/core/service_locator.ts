@@ -1,4 +1,4 @@
-/** A class, also one with a private constructor. */
+/** A class that can be registered as a service. Its constructor may be private. */
 interface ServiceType<T> {
   readonly name: string
   readonly prototype: T
@@ -23,7 +23,9 @@ export class ServiceLocator {
     return this.#instances.get(type) as T
   }
 
-  /** Returns a service only if it has been created. When the core ends, it must not start new ones. */
+  /**
+   * Returns a service if it has been created already. Used when the core ends, because it must not create new services then.
+   */
   getIfCreated<T>(type: ServiceType<T>): T | undefined {
     return this.#instances.get(type) as T | undefined
   }

@@ -46,7 +46,10 @@ import { registerSync } from './sync/register_sync.ts'
 import { MoodImageHelper } from './widgets/mood_picture_copies.ts'
 import { registerWidgetUpdates } from './widgets/register_widget_updates.ts'
 
-/** Registers all long-lived services of one core. Resolves when the data that others read synchronously are loaded. */
+/**
+ * Registers all long-lived services of one core. Resolves when the settings and other data are loaded that services read
+ * synchronously.
+ */
 export async function setupLocator({
   home,
   album,
@@ -64,7 +67,8 @@ export async function setupLocator({
   void repairStoredLock(settings, secrets, deviceKeys)
   const eventBus = new PageEventBus()
   settings.onChanged((key, value, by) => {
-    // The page knows its own changes. An echo could arrive late and overwrite a newer one.
+    // Only reports changes by the core. The page knows its own changes, and an echo could arrive late and overwrite a newer
+    // one.
     if (by === 'core') eventBus.emit('settingChanged', { key, value })
   })
   const thisDevice = new ThisDevice()
@@ -153,7 +157,7 @@ function registerMedia(locator: ServiceLocator): void {
       settings: locator.get(KeyValueStore),
     })
   })
-  // Photos can be processed as soon as their entry is saved.
+  // New photos can be processed as soon as their entry is saved.
   locator.get(PageEventBus).onEvent((event, change) => {
     const hasChangedMedia =
       event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)

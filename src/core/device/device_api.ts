@@ -6,7 +6,9 @@ export interface DeviceApi {
   initPrivacy(): DeviceFacts
 }
 
-/** What the app knows about itself and the device. Empty until the user has agreed to the privacy notice. */
+/**
+ * Facts about the app and the device, such as their names and versions. Empty until the user has agreed to the privacy notice.
+ */
 export interface DeviceFacts {
   readonly appName: string
   readonly packageName: string

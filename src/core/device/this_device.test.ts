@@ -25,7 +25,7 @@ test('reads no facts about the device before the user has agreed', async () => {
   const facts = createDeviceApi(locator).initPrivacy()
   expect(facts).toEqual(thisDevice.facts)
   for (const [name, fact] of Object.entries(facts)) expect(fact, name).toBeTruthy()
-  // The device name is a part of file names, and of snapshot names that are split at their dots.
+  // The device name becomes a part of file names. It must not contain dots, because the names of snapshots are split at them.
   expect(facts.deviceModel).not.toMatch(/[./\\]/)
 })
 

@@ -3,7 +3,7 @@ import { S } from '#common/texts/s.ts'
 import packageFacts from '../../../package.json'
 import type { DeviceFacts } from './device_api.ts'
 
-/** What the app knows about itself and the device. */
+/** Facts about the app and the device, such as their names and versions. */
 export class ThisDevice {
   appName = ''
   packageName = ''
@@ -20,7 +20,10 @@ export class ThisDevice {
     return { appName, packageName, verCode, versionName, deviceModel, deviceBrand, buildDisplay, system }
   }
 
-  /** Must only be called after the user has agreed to the privacy notice. Until then the facts are empty. */
+  /**
+   * Reads the facts about the app and the device, which are empty before. Must only be called after the user has agreed to the
+   * privacy notice.
+   */
   initDeviceInfo(): void {
     this.appName = S.appName
     this.packageName = packageFacts.name

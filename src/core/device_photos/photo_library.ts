@@ -8,7 +8,10 @@ import { pictureSize } from '#core/pictures/picture_size.ts'
 
 const maxLatest = 10
 
-/** Reads the photos of the album folder. However many there are, only files that are new since the last call are examined. */
+/**
+ * Reads the photos in the device's album folder. Each call examines only files that are new since the previous one, however
+ * many photos there are.
+ */
 export class PhotoLibrary {
   readonly #folder: string
   readonly #limit = pLimit(16)
@@ -31,15 +34,15 @@ export class PhotoLibrary {
     return found.filter((photo) => photo !== undefined)
   }
 
-  /** Returns all photos, newest first. */
+  /** Returns all photos in the album folder, newest first. */
   async all(): Promise<DeviceAlbumPhoto[]> {
     await this.#read()
     return [...this.#known.values()].sort((a, b) => b.time - a.time)
   }
 
-  /** Returns the paths that are photos of the album. The others could be any files of this computer. */
+  /** Returns those paths that belong to photos of the album. The other paths could lead to any files of this computer. */
   async onlyAlbumPhotos(paths: readonly string[]): Promise<readonly string[]> {
-    // The page may have received these paths from a core that has ended since.
+    // The page may have received these paths from a core that has ended since. Then this core hasn't read the album yet.
     if (!paths.every((path) => this.#known.has(path))) await this.#read()
     return paths.filter((path) => this.#known.has(path))
   }
@@ -52,7 +55,7 @@ export class PhotoLibrary {
   }
 
   async #scan(): Promise<void> {
-    // The folder may not exist before the app saves something there.
+    // The album folder may not exist before the app saves something there.
     const entries = await readdir(this.#folder, { recursive: true, withFileTypes: true }).catch(() => [])
     const paths = entries
       .filter(
@@ -70,13 +73,13 @@ export class PhotoLibrary {
 
 async function describe({ path, time }: DeviceAlbumPhoto): Promise<LatestPhotoInfo | undefined> {
   const [{ size }, { width, height }] = await Promise.all([stat(path), pictureSize(path)])
-  // The file isn't a picture.
+  // A file without a width isn't a picture that can be read.
   if (width === 0) return undefined
   return { path, fileName: basename(path), size, width, height, dateAdded: Math.floor(time / 1000) }
 }
 
 async function readAlbumPhoto(path: string): Promise<DeviceAlbumPhoto> {
   const { birthtimeMs, mtimeMs } = await stat(path)
-  // Some file systems don't store when a file was created.
+  // Uses the later of both times, because some file systems don't store when a file was created.
   return { path, time: Math.floor(Math.max(birthtimeMs, mtimeMs)) as Instant }
 }

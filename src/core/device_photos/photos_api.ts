@@ -7,6 +7,8 @@ export interface PhotosApi {
   getLatestPhotos(): Promise<LatestPhotoInfo[]>
   /** Returns all photos of the album, newest first. */
   getAlbum(): Promise<DeviceAlbumPhoto[]>
-  /** Copies these photos and returns media for the copies, in the same order. Photos that no longer exist are left out. */
+  /**
+   * Copies photos of the album and returns media for the copies, in the same order. Photos that no longer exist are left out.
+   */
   takePhotos(paths: readonly string[]): Promise<DiaryMedia[]>
 }

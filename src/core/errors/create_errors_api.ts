@@ -16,8 +16,8 @@ export function createErrorsApi(locator: ServiceLocator): ErrorsApi {
       const path = join(folder, name)
       return { name, path, stats: statSync(path) }
     })
-    // The files are sorted by their change times, because their names don't have the order of the dates. A power cut may leave
-    // an empty file.
+    // Error files are sorted by their change times, because the dates in their names don't sort as text. Empty files, which a
+    // power cut can leave, are omitted.
     return files
       .filter(({ stats }) => stats.size > 0)
       .sort((a, b) => b.stats.mtimeMs - a.stats.mtimeMs)

@@ -7,12 +7,15 @@ import type { ReportedError } from './errors_api.ts'
 import { redactQuotedText } from './redact_quoted_text.ts'
 import type { UsageLog } from './usage_log.ts'
 
-/** Errors that aren't worth a report: damaged pictures, and whatever happens inside the editor component. */
+/**
+ * Errors that contain these texts are only written to the error file, not to the usage log: damaged pictures, and all errors of
+ * the text editor.
+ */
 const ignoredErrors = ['invalid image data', 'quill']
 
 const maxFileSize = 1024 * 1024
 
-/** Writes every error to the error file of its day, and to the usage log unless it isn't worth a report. */
+/** Writes every error to the error file of its day. Most errors are also written to the usage log. */
 export class ErrorLog {
   readonly #dataRoot: string
   readonly #usage: UsageLog
@@ -27,8 +30,8 @@ export class ErrorLog {
   }
 
   /**
-   * Writes synchronously, because the process may end right after the error. Never throws. When the file of a day is full,
-   * later errors are dropped, so that an endless error can't fill the disk.
+   * Writes an error to the file of the day. Works synchronously, because the process may end right after the error. Never
+   * throws. When the file is full, later errors are dropped, so that an endless error can't fill the disk.
    */
   log(text: string): void {
     try {
@@ -37,7 +40,7 @@ export class ErrorLog {
       if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > maxFileSize) return
       appendFileSync(path, drawLogBox(redactQuotedText(text), { time: now(), elapsed: performance.now() }))
     } catch {
-      // If the log can't be written, this doesn't throw: it would hide the first error.
+      // If the error file can't be written, nothing is thrown: a second error would hide the one that is being logged.
     }
   }
 

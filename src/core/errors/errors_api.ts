@@ -3,7 +3,7 @@ export interface ErrorsApi {
   /** Reports an error that has stopped the page from rendering. */
   reportFatalError(details: ReportedError): void
   setCurrentScreen(text: string): void
-  /** Returns the error files of the last days. */
+  /** Returns the files with logged errors, one for each day, newest first. */
   logs(): Promise<ErrorFile[]>
   deleteLogs(): Promise<void>
 }

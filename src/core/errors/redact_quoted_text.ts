@@ -6,7 +6,7 @@ export function redactQuotedText(error: string): string {
   return (
     error
       .replace(/Unexpected token .*? is not valid JSON/gs, 'This is not valid JSON')
-      // A file name can contain quotation marks too.
+      // A file name can contain quotation marks too, so everything up to the last one is removed.
       .replace(/'(?:[A-Z]:)?[/\\].*'/g, "'…'")
       .replace(/(?<=: )(?:[A-Z]:)?[/\\].*/g, '…')
   )

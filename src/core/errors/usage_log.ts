@@ -16,7 +16,7 @@ export class UsageLog {
     this.#file = file
   }
 
-  /** Recording starts after two seconds, when the page has started. */
+  /** Starts recording after two seconds. Errors and screens before that aren't recorded. */
   init(): void {
     setTimeout(() => {
       this.#started = true

@@ -5,7 +5,7 @@ import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface ExportedFile {
-  /** Path that the file gets in the archive. */
+  /** Path that the file gets in the ZIP archive. */
   readonly name: string
   readonly find: () => Promise<string>
 }
@@ -58,7 +58,8 @@ async function addStreamed(
     await zip.addStream(name, createReadStream(path, { highWaterMark: 1 << 20, signal }), size, time)
   } catch (error) {
     signal.throwIfAborted()
-    // The part of the file that was already written stays in the archive, but isn't listed in its directory.
+    // If a file can't be read to its end, the part that was written stays in the archive, but isn't listed in the archive's
+    // directory.
     if ((error as NodeJS.ErrnoException).syscall === 'write') throw error
     onMissing(name, error)
   }
@@ -67,7 +68,7 @@ async function addStreamed(
 async function read({ find }: ExportedFile): Promise<FoundFile> {
   const path = await find()
   const { size, mtime: time } = await stat(path)
-  // Checks the disk of the file itself, because the archive is written to the same disk.
+  // The archive is written to the same disk as this file, so the disk needs space for a copy of the file.
   await ensureFreeSpace(dirname(path), size)
   return { path, size, time, ...(size <= maxBufferedSize && { content: await readFile(path) }) }
 }

@@ -4,12 +4,12 @@ import type { ExportSelection } from '#common/records/export/export_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { hasTag, type SqlCondition } from '#core/db/entries/entry_conditions.ts'
 
-/** Number of entries that are read in one query. More would block the process for too long. */
+/** Number of entries that an export reads in one query. More would block the process for too long. */
 const batchSize = 100
 
 /**
- * Returns the condition for the exported entries. Unlike in a search, an end before the start selects nothing, and 1 January
- * 1970 is a day like any other.
+ * Returns the SQL condition for the entries to export. Unlike in a search, an end date before the start date selects nothing,
+ * and 0 stands for 1 January 1970, not for a missing date.
  */
 function exportCondition({ startDate, endDate, filterTagIds }: ExportSelection): SqlCondition {
   const [sql, ...values] = filterTagIds.length > 0 ? hasTag(filterTagIds) : (['true'] as const)
@@ -24,7 +24,7 @@ export function countEntriesToExport(db: AppDb, wanted: ExportSelection): number
   )
 }
 
-/** Returns the ids of the entries, ordered by the times that the user sees. */
+/** Returns the ids of the entries to export, ordered by the times that the user sees. */
 export function findIdsToExport(db: AppDb, wanted: ExportSelection): string[] {
   const [sql, ...values] = exportCondition(wanted)
   const entries = db.all<Pick<Diary, 'id' | 'date' | 'time'>>(
@@ -37,7 +37,7 @@ export function findIdsToExport(db: AppDb, wanted: ExportSelection): string[] {
   return ids.sort((a, b) => direction * ((times.get(a) ?? 0) - (times.get(b) ?? 0)))
 }
 
-/** Yields complete entries, which are read in batches. Those that were deleted meanwhile are left out. */
+/** Yields the complete entries with these ids. They are read in batches. Entries that were deleted meanwhile are left out. */
 export function* readEntriesInBatches(db: AppDb, ids: readonly string[]): Iterable<Diary> {
   for (let from = 0; from < ids.length; from += batchSize) {
     const batch = ids.slice(from, from + batchSize)

@@ -15,9 +15,9 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 interface TextOptions {
   readonly flavour: MarkdownFlavour
   readonly tagPaths: ReadonlyMap<string, TagPath>
-  /** Called for each media file and mood picture that the text shows. */
+  /** Called with the stored path of each media file and mood picture that the Markdown text shows. */
   readonly onShown: (path: string) => void
-  /** Whether the export contains a picture that has no row in the database, only a reference in the text. */
+  /** Whether the export contains this picture, which has no row in the database, only a reference in the text of an entry. */
   readonly hasPictureWithoutRow: (path: string) => boolean
 }
 
@@ -33,7 +33,8 @@ export function entryToMarkdown(
   const mediasText = (medias: readonly DiaryMedia[]) =>
     medias.length > 0 ? `${medias.map((media) => `${mediaText(media)}\n\n`).join('')}\n\n` : ''
   const commentText = ({ comment, createTime, medias }: Comment) => {
-    // Every line of a comment is quoted. Otherwise the rest would look like the entry's own text.
+    // Every line of a comment is quoted with ">". Otherwise only its first line would look like a comment, and the others like
+    // the entry's own text.
     const words = plainToMd(`${TimeHelper.formatFullTime(createTime)}\n${comment}`).replace(/^/gm, '> ')
     return `${words}\n${medias.length > 0 ? '\n' : ''}${addFloatClear(mediasText(medias))}\n\n`
   }

@@ -213,11 +213,12 @@ test.each([
     const { path, texts } = await home.toMarkdown({ flavour, exportFileType, orderDesc: true })
     expect(Object.keys(texts).filter((name) => name.endsWith('.md'))).toHaveLength(count)
     const archive = await readFile(path)
-    // First the archive is imported into the diary that it comes from.
+    // First the archive is imported into the diary from which it was exported. This must change nothing.
     expect(await home.importFile('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
     expect(home.entries()).toEqual(before)
 
-    // Many editors remove the whitespace at the end of lines and change the number of empty lines.
+    // Many editors remove the whitespace at the end of lines and change the number of empty lines. The import must accept such
+    // a text.
     const tidyLikeEditor = (text: string) =>
       text
         .replace(/^(\[TOC\])\n\n/, '')
@@ -472,7 +473,7 @@ test('exports old pictures that only the text refers to, but no deleted ones', a
     expect(Object.values(texts)).not.toContain('gone')
     expect(Object.values(texts).join()).not.toContain('"ops"')
     expect(message).toContain('1 ')
-    // The exported pages show only the pictures that their data list.
+    // The exported web pages show only pictures that are listed in their data file.
     const data = texts['data/diaries.js']
     if (data) expect(data.match(/"key":"image\/old\/[^"]+"/g)).toHaveLength(2)
   }

@@ -50,7 +50,8 @@ export class ExportJobs {
     this.#parts.jobs.start(exportJob, async (job) => {
       const { db, paths, files, jpegOf } = this.#parts
       const folder = await paths.localExportDir()
-      // Deletes earlier exports, since each can be as large as the diary. Users have copied those that they want to keep.
+      // A Markdown export first deletes all earlier exports, since each can be as large as the diary. Users have copied those
+      // that they want to keep.
       if (kind === 'markdown') {
         for (const old of await readdir(folder)) await deleteDirectory(join(folder, old))
       }

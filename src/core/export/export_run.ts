@@ -22,9 +22,9 @@ interface Parts {
 }
 
 interface WantedFile {
-  /** Path that the file gets in the archive. */
+  /** Path that the file gets in the ZIP archive. */
   readonly name: string
-  /** Path as it is stored in the database. */
+  /** Path of the file as it is stored in the database. */
   readonly path: string
   /** Whether browsers must be able to show the file. Then a HEIC photo is exported as JPEG. */
   readonly isForBrowsers?: boolean
@@ -32,7 +32,7 @@ interface WantedFile {
 
 const logger = new Logger('ExportViewModel')
 
-/** The part of the progress that stands for the texts. The rest is for the media. */
+/** Share of the export's progress that stands for the texts, from 0 to 1. The rest stands for the media files. */
 const textShare = 0.2
 
 /** One running export, as Markdown or as web pages. Whatever can't be exported is skipped, counted and logged. */
@@ -42,7 +42,7 @@ export class ExportRun {
   readonly time: Date
   readonly count: number
   readonly hasFile: (path: string) => boolean
-  /** Names of skipped files and ids of skipped entries. A photo that is missing in two places counts once. */
+  /** Names of skipped files and ids of skipped entries. A photo that is missing in two entries counts once. */
   readonly #skipped = new Set<string>()
   readonly #parts: Parts
   readonly #yieldIfNeeded = createYield()
@@ -72,8 +72,8 @@ export class ExportRun {
   }
 
   /**
-   * Whether the export contains a picture that an old text shows, but that has no row in the database. A deleted picture must
-   * not come back through an export.
+   * Whether to export a picture that an old text shows, but that has no row in the database. False if the user has deleted the
+   * picture, so that it doesn't come back through an export.
    */
   hasPictureWithoutRow(path: string): boolean {
     const nameInExtra = `"name":${JSON.stringify(path)}`
@@ -85,7 +85,7 @@ export class ExportRun {
     )
     if (deleted) return false
     const exists = this.hasFile(path)
-    // A text without a folder isn't a path, but a name for which no file was ever stored.
+    // A reference without a folder is only a name for which no file was ever stored. So it isn't reported as a missing picture.
     if (!exists && path.includes('/')) this.logSkipped(path)
     return exists
   }

@@ -69,24 +69,27 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
 
 interface MediaData {
   readonly path: string
-  /** The text of the entry refers to the media file by this key. */
+  /** Key by which the text of an entry refers to this media file. */
   readonly key: string
 }
 
-/** Returns the data of a media file for the viewer, or an empty list if the file is missing. */
+/** Returns the data of a media file for the exported web pages, or an empty list if the file is missing. */
 type WriteMedia = (media: DiaryMedia) => readonly MediaData[]
 
 interface EntryOptions {
   readonly tags: ReadonlyMap<string, string>
   readonly moods: ReadonlySet<string>
   readonly mediaData: WriteMedia
-  /** Returns the data of a picture to which only the text refers, or undefined if the export doesn't contain it. */
+  /**
+   * Returns the data of a picture that the text shows, but that has no row in the database. Undefined if the export doesn't
+   * contain it.
+   */
   readonly pictureWithoutRow: (path: string) => MediaData | undefined
 }
 
 const isWebOrDataUrl = (picture: string) => /^(http|data:)/.test(picture)
 
-/** Returns the data of an entry as the type `Entry` of the viewer describes them. */
+/** Returns the data of an entry for the exported web pages, as the type `Entry` in `viewer/data.d.ts` describes them. */
 function entryData(diary: Diary, { tags, moods, mediaData, pictureWithoutRow }: EntryOptions) {
   const pathInArchive = (media: DiaryMedia) => mediaData(media)[0]?.path
   const picturesWithoutRow = [...new Set(QuillDocumentHelper.embedImages(diary.event))]
@@ -102,7 +105,7 @@ function entryData(diary: Diary, { tags, moods, mediaData, pictureWithoutRow }: 
       const { image } = (typeof operation.insert === 'object' && operation.insert) || {}
       if (typeof image !== 'string' || image === '' || isWebOrDataUrl(image)) return operation
       const media = findMedia(diary.medias, image)
-      // The path is replaced even if the file is missing: an export must not contain paths of this device.
+      // The path of a picture is replaced even if its file is missing: an export must not contain paths of this device.
       const newPath = media ? pathInArchive(media) : picturesWithoutRow.find(({ key }) => key === image)?.path
       const path = newPath ?? `data/media/${basename(media?.path ?? image)}`
       return { ...operation, insert: { image: path } }

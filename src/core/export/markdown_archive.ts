@@ -22,8 +22,8 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
   /**
-   * Stored paths of live photo videos, by their paths in the archive. These begin with the path of the photo, so that
-   * `import/sources/own_export_body.ts` finds the video.
+   * Stored paths of live photo videos, by their paths in the archive. A video's path in the archive begins with that of its
+   * photo, so that `import/sources/own_export_body.ts` finds it.
    */
   const videos = new Map<string, string>()
   let currentFileName: string | undefined
@@ -67,8 +67,8 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
 }
 
 /**
- * Returns the name of the file to which a day belongs, in the user's language. Since the entries are in order, those of a file
- * follow each other.
+ * Returns the name of the Markdown file that contains the entries of this day, in the user's language. It is empty if one file
+ * contains all entries. Since the entries are in order, those of a file follow each other.
  */
 function fileNameOfDay(day: CalendarDay, type: ExportFileType): string {
   const [year, month] = [CalendarDay.year(day), `${CalendarDay.month(day)}${S.month}`]

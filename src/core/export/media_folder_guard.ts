@@ -24,7 +24,7 @@ export class MediaFolderGuard {
   async find(path: string): Promise<string> {
     const file = this.#resolve(path)
     if (!this.#isInMediaFolder(file)) throw new PathRefused()
-    // Nearly all are regular files without further hard links, and need no slower check. There may be 50,000.
+    // Fast path, since there may be 50,000 photos: a regular file without further hard links needs no slower check.
     const found = await lstat(file)
     if (found.isFile() && found.nlink === 1 && dirname(file) === this.#folders.imageFolder) return file
     const real = await this.#allowed.resolve(file)

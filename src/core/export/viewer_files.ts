@@ -25,7 +25,7 @@ const ranges = {
   'Calvorin Marks': 'U+00B7, U+2000-206F',
 }
 
-/** Returns the files of the viewer, by their paths in the archive. */
+/** Returns the files that show an HTML export in a browser, by their paths in the archive. */
 export async function viewerFiles(): Promise<Readonly<Record<string, string>>> {
   const withAppName = (text: string) => text.replaceAll('{title}', S.appName)
   return {
@@ -37,7 +37,8 @@ export async function viewerFiles(): Promise<Readonly<Record<string, string>>> {
 }
 
 /**
- * Joins the modules into one script, each after those that it needs. A page that is opened from the disk can't load modules.
+ * Joins JavaScript modules into one script, each after those that it needs. A web page that is opened from the disk can't load
+ * modules.
  */
 function script(modules: readonly string[]): string {
   const joined = modules.map((module) =>

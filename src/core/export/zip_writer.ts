@@ -16,7 +16,8 @@ interface Entry {
 }
 
 /**
- * A value that doesn't fit into a 32-bit field is stored in an additional 64-bit field, and the old one is filled with ones.
+ * Largest value of a 32-bit field in a ZIP archive. A larger value is stored in an additional 64-bit field, and the 32-bit
+ * field is filled with ones.
  */
 const maxUint32 = 0xffff_ffff
 const maxUint16 = 0xffff
@@ -101,7 +102,7 @@ export class ZipWriter {
     this.#directory.push(directoryEntry(entry))
   }
 
-  /** Adds an entry for the folder of a file. Some programs can't unpack the file without it. */
+  /** Adds a directory entry for the folder of a file. Some programs can't unpack the file without it. */
   async #addFoldersOf(name: string, time: Date): Promise<void> {
     const folder = name.slice(0, name.lastIndexOf('/', name.length - 2) + 1)
     if (folder === '' || this.#folders.has(folder)) return
@@ -117,7 +118,7 @@ export class ZipWriter {
     if (this.#bufferedLength > 1 << 20) await this.#flush()
   }
 
-  /** Writes the collected data together, so that small files need few system calls. */
+  /** Writes the buffered data to the archive at once, so that small files need few system calls. */
   async #flush(): Promise<void> {
     const bytes = Buffer.concat(this.#buffered)
     this.#buffered = []
@@ -126,7 +127,7 @@ export class ZipWriter {
   }
 }
 
-/** Returns the fields that both headers of a file have in common. Names are in UTF-8. */
+/** Returns the fields that the two headers of a file in a ZIP archive have in common. Names are in UTF-8. */
 function commonPart(
   { time, method, checksum, name }: Entry,
   compressedSize: number,
@@ -169,7 +170,7 @@ function directoryEntry(entry: Entry): Buffer {
     : commonPart(entry, compressedSize, size, extra.length)
   const madeBy = Buffer.from([45, 0])
   const isFolder = name.at(-1) === slash
-  // The first six bytes are zeros: an empty comment, the first disk and no internal attributes.
+  // The first six bytes are zeros, which means: no comment, first disk and no internal attributes.
   const rest = Buffer.concat([
     Buffer.alloc(6),
     numbers32(isFolder ? folderAttribute : 0, isZip64 ? maxUint32 : start),

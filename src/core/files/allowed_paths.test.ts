@@ -36,7 +36,7 @@ test.each([
   ['root/image/../image/a.jpg', 'real/image/a.jpg'],
   ['root/image/same.jpg', 'real/image/a.jpg'],
   ['root/new folder/new.jpg', 'real/new folder/new.jpg'],
-  // Percent signs aren't decoded, so this is an ordinary name.
+  // Percent signs in a path aren't decoded, so "%2e%2e" is an ordinary name and not "..".
   ['root/%2e%2e/%2e%2e/secret', 'real/%2e%2e/%2e%2e/secret'],
   ['root/..a.jpg', 'real/..a.jpg'],
   ['tmp/b.jpg', 'tmp/b.jpg'],
@@ -58,7 +58,7 @@ test.each([
   '/real-old/a.jpg',
   '/tmp.txt',
   '/',
-  // Only SQLite may open the live database.
+  // These are names of the live database, which only SQLite may open.
   '/root/db.sqlite',
   '/root/db.sqlite-wal',
   '/root/image/linked.jpg',

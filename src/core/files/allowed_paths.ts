@@ -6,7 +6,7 @@ export class PathRefused extends Error {
   override readonly name = 'PathRefused'
 
   constructor() {
-    // The message doesn't contain the path, because errors are logged and the path may be private.
+    // The error message doesn't contain the path, because errors are logged and the path may be private.
     super('This path lies outside the diary')
   }
 }
@@ -43,7 +43,8 @@ export class AllowedPaths {
   async #isDatabase(real: string): Promise<boolean> {
     const found = await stat(real, { bigint: true }).catch(() => undefined)
     const hasDatabaseName = basename(real).toLowerCase().startsWith(basename(this.#database).toLowerCase())
-    // Fast path for photos, of which there can be 50,000: a file with a single name can't be a hard link to the database.
+    // Fast path for photos, of which there can be 50,000: a file without further hard links can't be the database under another
+    // name.
     if (found?.nlink === 1n && !hasDatabaseName) return false
     const database = await realPath(this.#database)
     const files = ['', '-wal', '-shm', '-journal'].map((ending) => database + ending)
@@ -53,7 +54,7 @@ export class AllowedPaths {
   }
 }
 
-/** Resolves symbolic links in the part of the path that exists. */
+/** Resolves symbolic links in the part of a path that exists. */
 async function realPath(path: string): Promise<string> {
   try {
     return await realpath(path)

@@ -52,7 +52,7 @@ test('encrypts files in the format that earlier versions read', async () => {
 
   await expect(read(path, 'wrong')).rejects.toThrow()
   const { notes } = await read(path, 'right')
-  // Expected AES header: version AE-1, 256 bits, deflate.
+  // Expected AES header of each file in the ZIP archive: version AE-1, 256 bits, deflate.
   expect(Buffer.from(notes?.extraFieldAES?.data ?? []).toString('hex')).toBe('01004145030800')
   expect(notes?.crc32).toBeGreaterThan(0)
 })

@@ -7,7 +7,7 @@ import { configure, Reader, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import type { AllowedPaths } from './allowed_paths.ts'
 import { writeAtomically } from './atomic_files.ts'
 
-/** Compresses with Node.js, which uses its own threads. So a large archive doesn't block the process. */
+/** Makes the ZIP library compress with Node.js, which uses threads of its own. So a large archive doesn't block the process. */
 class Deflate {
   constructor(_format: string, { level }: { level?: number } = {}) {
     // biome-ignore lint/correctness/noConstructorReturn: the archive library wants a class, Node has the stream
@@ -67,7 +67,7 @@ async function zipFolder(
   await zip.close()
 }
 
-/** Yields everything below a folder, with names relative to it. Follows symbolic links. */
+/** Yields all files and folders within a folder, with paths relative to it. Follows symbolic links. */
 async function* listContents(
   folder: string,
   allowed: AllowedPaths,
@@ -107,7 +107,7 @@ async function addChecksums(
   }
 }
 
-/** Lets the ZIP library read a file in pieces. */
+/** Lets the ZIP library read parts of an archive, so that the whole file needn't be in memory. */
 export class ZipFileReader extends Reader<FileHandle> {
   readonly #file: FileHandle
 

@@ -4,14 +4,16 @@ import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'nod
 import { basename, dirname, join } from 'node:path'
 import { createHardLink } from './create_hard_link.ts'
 
-/** The new content, or a function that writes it in pieces. The function gets the open file and its temporary path. */
+/**
+ * The new content of a file, or a function that writes it in pieces. The function gets the open temporary file and its path.
+ */
 type Content = string | Uint8Array | ((file: FileHandle, draft: string) => Promise<unknown>)
 
 interface Options {
   readonly mode?: number
   /**
-   * Returns the final path, in the same folder. It is called when the content is complete. By default the file at `path` is
-   * replaced.
+   * Returns the path that the finished file gets, in the same folder. It is called when the content is complete. By default the
+   * file at `path` is replaced.
    */
   readonly chooseName?: () => Promise<string>
 }
@@ -28,7 +30,8 @@ export async function writeAtomically(
   data: Content,
   { mode, chooseName = async () => path }: Options = {},
 ): Promise<string> {
-  // The name is shortened, because a long one plus the suffix could exceed the limit of the file system.
+  // The temporary name contains only the start of the file name, because a long name plus the suffix could exceed the limit of
+  // the file system.
   const draft = join(dirname(path), `${basename(path).slice(0, 50)}.${randomUUID()}${draftSuffix}`)
   try {
     const file = await open(draft, 'wx', mode)
@@ -37,7 +40,7 @@ export async function writeAtomically(
     } finally {
       await file.close()
     }
-    // Open the file again before fsync: `data` may have replaced it by another one with the same name.
+    // Opens the temporary file again before fsync: `data` may have replaced it by another file with the same name.
     const reopened = await open(draft, 'r+')
     await reopened.sync().finally(() => reopened.close())
     const target = await chooseName()
@@ -75,19 +78,22 @@ export function copyToOpenFile(file: FileHandle, source: string): Promise<void> 
   return writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
 }
 
-/** Deletes temporary files that a killed process has left. Files that are newer than this process stay. */
+/**
+ * Deletes temporary files that a killed process has left. Files that were changed after the start of this process stay, because
+ * they may still be in use.
+ */
 export async function removeDrafts(folder: string, { recursive = false } = {}): Promise<void> {
-  // `withFileTypes` makes this fast: without it, Node.js calls stat for each of up to 50,000 photos.
+  // With `withFileTypes`, reading the folder is fast. Without it, Node.js calls stat for each of up to 50,000 photos.
   for (const { name, parentPath } of await readdir(folder, { recursive, withFileTypes: true })) {
     if (!name.includes(draftSuffix)) continue
     const draft = join(parentPath, name)
     const found = await stat(draft).catch(() => undefined)
-    // File times come from the computer's clock, which can differ from the diary's clock.
+    // Compares with the computer's clock, from which file times come. The app's own clock can differ from it.
     if (found && found.mtimeMs < performance.timeOrigin) await rm(draft, { force: true })
   }
 }
 
-/** Flushes a folder. A new or renamed file survives a power cut only after this. */
+/** Flushes a folder to the disk. A new or renamed file survives a power cut only after this. */
 export async function fsyncFolder(path: string): Promise<void> {
   try {
     const folder = await open(path)
@@ -97,7 +103,7 @@ export async function fsyncFolder(path: string): Promise<void> {
   }
 }
 
-/** Flushes a folder like `fsyncFolder`, for synchronous code. */
+/** Flushes a folder to the disk like `fsyncFolder`, but synchronously. */
 export function fsyncFolderSync(path: string): void {
   try {
     const folder = openSync(path, 'r')
@@ -111,7 +117,9 @@ export function fsyncFolderSync(path: string): void {
   }
 }
 
-/** Ignores that Windows and some network drives can't flush folders. Only a real disk error is thrown. */
+/**
+ * Throws only if the disk is damaged. Other errors are ignored, because Windows and some network drives can't flush folders.
+ */
 function throwIfDiskError(error: unknown): void {
   if ((error as NodeJS.ErrnoException).code === 'EIO') throw error
 }

@@ -1,12 +1,12 @@
 import { closeSync, copyFileSync, fsyncSync, openSync } from 'node:fs'
 
-/** Copies a file and flushes it, for synchronous code. Other code uses `copyAtomically`. */
+/** Copies a file synchronously and flushes it to the disk. Asynchronous code uses `copyAtomically`. */
 export function copyAndFsync(source: string, target: string): void {
   copyFileSync(source, target)
   fsyncFile(target)
 }
 
-/** Waits until the content of a file is on the disk. */
+/** Flushes a file: returns when its content is on the disk. */
 export function fsyncFile(path: string): void {
   const file = openSync(path, 'r+')
   try {

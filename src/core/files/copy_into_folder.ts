@@ -3,7 +3,7 @@ import { join, parse } from 'node:path'
 import { copyAtomically } from './atomic_files.ts'
 import { safeFileName } from './safe_file_name.ts'
 
-/** Copies a file into a folder. If the name is taken, adds a number. Returns the path of the copy. */
+/** Copies a file into a folder and returns the path of the copy. If its name is taken, a number is added. */
 export function copyIntoFolder(
   folder: string,
   name: string,
@@ -14,7 +14,7 @@ export function copyIntoFolder(
   return copy(source, join(folder, safeName), { chooseName: () => reserveFreeName(folder, safeName) })
 }
 
-/** Reserves a free name by creating an empty file, so that a file of the user is never overwritten. */
+/** Reserves a free file name by creating an empty file, so that no file of the user is ever overwritten. */
 async function reserveFreeName(folder: string, name: string): Promise<string> {
   const { name: stem, ext } = parse(name)
   for (let n = 1; ; n++) {

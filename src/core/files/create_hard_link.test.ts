@@ -21,6 +21,6 @@ test('copies a photo where the system creates symbolic links instead of hard lin
   const photo = await linkAtomically(picked, join(diary, 'photo.jpg'))
   for (const path of [picked, photo]) expect(await realpath(path)).toBe(path)
   expect(await readFile(photo, 'utf8')).toBe('photo')
-  // If the photo of another device hasn't arrived yet, there is nothing to link or to copy.
+  // The file of a photo may not have arrived from another device yet. Then there is nothing to link or to copy.
   expect(() => hardLinkMediaFile(diary, 'missing.jpg', 'missing_2.jpg')).not.toThrow()
 })

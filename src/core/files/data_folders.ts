@@ -24,7 +24,8 @@ export class DataFolders {
   }
 
   /**
-   * Returns the file for a stored media path. The path is relative to the data root or to the image folder, or it is absolute.
+   * Returns the full path of a media file for its stored path, which is relative to the data root or to the image folder, or
+   * absolute.
    */
   formatImagePath(path: string): string {
     if (isWebLink(path)) return path

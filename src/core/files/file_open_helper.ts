@@ -5,8 +5,8 @@ import { setTimeout } from 'node:timers/promises'
 import { AppException } from '#common/errors/error_with_reason.ts'
 
 /**
- * File types that systems display. Many other types are executed when they are opened, and new ones are added with each system
- * version.
+ * Extensions of files that the system only displays when they are opened. Files of many other types are executed, and each
+ * system version adds new ones.
  */
 const displayedTypes = [
   'jpe?g|png|gif|webp|avif|heic|heif|bmp|tiff?|svg|ico|dng|raw|cr[23]|nef|arw|psd',
@@ -19,7 +19,10 @@ const displayedTypes = [
 const isDisplayed = new RegExp(`\\.(${displayedTypes.join('|')})$`, 'i')
 
 export const FileOpenHelper = {
-  /** Opens a file of an entry. It may come from an unknown source, so types that the system might execute are rejected. */
+  /**
+   * Opens a file of an entry with the system's default program. Refuses types that the system might execute, because the file
+   * may come from an unknown source.
+   */
   async openAttachment(path: string): Promise<void> {
     if (!isDisplayed.test(path))
       throw new AppException(`Files of this type may be programs: ${extname(path)}`)
@@ -31,7 +34,8 @@ export const FileOpenHelper = {
     const [command, ...args] = openers[process.platform] ?? ['xdg-open']
     const opener = spawn(command, [...args, target], { stdio: 'ignore', detached: true })
     opener.unref()
-    // Some of these commands run until the started program ends. So after three seconds this counts as a success.
+    // Some systems' commands for opening a file run until the started program ends. So a command that still runs after three
+    // seconds counts as a success.
     const started = setTimeout(3000, [0], { ref: false })
     const [code] = await Promise.race([once(opener, 'exit'), started])
     if (code !== 0)
@@ -39,7 +43,10 @@ export const FileOpenHelper = {
   },
 }
 
-/** None of these programs is a shell, so special characters in a file name are harmless. */
+/**
+ * Commands that open a file with the system's default program. None of them is a shell, so special characters in a file name
+ * are harmless.
+ */
 const openers: Partial<Record<NodeJS.Platform, readonly [string, ...string[]]>> = {
   darwin: ['open'],
   win32: ['rundll32', 'url.dll,FileProtocolHandler'],

@@ -2,10 +2,13 @@ import type { StatsFs } from 'node:fs'
 import { statfs } from 'node:fs/promises'
 import { AppException } from '#common/errors/error_with_reason.ts'
 
-/** Bytes that stay free for the database, because the user may be writing meanwhile. */
+/**
+ * Number of bytes that stay free on the disk for the database, because the user may be writing meanwhile. On a small disk it is
+ * less.
+ */
 const reservedBytes = 100 << 20
 
-/** Throws if the disk of this folder has too little space for so many bytes. */
+/** Throws if this number of bytes doesn't fit on the disk of the folder. */
 export async function ensureFreeSpace(folder: string, bytes: number): Promise<void> {
   if (!hasFreeSpace(bytes, await statfs(folder)))
     throw new AppException(`Not enough free space for ${bytes} bytes`, 'errorNoSpace')

@@ -27,7 +27,7 @@ export class NewFileNames {
     return this.#freeName('image', (device) => `${day}_${device}${now() + this.#counter}${suffix}`)
   }
 
-  /** Returns a name such as `Pixel7_2024_3_5_9_7_2_4.wav`. */
+  /** Returns a name for a new recording, such as `Pixel7_2024_3_5_9_7_2_4.wav`. */
   getFileName(): string {
     return this.#freeName('record', (device) => {
       const time = toWallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
@@ -36,13 +36,13 @@ export class NewFileNames {
   }
 
   /**
-   * Returns the next name that isn't taken. The counter starts again with each start of the app, and a large import can move it
-   * far ahead of the clock. So a later name may already belong to a photo, which must not be overwritten.
+   * Returns the next free file name. Names contain a counter, which starts again with each start of the app and can get far
+   * ahead of the clock during a large import. So a later name may already belong to a photo, which must not be overwritten.
    */
   #freeName(folder: string, makeName: (device: string) => string): string {
     const { dataRoot } = this.#folders
     const { deviceModel } = this.#thisDevice
-    // The device name is unknown until the user has agreed to its use.
+    // The device name is empty until the user has agreed to the privacy notice.
     const device = deviceModel && `${deviceModel.replaceAll(' ', '')}_`
     for (;;) {
       this.#counter++

@@ -19,7 +19,9 @@ export class PathHelper {
     this.picked = join(this.#temporary, 'picked')
   }
 
-  /** Data root: contains everything that belongs to the diary, and nothing else. */
+  /**
+   * Returns the data root: the folder with the database, the media and all other files of the diary. It contains nothing else.
+   */
   localCacheDir = () => ensureFolder(this.#documents)
 
   localImageDir = () => this.#createLocalDir('image')
@@ -48,10 +50,10 @@ export class PathHelper {
   /** Creates a new folder for each picked file, because two files may have the same name. */
   freshPickedDir = () => ensureFolder(join(this.picked, randomUUID()))
 
-  /** Whether a file is a copy of what the user has picked. Such a file can be deleted after use. */
+  /** Whether a file is the app's copy of a file that the user has picked. The copy can be deleted after use. */
   isPicked = (path: string): boolean => path.startsWith(this.picked + sep)
 
-  /** Folder for short-lived files, such as rendered images for sharing. */
+  /** Folder for files that are only needed for a short time, such as images that are rendered for sharing. */
   localTemporaryDir = () => ensureFolder(join(this.#temporary, 'VomoDiaryTemporary'))
 
   appCachePath = () => ensureFolder(this.#cache)

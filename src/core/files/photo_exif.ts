@@ -8,14 +8,17 @@ interface FileTimeInfo {
   readonly modifiedTime: Instant
 }
 
-/** One array for all photos, because exifr keeps its settings for each array that it was ever given. */
+/**
+ * EXIF tag with the time when a photo was taken. All calls use the same array, because exifr keeps its settings for each array
+ * that it was ever given.
+ */
 const takenTags = ['DateTimeOriginal']
 
 /** Returns when the photo was taken, or null if its EXIF data doesn't say that. */
 export async function getFileTimeInfo(path: string): Promise<FileTimeInfo | null> {
   try {
     const { DateTimeOriginal: taken } = await exifr.parse(await exifOf(path), takenTags)
-    // Cameras whose clock was never set write zeros, which are parsed as a date in 1899.
+    // Cameras whose clock was never set write zeros, which are parsed as a date in 1899. Such a date is ignored.
     if (!(taken.getFullYear() >= 1900)) return null
     const time: Instant = taken.getTime()
     return { path, createTime: time, modifiedTime: time }
@@ -36,7 +39,10 @@ export async function getPhotoPosition(
   }
 }
 
-/** Returns the EXIF data of a photo. If it can't be extracted, returns the path, so that the EXIF parser searches the file. */
+/**
+ * Returns the EXIF data of a photo. If they can't be extracted, returns the path, so that the EXIF parser searches the file
+ * itself.
+ */
 async function exifOf(path: string): Promise<Uint8Array | string> {
   const { exif } = await sharp(path)
     .metadata()

@@ -12,7 +12,7 @@ export function safeFileName(name: string): string {
 
 /** Returns the longest start of a text that fits into a number of bytes, without splitting a character. */
 function truncateToBytes(text: string, bytes: number): string {
-  // Fast path: a UTF-16 code unit needs at most three bytes in UTF-8.
+  // Fast path for short texts: a UTF-16 code unit needs at most three bytes in UTF-8.
   if (text.length * 3 <= bytes) return text
   const buffer = new Uint8Array(bytes)
   return text.slice(0, new TextEncoder().encodeInto(text, buffer).read)

@@ -15,12 +15,12 @@ export class StoredPathResolver {
     this.#allowed = allowed
   }
 
-  /** Returns the full path of the file, which needn't exist. Throws `PathRefused` if the path isn't allowed. */
+  /** Returns the full path for a stored path. The file needn't exist. Throws `PathRefused` if the path isn't allowed. */
   resolve(path: string): Promise<string> {
     return this.#allowed.resolve(this.#folders.formatImagePath(path))
   }
 
-  /** Returns undefined if the file isn't on this device, or if the path is invalid. */
+  /** Returns the full path for a stored path, or undefined if the file isn't on this device or the path is invalid. */
   async find(path: string): Promise<string | undefined> {
     const file = await this.resolve(path).catch(() => undefined)
     return file && existsSync(file) ? file : undefined

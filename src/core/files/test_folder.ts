@@ -6,7 +6,7 @@ import { onTestFinished } from 'vitest'
 /** Creates an empty folder for one test, and deletes it afterwards. */
 export async function testFolder(): Promise<string> {
   const folder = await mkdtemp(join(tmpdir(), 'diary-'))
-  // Retries, because the tested code may still be writing.
+  // Repeats the deletion if it fails, because the tested code may still be writing.
   onTestFinished(() => rm(folder, { recursive: true, force: true, maxRetries: 5 }))
   return folder
 }

@@ -15,12 +15,12 @@ interface District {
 let districts: readonly District[] | undefined
 
 /**
- * Ratio of the distances to the nearest and to the second nearest district. Up to this value, a position is certainly in the
- * nearest one.
+ * Maximum ratio of the distances to the nearest and the second nearest district. Up to this ratio, a position is certainly in
+ * the nearest district.
  */
 const maxCertainRatio = 0.5
 
-/** Returns the district of a position. Its name is empty if the position may as well be in the next district. */
+/** Returns the Chinese district of a position. Its name is empty if the position may as well be in a neighbouring district. */
 export function findDistrict(latitude: number, longitude: number): District | undefined {
   districts ??= parseList()
   const longitudeScale = Math.cos((latitude * Math.PI) / 180)

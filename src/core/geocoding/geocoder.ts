@@ -5,8 +5,8 @@ import { decodeLikeBrowser, fetchWebPage } from '#core/links/fetch_web_page.ts'
 const timeout = 6000
 
 /**
- * Asks a geocoding service for the street. The service must have the same API as Nominatim, which anybody can run: `GET
- * <address>?lat=…&lon=…` returns the parts of an address.
+ * Returns the street address of a position, which a geocoding service finds. The service must have the same API as Nominatim,
+ * which anybody can run: `GET <address>?lat=…&lon=…` returns the parts of an address.
  */
 export async function reverseGeocode(
   service: string,
@@ -23,7 +23,8 @@ export async function reverseGeocode(
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
   const result = addressOfPlacemark(placemarkOf(found.address, found.name))
   const fullAddress = found.display_name
-  // `formattedAddress` has no spaces, as usual in Chinese. For other addresses use the text of the service.
+  // `formattedAddress` has no spaces, as usual in Chinese. For addresses in other languages, the full address from the
+  // geocoding service is used.
   const isSpaced =
     result && !/[\u4e00-\u9fa5]/.test(result.formattedAddress) && typeof fullAddress === 'string'
   return isSpaced ? { ...result, formattedAddress: fullAddress } : result

@@ -5,7 +5,7 @@ interface Town {
   readonly region: string
   /** Country code with two letters. */
   readonly country: string
-  /** Distance in degrees. One degree is some 110 km. */
+  /** Distance to the town in degrees. One degree is some 110 km. */
   readonly degrees: number
 }
 
@@ -15,8 +15,8 @@ interface Place {
 }
 
 /**
- * Time in ms after the last answer until the thread ends. Several photos are looked up one after the other, and then none for
- * days.
+ * Time in ms after the last search until the worker thread ends. Often several photos are looked up one after the other, and
+ * then none for days.
  */
 const idleTimeout = 30_000
 
@@ -26,7 +26,7 @@ export class NearestTownFinder {
   #idleTimer: NodeJS.Timeout | undefined
 
   nearest({ latitude, longitude }: Place): Promise<Town> {
-    // The thread must not end during a search: a slow phone may need a long time to read the list.
+    // The worker thread must not end during a search: a slow phone may need a long time to read the list of towns.
     clearTimeout(this.#idleTimer)
     return this.#thread.ask<Town>({ latitude, longitude }).finally(() => {
       clearTimeout(this.#idleTimer)

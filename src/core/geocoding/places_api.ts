@@ -11,8 +11,9 @@ export interface Position {
 
 export interface PlacesApi {
   /**
-   * Returns the street if a geocoding service is set, otherwise the nearest town. Returns null if there is no town nearby.
-   * `source` is stored with the result and says where the position comes from: "auto" is the device itself.
+   * Returns the address of a position: the street if a geocoding service is set, otherwise the nearest town. Returns null if
+   * there is no town nearby. `source` is stored with the result and says where the position comes from: "auto" is the device
+   * itself.
    */
   resolve(source: string, position: Position): Promise<DiaryLocationExtra | null>
   /** Returns the map apps of this device. */

@@ -18,7 +18,7 @@ serveThread((/** @type {{ latitude: number, longitude: number }} */ { latitude, 
   let [nearest, shortest] = [-1, Number.POSITIVE_INFINITY]
   for (let index = 0; index < towns.length; index++) {
     const north = (places[index * 2] ?? 0) - latitude
-    // The shortest way may cross the date line.
+    // The shortest way to a town may cross the date line.
     const around = Math.abs((places[index * 2 + 1] ?? 0) - longitude)
     const east = Math.min(around, 360 - around) * longitudeScale
     const distance = north * north + east * east

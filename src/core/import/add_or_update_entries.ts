@@ -28,17 +28,20 @@ import { markMediaShownInText } from './mark_media_shown_in_text.ts'
 import type { CopiedMedia } from './media_importer.ts'
 
 export interface AddOptions {
-  /** Prefix for an id that another entry has already: two sources may both number their entries from 1. */
+  /**
+   * Name of the other app. It is put before an id that a different entry already has, since two apps may both number their
+   * entries from 1.
+   */
   readonly source: string
   readonly updateTime: Instant
-  /** Ids of the entries that this run has written, with the times of their last changes in the other app. */
+  /** Ids of the entries that this import has written so far, with the times of their last changes in the other app. */
   readonly written: Map<string, number>
   readonly changes: ImportedChanges
 }
 
 /**
- * Returns the id for an imported entry, and its current row if there is one. If the text was changed here and later in the
- * other app too, both versions stay: the imported one becomes an entry of its own.
+ * Returns the id for an imported entry, and its current row if there is one. If the text was changed in this diary and later in
+ * the other app too, both versions stay: the imported one becomes an entry of its own.
  */
 export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, changes, written }: AddOptions) {
   const { id, createTime, isIdFromText = createTime === undefined } = entry
@@ -59,14 +62,13 @@ export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, change
   return { id: candidateId, known: db.row(diaryPiece, 'WHERE id = ?', candidateId) }
 }
 
-/**
- * Whether the entry was deleted for good. Importing it again restores what the archive has, and nothing that was written here.
- */
+/** Whether the user has deleted the entry for good. If it is imported again, it gets only what the archive contains. */
 const isDeletedForGood = ({ deletedTime }: DiaryPieceData) => deletedTime > 0
 
 /**
- * Writes entries with their media, comments and tags in one transaction. An entry that exists already is restored from the
- * recycle bin and gets what it lacks. Its text is replaced only if it was changed later in the other app than here.
+ * Writes entries with their media, comments and tags in one transaction. If an entry exists already, it is restored from the
+ * recycle bin and gets the media, comments and tags that it lacks. Its text is replaced only if it was changed later in the
+ * other app than here.
  */
 export function addOrUpdateEntries(db: AppDb, entries: readonly PreparedEntry[], options: AddOptions): void {
   db.transaction(() => {
@@ -79,14 +81,15 @@ function addEntry(db: AppDb, ready: PreparedEntry, options: AddOptions): Importe
   const { entry, medias } = ready
   const { updateTime } = options
   const newRow = entryRow(entry, entry.id, updateTime)
-  // Nearly all entries are new. Searching for each one first would take as long as writing it.
+  // Inserts the entry without searching for it first. Nearly all entries are new, and the search would take as long as the
+  // insertion.
   const isNew = db.insertIfMissing(diaryPiece, newRow)
   const { id, known } = isNew ? { id: entry.id } : resolveEntryId(db, entry, options)
   const row = { ...newRow, id }
   const changed = sourceChangeTime(entry)
   const writtenVersion = options.written.get(id)
-  // An archive may have a file for each device, with the same entry in several of them. An entry that this run has written is
-  // therefore compared with that version, not with its row.
+  // An archive may contain the same entry in several files, one for each device. If this import has already written the entry,
+  // the version that was changed last in the other app is kept.
   const isLater = (known: DiaryPieceData) =>
     isDeletedForGood(known) ||
     changed > known.updateTime ||
@@ -112,8 +115,8 @@ function addEntry(db: AppDb, ready: PreparedEntry, options: AddOptions): Importe
 }
 
 /**
- * Marks as deleted what was added here to an entry before it was deleted for good: comments that the archive doesn't have, and
- * photos whose files were deleted with the entry.
+ * Marks comments and photos as deleted that an entry had before the user deleted it for good: comments that the archive doesn't
+ * have, and photos whose files were deleted with the entry.
  */
 function markLocalAdditionsDeleted(db: AppDb, id: string, { comments = [] }: ImportedEntry): void {
   const removed = { deleted: true, updateTime: now() }
@@ -127,7 +130,7 @@ function markLocalAdditionsDeleted(db: AppDb, id: string, { comments = [] }: Imp
 
 interface TargetEntry {
   readonly id: string
-  /** Whether the database already had the entry. */
+  /** Whether the database already has this entry, perhaps with the same comments and tags. */
   readonly isKnown: boolean
 }
 
@@ -137,7 +140,8 @@ function addComments(
   { entry, mediasOfComments }: PreparedEntry,
   updateTime: Instant,
 ): void {
-  // An exported comment has lost the whitespace at its end, so the query ignores whitespace there.
+  // An exported comment has lost the whitespace at its end. So the search for the same comment in the database ignores
+  // whitespace there.
   const findSameComment = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
   const whitespace = ' \t\n'
   for (const comment of entry.comments ?? []) {
@@ -149,8 +153,8 @@ function addComments(
 }
 
 function addTags(db: AppDb, { id: pieceId, isKnown }: TargetEntry, { entry, tagIds }: PreparedEntry): void {
-  // The query also finds a tag that the user has removed from the entry: it stays removed. The plus sign keeps SQLite from
-  // using the index of `tag_id` and reading all entries with that tag.
+  // The query also finds a tag that the user has removed from the entry: it stays removed. The plus sign before `tag_id` keeps
+  // SQLite from using its index and reading all entries with that tag.
   const findTagRelation = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
   for (const [position, tagId] of tagIds.entries()) {
     if (isKnown && db.get(findTagRelation, pieceId, tagId)) continue
@@ -158,7 +162,10 @@ function addTags(db: AppDb, { id: pieceId, isKnown }: TargetEntry, { entry, tagI
   }
 }
 
-/** Returns the fields that a newer text doesn't replace: the blur, and everything that the other app doesn't provide. */
+/**
+ * Returns the fields of an existing entry that stay when a newer version is imported: whether it is blurred, and everything
+ * that the other app doesn't provide.
+ */
 function keptFields({ blur, date, time, createTime, ...known }: DiaryPieceData, entry: ImportedEntry) {
   return {
     blur,
@@ -179,7 +186,8 @@ function addMedias(
   const paths = new Set<string>()
   for (const row of mediaRows(owner, medias, createTime, updateTime)) {
     const stored = row.path
-    // Nearly always the path is free. Checking it first would make the import of media half as slow again.
+    // Inserts the row of a media file without checking first whether another row has its path. That is rare, and the check
+    // would make the import of media take half as long again.
     if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {
       row.path = uniqueMediaPath(db, stored, owner, paths)
       db.insertIfMissing(diaryMediaTable, row)

@@ -17,7 +17,7 @@ import type { CopiedMedia } from './media_importer.ts'
 export interface PreparedEntry {
   readonly entry: ImportedEntry
   readonly tagIds: readonly string[]
-  /** Media of the entry itself. `mediasOfComments` has those of its comments, by comment id. */
+  /** Media of the entry itself. The media of its comments are in `mediasOfComments`, by comment id. */
   readonly medias: readonly CopiedMedia[]
   readonly mediasOfComments: ReadonlyMap<string, readonly CopiedMedia[]>
 }
@@ -46,7 +46,7 @@ export function entryRow(entry: ImportedEntry, id: string, updateTime: Instant):
   }
 }
 
-/** Returns the rows for media. Their paths may be taken by other rows. */
+/** Returns the database rows for media files. Other rows may already have the same paths. */
 export function mediaRows(
   { diary, comment }: MediaOwner,
   medias: readonly CopiedMedia[],
@@ -86,7 +86,7 @@ export function tagRelationRow(
   position: number,
 ): DiaryPieceTagRelCompanion {
   const id = deterministicId(time, `diary_${pieceId}_tag_${tagId}`)
-  // Each tag gets a later creation time than the previous one, because an entry shows its tags in this order.
+  // Each tag gets a later creation time than the previous one, because an entry shows its tags in the order of these times.
   return { id, pieceId, tagId, createTime: (now() + position) as Instant }
 }
 
@@ -100,6 +100,6 @@ export const sourceChangeTime = ({ changeTime, updateTime }: ImportedEntry): num
 export const isTextReplaceable = ({ createTime, isIdFromText }: ImportedEntry): boolean =>
   createTime !== undefined && !isIdFromText
 
-/** Returns the record for `ImportedChanges` when the text of an entry comes from the other app. */
+/** Returns what `ImportedChanges` must record when the text of an entry comes from another app. */
 export const changeRecordsOf = (entry: ImportedEntry, id: string): ImportedChange[] =>
   isTextReplaceable(entry) ? [[id, sourceChangeTime(entry), textChecksum(entry.event)]] : []

@@ -21,10 +21,15 @@ interface Parts {
   readonly onSkipped: (id: string, error: unknown) => void
 }
 
-/** Limits of a batch: small enough not to delay others who write, and large enough to need few fsyncs. */
+/**
+ * Maximum size of a batch of entries that are written together: small enough not to delay other writes to the database, and
+ * large enough to need few fsyncs.
+ */
 const maxEntriesInBatch = 400
 const maxBytesInBatch = 64 << 20
-/** Minimum number of new entries for the worker thread. Fewer are written before the thread has started. */
+/**
+ * Minimum number of new entries in a batch for the worker thread. Fewer entries are written before the thread has even started.
+ */
 const minEntriesForThread = 200
 
 /** Writes entries with their media, comments and tags in batches, while the next entries are read. */
@@ -35,7 +40,7 @@ export class EntryWriter {
   readonly #options: AddOptions
   readonly #insertThread: BulkInsertThread
   #batch: ImportedEntry[] = []
-  /** Total size of the media files in the current batch. */
+  /** Total size in bytes of the media files in the current batch. */
   #bytes = 0
   #hasFiles = false
   #writing: Promise<void> | undefined
@@ -62,14 +67,14 @@ export class EntryWriter {
     return this.#batch.length >= maxEntriesInBatch || this.#bytes >= maxBytesInBatch
   }
 
-  /** Starts writing the current batch. Waits only for the batch before it. */
+  /** Starts writing the current batch of entries. Waits only until the previous batch is written. */
   async writeBatch(): Promise<void> {
     const previous = this.#writing
-    // File names are assigned in the order of the entries, and a full disk must not leave photos behind that belong to no
-    // entry.
+    // Entries with media files must wait until the previous ones are written: file names are assigned in the order of the
+    // entries, and a full disk must not leave photos behind that belong to no entry.
     if (this.#hasFiles) await this.#waitFor(previous)
     this.#writing = this.#writeAfter(previous)
-    // The error is thrown by the next call that waits for this batch.
+    // If writing this batch fails, the next call that waits for it throws the error.
     this.#writing.catch(() => {})
     await this.#waitFor(previous)
   }
@@ -80,8 +85,8 @@ export class EntryWriter {
   }
 
   /**
-   * Waits for a batch. After an error the writer is reset, so that only one file of the archive is lost and the next ones can
-   * be imported.
+   * Waits until a batch of entries is written. After an error the writer is reset, so that only one file of the archive is lost
+   * and the next ones can be imported.
    */
   async #waitFor(writing: Promise<void> | undefined): Promise<void> {
     try {
@@ -93,7 +98,7 @@ export class EntryWriter {
     }
   }
 
-  /** Resolves when no write is pending any more, even if the last one has failed. */
+  /** Resolves when no entries are being written any more, even if the last write has failed. */
   async waitForWrites(): Promise<void> {
     await this.#writing?.catch(() => {})
   }
@@ -107,7 +112,7 @@ export class EntryWriter {
     this.#batch = []
     this.#bytes = 0
     const adding = entries.length > 0 ? this.#add(entries, previous) : undefined
-    // Waits for both, so that no write is pending when an error is thrown.
+    // Waits for the previous batch and this one, so that neither is still being written when an error is thrown.
     await Promise.allSettled([previous, adding])
     await previous
     await adding

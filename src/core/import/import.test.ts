@@ -438,7 +438,7 @@ test.each([
 test('reports a file that is no archive or comes from another app', async () => {
   const home = await openImportDevice()
   expect(await home.importFile('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
-  // The export of another app isn't taken for an empty one either.
+  // The export of another app must be reported as a skipped file, not taken for an empty export.
   for (const source of ['oneDiary', 'nian', 'markdownArchive'] as const) {
     expect(await home.importFile(source, 'a.zip', { 'a.json': journal() })).toContain('0 diaries. 1 ')
   }
@@ -453,7 +453,7 @@ test('reports a file that is no archive or comes from another app', async () => 
 
 test.each([
   ['with a photo', 1, 2],
-  // The second batch of the first file is being written when the first batch fails.
+  // When writing the first batch of entries from the first file fails, the second batch is already being written.
   ['of many entries', 900, 402],
 ])('imports the other files if one file %s fails', async (_, count, left) => {
   const home = await openImportDevice()

@@ -9,7 +9,7 @@ export interface ImportApi {
   /** Starts importing a picked file, unless another import is running. `time` becomes the update time of the entries. */
   start(source: ImportSource, path: string, time: Instant): void
 
-  /** Returns the log of the latest import. Later lines come with `importLogged`. */
+  /** Returns the log of the latest import. Later lines come as `importLogged` events. */
   log(): SyncLogPiece
 
   /** Returns the log files of the last imports, newest first. */

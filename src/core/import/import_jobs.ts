@@ -26,7 +26,7 @@ interface Parts {
 }
 
 const maxLogs = 9
-/** Number of lines that the page shows. The log file has all of them. */
+/** Number of log lines that the page shows for an import. The log file has all of them. */
 const maxShownLines = 500
 const week = 7 * aDay
 
@@ -65,7 +65,7 @@ export class ImportJobs {
       }
       return await this.#import(source, path, updateTime, job)
     } finally {
-      // Deletes the picked file, because it can be as large as the whole diary.
+      // Deletes the app's copy of the picked file, because it can be as large as the whole diary.
       if (paths.isPicked(path)) await rm(path, { force: true })
     }
   }
@@ -99,7 +99,7 @@ export class ImportJobs {
       if (run.count > 0) log.write(S.logImportedDiaries(run.count))
       if (run.mediaCount > 0) log.write(S.logImportedMedia(run.mediaCount))
       log.write(S.logImportCompleted(title))
-      // The log file of a successful import ends here. The page also shows the line that follows.
+      // The log file of a successful import ends here. The last line, which is written later, is only shown on the page.
       await log.close()
       return outcome(
         run.skippedCount > 0
@@ -109,7 +109,7 @@ export class ImportJobs {
     } catch (error) {
       await run.waitForWrites()
       if (error instanceof ImportRefused) return outcome(error.message)
-      // The entries that were imported until now are complete, and stay.
+      // Entries that were imported before the user stopped the import are complete, and stay in the diary.
       if (job.signal.aborted) return outcome(S.importStopped(run.count))
       log.write(`❌ ${S.logImportFailed(title, localizedErrorText(error))}`)
       log.writeDetail(String((error as Error).stack))

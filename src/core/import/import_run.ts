@@ -15,7 +15,7 @@ import { TagResolver } from './tag_resolver.ts'
 interface Parts {
   readonly db: AppDb
   readonly job: JobContext
-  /** Name of the source. As a prefix, it makes ids unique that two sources have in common. */
+  /** Name of the other app. It is put before an id that a different entry already has, since two apps may use the same ids. */
   readonly source: string
   readonly workFolder: string
   /** Path of the file that the user has picked. */
@@ -32,10 +32,12 @@ export class ImportRun {
   readonly path: string
   readonly tags: TagResolver
   readonly log: (line: string) => void
-  /** Number of records without content. They aren't written, but the final message counts them as imported. */
+  /**
+   * Number of imported records without content. No entries are written for them, but the final message counts them as imported.
+   */
   emptyCount = 0
   skippedCount = 0
-  /** Index of the file that is being read, and number of files. */
+  /** Index of the archived file that is being read, and number of files. The progress is computed from them. */
   #file = { index: 0, count: 1 }
   readonly #foundCount = { entries: 0, medias: 0 }
   readonly #parts: Parts
@@ -132,8 +134,8 @@ export class ImportRun {
   }
 
   /**
-   * Logs a record or file that isn't imported. Throws if the import can't go on: the user has stopped it, or the database
-   * accepts nothing more.
+   * Logs a record or file that isn't imported. Throws if the import can't continue, because the user has stopped it or because
+   * the database can't be written any more.
    */
   logSkipped(what: string, error?: unknown): void {
     this.#parts.job.signal.throwIfAborted()
@@ -152,7 +154,7 @@ export class ImportRun {
     return (address) => this.logSkipped(S.logMediaInTextNotImported(record, address))
   }
 
-  /** Resolves when no write is pending any more. */
+  /** Resolves when no entries are being written any more. */
   waitForWrites(): Promise<void> {
     return this.#writer.waitForWrites()
   }

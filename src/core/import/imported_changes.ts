@@ -5,7 +5,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import type { BulkInsertBuffer } from '#core/db/bulk_insert_buffer.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 
-/** Id of an entry, when it was last changed in the other app, and the checksum of its text. */
+/** Id of an imported entry, the time of its last change in the other app, and the checksum of its text. */
 export type ImportedChange = readonly [id: string, time: number, checksum: number]
 
 export const textChecksum = (event: string): number => crc32(event)
@@ -42,8 +42,8 @@ export class ImportedChanges {
   }
 
   /**
-   * Whether the entry was imported with an earlier text, and hasn't been changed since on any device. If the source has no
-   * change times, the later import has the newer text.
+   * Whether the diary still has an earlier text of an imported entry: it comes from an earlier import and hasn't been changed
+   * since on any device. If the other app has no change times, the later import has the newer text.
    */
   isStillEarlier({ id, updateTime }: DiaryPieceData, changeTime: number = Number.POSITIVE_INFINITY): boolean {
     const known = this.#changeTimes.get(updateTime) ?? this.#read(updateTime)
@@ -51,9 +51,9 @@ export class ImportedChanges {
   }
 
   /**
-   * Whether an imported entry has a text that no import has brought. Imports by an earlier app version or another device aren't
-   * recorded here. If `hasTimeOfImport` is true, such an import gave all its entries the same `updateTime`, so an entry whose
-   * `updateTime` is unique was changed later.
+   * Whether the text of an imported entry was changed in the diary, so that it doesn't come from an import. Imports by an
+   * earlier app version or another device aren't recorded in this database. If `hasTimeOfImport` is true, such an import gave
+   * all its entries the same `updateTime`, so an entry whose `updateTime` is unique was changed later.
    */
   hasLocalText({ id, event, updateTime }: DiaryPieceData, hasTimeOfImport: boolean): boolean {
     this.#texts ??= new Set(this.#readRecords('').flatMap(([id, , checksum]) => [id, `${id} ${checksum}`]))

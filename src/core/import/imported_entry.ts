@@ -4,22 +4,22 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import type { Instant } from '#common/time/instant.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 
-/** An entry from another app. A missing field is empty. */
+/** An entry from another app. Missing fields count as empty. */
 export interface ImportedEntry {
   readonly id: string
   /**
-   * Whether the id was made from the time and the text, so that it can't belong to a different entry. Ids of a source may be
-   * plain numbers.
+   * Whether the id was made from the time and the text of the entry, so that it can't belong to a different entry. Ids from
+   * other apps may be plain numbers.
    */
   readonly isIdFromText?: boolean
   readonly event: string
   readonly wordCount: number
   readonly time: Instant
-  /** Tells two entries with the same id apart. If it is missing, the id alone decides. */
+  /** Creation time, which tells two entries with the same id apart. If it is missing, the id alone decides. */
   readonly createTime?: Instant
-  /** When the entry was last changed in the other app. Its row gets the time of the import instead. */
+  /** Time of the last change in the other app. The entry's row gets the time of the import instead. */
   readonly changeTime?: Instant
-  /** When the entry was last changed in the other app, for sources whose rows keep this time. */
+  /** Time of the last change in the other app, if the entry's row keeps this time instead of the time of the import. */
   readonly updateTime?: Instant
   readonly mood?: string
   readonly weather?: string
@@ -31,20 +31,20 @@ export interface ImportedEntry {
   readonly comments?: readonly ImportedComment[]
 }
 
-/** The name of a tag, wherever it is in the tag tree. An export of this app has the whole path. */
+/** A tag of an imported entry: its name, wherever it is in the tag tree, or its whole path, as in exports of this app. */
 export type ImportedTag = string | TagPath
 
 export interface ImportedMedia {
-  /** File name, or a web link. */
+  /** File name of the media file, or a web link. */
   readonly name: string
-  /** The name that the user sees, if the file has another one. */
+  /** Name that the user sees, if it differs from the file name. */
   readonly title?: string | undefined
   readonly mediaType: MediaType
-  /** Undefined if the archive doesn't contain the file. */
+  /** The media file in the archive. Undefined if the archive doesn't contain it. */
   readonly file?: ArchivedFile
   readonly position: number
   readonly extraInfo?: DiaryMediaExtra
-  /** For the video of a live photo: the name of the photo. */
+  /** File name of the photo, if this is the video of a live photo. */
   readonly videoOf?: string
 }
 

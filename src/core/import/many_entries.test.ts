@@ -7,7 +7,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { type Files, openImportDevice } from './test_import.ts'
 
 const count = 850
-/** One file with all entries, which are enough for the worker thread. */
+/** An archive with one text file, which has enough entries to be written in the worker thread. */
 const oneFile = [count]
 const manyFiles = Array.from({ length: 9 }, () => 100)
 
@@ -56,7 +56,7 @@ const nian = (from: number, to: number) =>
     '***',
   ].join('\n')
 
-/** Returns all rows that an import writes, without their times. */
+/** Returns all database rows that an import writes, without their times. */
 function rowsOf(db: AppDb) {
   const withoutTimes = (rows: readonly object[]) =>
     rows

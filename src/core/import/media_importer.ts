@@ -19,7 +19,7 @@ import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { ExtractedFile, FileToExtract } from './archive/archive_thread.ts'
 import type { ImportedMedia } from './imported_entry.ts'
 
-/** An imported media file with its path in the diary. */
+/** An imported media file and the path under which it is stored. */
 export interface CopiedMedia {
   readonly media: ImportedMedia
   readonly path: string
@@ -30,7 +30,7 @@ export interface MediaToImport {
   readonly media: ImportedMedia
   /** Id of the entry or comment that has the media file. */
   readonly owner: string
-  /** Whether the database already had the entry. */
+  /** Whether the database already has the entry to which the media file belongs. */
   readonly isKnown: boolean
 }
 
@@ -40,16 +40,16 @@ interface Options {
     folder: string,
     wanted: readonly FileToExtract[],
   ) => Promise<readonly ExtractedFile[]>
-  /** Called without an error if the archive doesn't contain the file. */
+  /** Called for each media file that isn't imported. `error` is undefined if the archive doesn't contain the file. */
   readonly onSkipped: (name: string, error?: unknown) => void
 }
 
 interface Plan {
   readonly media: ImportedMedia
   readonly owner: string
-  /** Name in the image folder, unless a different picture has it. */
+  /** Name that the media file gets in the image folder, unless a different picture has it. */
   readonly name: string
-  /** Whether the entry has a row for it already, so that only the file is missing. */
+  /** Whether the database already has the row of this media file, so that only the file is missing. */
   readonly hasRow: boolean
 }
 
@@ -62,7 +62,10 @@ const ignoreCase = (name: string) => name.toLowerCase()
 export class MediaImporter {
   readonly #db: AppDb
   readonly #options: Options
-  /** Names of the files in the image folder. Asking the disk for each file would take longer than writing its row. */
+  /**
+   * Names of the files in the image folder, read only once. Asking the disk for each media file would take longer than writing
+   * its row.
+   */
   #names: Set<string> | undefined
 
   constructor(db: AppDb, options: Options) {
@@ -108,7 +111,7 @@ export class MediaImporter {
     }
     for (const path of added) this.#names?.add(ignoreCase(path))
     await this.#addSizes(kept)
-    // Must run after the others are copied: a missing file must not get one of their names.
+    // Must run after the available files are copied: a file that the archive lacks must not get the name of one of them.
     for (const plan of plans) {
       if (plan.media.file) continue
       if (!plan.hasRow) kept.set(plan.media, { media: plan.media, path: this.#nameForMissing(plan), size: 0 })
@@ -143,8 +146,8 @@ export class MediaImporter {
   }
 
   /**
-   * Returns the name for a file that the archive doesn't contain. If a picture of that name exists, the file needs another one,
-   * or the entry would show that picture.
+   * Returns the name for a media file that the archive doesn't contain. If a picture of this name exists, the missing file
+   * needs another name. Otherwise the entry would show that picture.
    */
   #nameForMissing({ name, owner }: Plan): string {
     this.#names ??= new Set(readdirSync(this.#db.imageFolder).map(ignoreCase))
@@ -152,14 +155,14 @@ export class MediaImporter {
   }
 }
 
-/** Returns all media rows of these entries and comments, by their ids. */
+/** Returns all media rows of these entries and comments, grouped by entry or comment id. */
 function mediasOf(db: AppDb, owners: readonly string[]) {
   const ids = JSON.stringify([...new Set(owners)])
   const rows = db.rows(diaryMediaTable, `WHERE diary ${inJsonArray} OR comment ${inJsonArray}`, ids, ids)
   return groupBy(rows, ({ diary, comment }) => diary || comment)
 }
 
-/** Returns what to do with a media file, or undefined if its entry has both the row and the file. */
+/** Returns how to import a media file, or undefined if there is nothing to import because the entry already has it. */
 function planImport(
   db: AppDb,
   { media, owner }: MediaToImport,
@@ -181,7 +184,7 @@ function planImport(
   return isMissing ? { media, owner, name: basename(existing.path), hasRow: true } : undefined
 }
 
-/** Whether a different photo has this name whose file hasn't arrived from another device yet. */
+/** Whether the database has a photo of this name whose file hasn't arrived from another device yet. */
 const isExpectedFromOtherDevice = (db: AppDb, name: string): boolean =>
   db.get('SELECT 1 FROM diary_media WHERE path = ?', name) !== undefined &&
   !existsSync(join(db.imageFolder, name))
@@ -191,13 +194,16 @@ function nameOfOwner(name: string, owner: string): string {
   return `${stem}_${owner.slice(0, 8)}${ext}`
 }
 
-/** Whether a path belongs to a file of this name. A part of its checksum may have been added to it. */
+/**
+ * Whether a stored path belongs to an imported file of this name. The import may have added something to the name, for example
+ * a part of the checksum.
+ */
 function matchesName(path: string, name: string): boolean {
   const { name: stem, ext } = parse(name)
   return path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext))
 }
 
-/** Returns the file name of a path in a form that is valid here, or undefined if it has none. */
+/** Returns a valid file name for the last part of a path, or undefined if it has none. */
 function validFileName(path: string): string | undefined {
   const name = fileNameOf(path)
   return ['', '.', '..'].includes(name) ? undefined : safeFileName(name)

@@ -252,7 +252,7 @@ test.each(cases)('imports $file from $source', async ({ source, file, content, s
   const images = await home.images()
   const rows = home.db.all('SELECT * FROM vomo_diary_piece_tag_rel')
 
-  // A second import adds nothing, and what was changed here meanwhile stays.
+  // A second import adds no entries, and moods that were changed in the diary meanwhile stay.
   home.db.run("UPDATE vomo_diary_piece SET mood = '🌙'")
   expect(await home.importFile(source, file, content)).toBe(says)
   expect(home.entries()).toHaveLength(entries.length)

@@ -11,11 +11,14 @@ import { importFromOneDiary } from './sources/one_diary.ts'
 import { importFromXinGuangCsv } from './sources/xin_guang.ts'
 
 interface Source {
-  /** Name of the source in the log. */
+  /** Name of the other app in the import log. */
   readonly name: () => string
-  /** Added to the name in the first line of the log. */
+  /** Text after the name of the other app in the first line of the import log. */
   readonly kind?: string
-  /** The only type of file that the source accepts. Any other file is refused before the import starts. */
+  /**
+   * File extension that an import from this app requires, and the message for any other file, which is refused before the
+   * import starts.
+   */
   readonly file?: { readonly ending: string; readonly refusal: () => string }
   readonly read: (run: ImportRun) => Promise<void>
   /** Returns the message for the user when everything was imported. */

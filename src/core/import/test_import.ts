@@ -12,7 +12,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
 
-/** The files of an archive, by name. */
+/** Contents of the files in a test archive, by file name. */
 export type Files = Readonly<Record<string, string | Uint8Array>>
 
 export async function zipOf(files: Files, options = {}): Promise<Uint8Array> {
@@ -24,7 +24,7 @@ export async function zipOf(files: Files, options = {}): Promise<Uint8Array> {
   return zip.close()
 }
 
-/** Returns a device with an empty diary, and functions that import into it. */
+/** Returns a test device with an empty diary, and functions that import into it. */
 export async function openImportDevice() {
   const device = await testDevice('Phone', {})
   setCurrentLanguage('en')
@@ -70,7 +70,7 @@ function importHelpers({ home, locator, api, db }: TestDevice) {
       return result?.message ?? `${status}: ${reason}`
     },
 
-    /** Returns the entries as short texts. */
+    /** Returns the entries of the test diary as short texts. */
     entries(): string[] {
       const tags = new Map(db.diaryTagDao.getUnDeletedTags().map((tag) => [tag.id, tag]))
       const nameOf = (id: string): string => {

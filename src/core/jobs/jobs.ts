@@ -2,7 +2,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Job, JobKind, JobProgress } from '#common/jobs/job.ts'
 import type { PageEventBus } from '#core/page_event_bus.ts'
 
-/** Passed to a running job: it reports its progress with `reportProgress`, and must stop soon after `signal` is aborted. */
+/** Passed to a running job, which reports its progress with `reportProgress` and must stop soon after `signal` is aborted. */
 export interface JobContext {
   readonly signal: AbortSignal
   reportProgress(progress: JobProgress): void

@@ -1,4 +1,4 @@
-// Used by the files of worker threads. They are plain JavaScript, because a thread starts from its file without a build.
+// Used by all worker threads. Their files are plain JavaScript, because a thread starts from its file without a build.
 import { parentPort } from 'node:worker_threads'
 
 /** @import { SerializedError } from './thread.ts' */

@@ -1,10 +1,7 @@
 import { Worker } from 'node:worker_threads'
 import type { ErrorReason } from '#common/errors/error_reason.ts'
 
-/**
- * An error from a worker thread. Errors lose their additional fields when they are sent between threads, so these are sent
- * separately.
- */
+/** An error in the form in which a worker thread sends it. An `Error` object would lose its additional fields on the way. */
 export interface SerializedError {
   readonly message: string
   readonly code?: string
@@ -25,7 +22,7 @@ interface Answer {
   readonly fault?: SerializedError
 }
 
-/** A worker thread that answers questions by `serveThread`. */
+/** A worker thread that answers questions. Its file must call `serveThread`. */
 export class Thread<Question> {
   readonly #file: URL
   readonly #data: unknown
@@ -38,7 +35,7 @@ export class Thread<Question> {
     this.#data = data
   }
 
-  /** Starts the thread ahead of the first question, because starting takes a moment. */
+  /** Starts the worker thread ahead of the first question, because starting takes a moment. */
   begin(): void {
     this.#worker ??= this.#start()
   }
@@ -52,7 +49,7 @@ export class Thread<Question> {
     }).finally(() => this.#pending.delete(id)) as Promise<Result>
   }
 
-  /** Stops the thread. A later question starts it again. */
+  /** Stops the worker thread. A later question starts it again. */
   async end(): Promise<void> {
     const worker = this.#worker
     this.#rejectPending(new Error('The thread was ended'))

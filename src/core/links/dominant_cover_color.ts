@@ -2,11 +2,14 @@ import { Hct, QuantizerCelebi, SchemeTonalSpot, Score } from '@material/material
 import sharp from 'sharp'
 import { fetchPicture } from './web_pictures.ts'
 
-/** Maximum width and height in pixels for the calculation. A larger picture has hardly any other colours. */
+/**
+ * Maximum width and height in px of the picture from which the colour is calculated. A larger picture has hardly any other
+ * colours.
+ */
 const maxSide = 112
 
 /**
- * Returns the colour for the card of a link with this cover, as 0xAARRGGBB. Returns null if the picture can't be loaded or
+ * Returns a colour for a link card that fits its cover picture, as 0xAARRGGBB. Returns null if the picture can't be loaded or
  * read.
  */
 export async function dominantCoverColor(link: string): Promise<number | null> {

@@ -1,6 +1,6 @@
 import { readWithSizeLimit } from '#core/sync/http/read_with_size_limit.ts'
 
-/** Maximum length of a page in bytes. The data about a page is near its beginning. */
+/** Maximum number of bytes that are read of a web page. Its title and description are near the beginning. */
 const maxPageLength = 2_000_000
 
 /** Headers that a browser sends when a user opens a page. */
@@ -13,19 +13,19 @@ interface PageRequest {
   readonly headers: Readonly<Record<string, string>>
   /** Timeout in ms for the whole request. */
   readonly timeout: number
-  /** Whether to follow a redirect. Otherwise its target is returned as `location`. */
+  /** Whether to follow redirects. Otherwise the target of a redirect is returned as `location`. */
   readonly followsRedirects?: boolean
   /** Length in bytes after which the page is cut off. */
   readonly maxLength?: number
 }
 
-/** Response of a site, which may be cut off. */
+/** Response of a web site. Its content may be cut off. */
 export interface WebPageResponse {
   readonly status: number
   readonly contentType: string
   readonly location: string | null
   readonly bytes: Uint8Array
-  /** False if the page was cut off. */
+  /** False if the content was cut off, because it was too long. */
   readonly isComplete: boolean
 }
 
@@ -58,7 +58,7 @@ export function decodeAsUtf8({ bytes }: WebPageResponse): string {
   return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: true })
 }
 
-/** Returns the text like a browser does, in the encoding that the site or the page names. */
+/** Returns the text of a page as a browser reads it, in the encoding that the response or the page names. */
 export function decodeLikeBrowser({ bytes, contentType }: WebPageResponse): string {
   const head = Buffer.from(bytes.subarray(0, 2048)).toString('latin1')
   const [, charset] = /charset=["']?([\w-]+)/i.exec(contentType) ?? /charset=["']?([\w-]+)/i.exec(head) ?? []

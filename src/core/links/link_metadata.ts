@@ -52,7 +52,7 @@ function readDescription(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'descr
 function findIcon(page: CheerioAPI, link: string): string | null {
   const brand = WebLinkHelper.getBrandFaviconUrl(link)
   if (brand) return brand
-  // Only the first kind of icon that the page has is used, even if it has no address.
+  // Pages declare icons in several ways. Only the first one that is found is used, even if its address is missing.
   const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
   const address = kinds.find((element) => element.length > 0)?.attr('href')
   if (!address || address.length > maxCardTextLength) return WebLinkHelper.getFaviconUrl(link)

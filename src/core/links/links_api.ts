@@ -1,7 +1,10 @@
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
 export interface LinksApi {
-  /** Returns the data of a song. Returns null if the link leads to no song, or if its page must be read in a frame. */
+  /**
+   * Returns the data of the song to which a link leads. Returns null if it leads to no song, or if its page must be read in a
+   * frame.
+   */
   fetchMusic(link: string): Promise<SuperLinkData | null>
   /**
    * Returns an address under which a hidden frame can load a web page once, or null if there is no such page. The page sends
@@ -9,11 +12,12 @@ export interface LinksApi {
    */
   openForeignPage(link: string): Promise<string | null>
   /**
-   * Returns what can be read of a page without a frame. Never fails: if nothing can be read, the result contains only the link.
+   * Returns the title, description and icon of a web page that can be read without a frame. Never fails: if nothing can be
+   * read, the result contains only the link.
    */
   fetchMetadata(link: string): Promise<SuperLinkData>
   /** Downloads a picture, which can then be saved or shared, and returns its path. */
   downloadPicture(link: string): Promise<string>
-  /** Returns the colour for the card of a link with this cover, as 0xAARRGGBB, or null. */
+  /** Returns a colour for a link card that fits its cover picture, as 0xAARRGGBB, or null if the picture can't be read. */
   coverColor(link: string): Promise<number | null>
 }

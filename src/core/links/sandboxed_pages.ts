@@ -40,7 +40,10 @@ interface StoredPage {
 export class SandboxedPages {
   readonly #pages = new Map<string, StoredPage>()
 
-  /** Returns the address for the frame, or null if the link leads to no web page. */
+  /**
+   * Downloads a web page and returns an address under which a frame can load it once. Returns null if the link leads to no web
+   * page.
+   */
   async open(link: string): Promise<string | null> {
     const answer = await fetchWebPage(link, { headers, timeout }).catch(() => undefined)
     if (!answer || answer.status >= 400 || !/html|^$/i.test(answer.contentType)) return null

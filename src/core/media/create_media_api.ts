@@ -46,7 +46,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     jobs: locator.get(Jobs),
     settings: locator.get(KeyValueStore),
   }
-  /** Returns a file that every browser can show: for a HEIC photo its JPEG. */
+  /** Returns a file that every browser can show: for a HEIC photo its JPEG, otherwise the file itself. */
   const findDisplayable = async (path: string) => {
     const file = await allowed.resolve(path)
     return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
@@ -89,7 +89,7 @@ export function createMediaApi(locator: ServiceLocator): MediaApi {
     },
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
-      // A file that can't be deleted does no harm.
+      // An avatar that can't be deleted does no harm.
       await rm(join(folders.dataRoot, path)).catch(() => {})
     },
   }

@@ -3,7 +3,7 @@ import type { ImageRepair } from '#common/jobs/image_repair_job.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Instant } from '#common/time/instant.ts'
 
-/** Where a stored media file is on this device. */
+/** Path and size of a stored media file on this device. */
 export interface StoredFile {
   readonly path: string
   /** Size in bytes, or null if the file doesn't exist. */
@@ -34,13 +34,16 @@ export interface MediaApi {
    */
   saveToLocal(media: DiaryMedia, time: Instant): Promise<DiaryMedia>
   locate(path: string): Promise<StoredFile>
-  /** Finds the thumbnails of videos that earlier app versions stored elsewhere. */
+  /** Finds thumbnails of videos that earlier app versions stored outside the image folder, and copies them there. */
   repairThumbnails(): Promise<RepairedThumbnails>
   /** Returns the stored paths of videos that never had a thumbnail. */
   videosWithoutThumbnail(): Promise<string[]>
   /** Stores the new thumbnail of a video. `thumbnail` is a picked file. */
   storeThumbnail(video: string, thumbnail: string): Promise<void>
-  /** Starts a repair, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't saved yet. */
+  /**
+   * Starts a repair of all pictures, which is reported by `imageRepairJob`. `unsaved` contains the texts that the page hasn't
+   * saved yet.
+   */
   repair(repair: ImageRepair, unsaved: readonly string[]): void
   /** Starts creating compressed copies of all pictures that have none. This is reported by `displayCopiesJob`. */
   compressAll(): void
@@ -51,6 +54,6 @@ export interface MediaApi {
   saveHomeBackground(path: string): Promise<string>
   /** Stores a chosen photo as the user's avatar, and returns its name in the avatar folder. */
   saveAvatar(path: string): Promise<string>
-  /** Does nothing for a picture outside the avatar folder. */
+  /** Deletes an avatar. Does nothing for a picture outside the avatar folder. */
   deleteAvatar(path: string): Promise<void>
 }

@@ -26,7 +26,7 @@ async function openMedia() {
     db: () => locator.get(AppDb),
     pick: async (name: string, content = name) => {
       const path = join(home, 'tmp/picked', name)
-      // The old file isn't overwritten, because the diary may have a hard link to it.
+      // The previous picked file is deleted and not overwritten, because the diary may have a hard link to it.
       await rm(path, { force: true })
       await writeFile(path, content)
       return path
@@ -81,12 +81,13 @@ test('creates no second copy when a save is repeated, but one for another entry'
 
   db().insert(diaryMediaTable, DiaryMedia.toData(first))
   expect((await save({ ...media, diary: 'b' })).path).toBe('2024_lake (2).jpg')
-  // After a restart the picked file is gone, and the page may not know yet that its save has succeeded.
+  // After a restart the picked file is gone. The page repeats its save, because it may not know yet that the save has
+  // succeeded.
   await rm(join(home, 'tmp/picked'), { recursive: true })
   expect((await save(media)).path).toBe('2024_lake.jpg')
   expect((await readdir(images)).sort()).toEqual(['2024_lake (2).jpg', '2024_lake.jpg'])
 
-  // This empty file remains if the core is killed when it has just begun to copy.
+  // If the core is killed when it has just begun to copy a file, an empty file remains.
   await writeFile(join(images, '2024_lake.jpg'), '')
   await expect(save(media)).rejects.toThrow('ENOENT')
 })

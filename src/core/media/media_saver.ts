@@ -40,8 +40,9 @@ export class MediaSaver {
   }
 
   /**
-   * Adds a row for a picture in a text before any save. The user may cut the picture out of the text and paste it into another
-   * entry, which finds it by this row. The row counts as deleted until a save has the picture in its text.
+   * Adds a database row for a picture in a text before the entry is saved. The user may cut the picture out of the text and
+   * paste it into another entry, which finds it by this row. The row counts as deleted until an entry with the picture is
+   * saved.
    */
   #addPreliminaryRow(media: DiaryMedia): void {
     const time = now()
@@ -67,16 +68,18 @@ export class MediaSaver {
     }
   }
 
-  /** Returns the name of the copy, or `path` itself if there is nothing to copy. */
+  /**
+   * Copies a file into the image folder and returns the name of the copy. Returns `path` itself if there is nothing to copy.
+   */
   async #copy(media: DiaryMedia, path: string, name: string): Promise<string> {
     const { imageFolder } = this.#folders
     const file = this.#folders.formatImagePath(path)
-    // Only a picked file has a full path here. All other paths are stored ones.
+    // Only picked files have full paths. A relative path belongs to a media file that is stored already.
     if (file !== withSlashes(path)) return path
     try {
       const source = await this.#allowed.resolve(file)
       const existingName = safeFileName(name)
-      // A repeated save must use the copy that it made the first time, because the text refers to the picture by this name.
+      // A repeated save must use the copy that the first attempt made, because the text refers to the picture by this name.
       if (this.#isFree(existingName, media) && (await isCopyOf(source, join(imageFolder, existingName))))
         return existingName
       return basename(await copyIntoFolder(imageFolder, name, source, linkAtomically))

@@ -25,12 +25,15 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Keys of two settings with file names: photos that must be processed, and photos that were replaced by a processed file. */
+/**
+ * Keys of two settings that contain file names: photos that must still be processed, and photos that were replaced by a
+ * processed file.
+ */
 const [toPrepareKey, replacedKey] = ['photos_to_prepare', 'replaced_photos']
 
 /**
- * Finds a photo that belongs to an entry or a comment. The entry may be in the recycle bin: when it is restored, so are the
- * media that were deleted with it.
+ * SQL query that finds a photo if it belongs to an entry or a comment. The entry may be in the recycle bin: when it is
+ * restored, so are the media that were deleted with it.
  */
 const findPhotoInUse = `
   SELECT 1 FROM diary_media AS media
@@ -51,14 +54,17 @@ export class NewPhotoProcessor {
   /** Photos that couldn't be processed, for example because the disk was full. The next start tries again. */
   readonly #failed = new Set<string>()
   #processing: Promise<void> | undefined
-  /** Called with the number of remaining photos while somebody waits for them. */
+  /** Called with the number of remaining photos while a caller of `untilReady` waits for them. */
   #onProgress: ((left: number) => void) | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
   }
 
-  /** Remembers a new photo in the image folder. Its entry may not be saved yet; `processAll` must be called after the save. */
+  /**
+   * Adds a new photo in the image folder to those that must be processed. Its entry may not be saved yet; `processAll` must be
+   * called after the save.
+   */
   add(name: string): void {
     if (!this.#needsProcessing(name)) return void this.#parts.displayFiles.prepare(name)
     this.#store(toPrepareKey, [...this.#names(toPrepareKey), name])
@@ -72,17 +78,20 @@ export class NewPhotoProcessor {
     return this.#processing
   }
 
-  /** Resolves when all photos are processed. Until then `onProgress` is called with the number that is left. */
+  /**
+   * Processes all new photos and resolves when this is done. Until then `onProgress` is called with the number of remaining
+   * photos.
+   */
   untilReady(onProgress: (left: number) => void): Promise<void> {
     this.#onProgress = onProgress
-    // Reports the current number at once, because the next photo may take a while.
+    // Reports the number of remaining photos at once, because the next photo may take a while.
     if (this.#processing) onProgress(this.#remaining().length)
     return this.processAll()
   }
 
   /**
-   * Called when the core starts. Deletes replaced photos that are no longer needed: an editor may have used them until the last
-   * core ended, and the daily copy refers to them until the next one is made. Then continues the unfinished work.
+   * Called when the core starts. Deletes photos that were replaced by a processed file, unless the daily copy of the database
+   * still refers to them. Until the core ended, the editor may have used them. Then continues the unfinished work.
    */
   async resume(): Promise<void> {
     const inDailyCopy = this.#parts.dailyCopy.pathsAmong(this.#names(replacedKey))
@@ -123,13 +132,15 @@ export class NewPhotoProcessor {
     if (prepared === file) return displayFiles.prepare(name)
     const copy = await copyIntoFolder(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
     const { size } = await stat(copy)
-    // The user may have removed the photo meanwhile.
+    // If the user has removed the photo meanwhile, its processed copy is deleted.
     if (!replaceMediaFile(db(), name, { path: basename(copy), size })) return rm(copy)
     this.#store(replacedKey, [...this.#names(replacedKey), name])
     displayFiles.prepare(basename(copy))
   }
 
-  /** Returns the file itself if it can't be converted, or if a smaller version saves too little. */
+  /**
+   * Returns the processed photo. Returns the file itself if it can't be converted, or if a smaller version saves too little.
+   */
   async #preparedFile(file: string): Promise<string> {
     const { heic, paths } = this.#parts
     const photo = ImageUtils.isHeicOrHeif(file) ? await heic.resolve(file) : file

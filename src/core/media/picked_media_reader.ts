@@ -21,7 +21,7 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Creates media from the files that the user has chosen. They can be shown at once and saved later. */
+/** Creates media records for the files that the user has chosen. The files can be shown at once and are stored later. */
 export class PickedMediaReader {
   readonly #parts: Parts
 
@@ -37,7 +37,7 @@ export class PickedMediaReader {
     const [extra, isPotentialLivePhoto] = isImage
       ? await Promise.all([this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
       : ['', false]
-    // The thumbnail of a video has the same proportions as the video.
+    // The size of a video is read from its thumbnail, which has the same proportions.
     const picture = isImage
       ? path
       : file.thumbnailPath && (await this.#parts.allowed.resolve(file.thumbnailPath))
@@ -51,13 +51,17 @@ export class PickedMediaReader {
       duration: file.duration ?? 0,
       thumbnailPath: file.thumbnailPath ?? null,
       extra,
-      // When a document was last changed says nothing about the day of the entry.
+      // For pictures and videos, the time of the last change is a useful date. For documents it says nothing about the day of
+      // the entry.
       fileCreateTime: taken ?? ((isImage || mediaType === 'video' ? file.lastModified : 0) as Instant),
       extraInfo: DiaryMediaExtra.of({ name, ...size, isPotentialLivePhoto }),
     })
   }
 
-  /** Returns where a photo was taken, if the user wants this to be read and the place can be resolved. */
+  /**
+   * Returns the place where a photo was taken. The text is empty if the user doesn't want places to be read from photos, or if
+   * no place is found.
+   */
   async #placeOf(path: string): Promise<string> {
     if (!this.#parts.settings.record('diary_preference')?.autoReadImageLocation) return ''
     const position = await getPhotoPosition(path)

@@ -3,7 +3,7 @@ import sharp from 'sharp'
 import { now } from '#common/time/clock.ts'
 import { copyAtomically, writeAtomically } from '#core/files/atomic_files.ts'
 
-/** Size in px: three pixels for each point of the largest avatar on the page. */
+/** Size of a stored avatar in px: three pixels for each point of the largest avatar on the page. */
 const size = 512
 
 /** Stores a small version of a photo and returns its name. If the photo can't be read, it is stored unchanged. */

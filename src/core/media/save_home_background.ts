@@ -4,8 +4,8 @@ import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /**
- * Stores a picked picture under its own name and returns that name. Phones give all picked pictures the same name, so a
- * different picture may have it already. Then the new one gets a similar name.
+ * Stores a picked picture as the background of the home page and returns its file name. Phones give all picked pictures the
+ * same name, so a number is added if a different picture has it already.
  */
 export async function saveHomeBackground(source: string, folder: string): Promise<string> {
   const name = safeFileName(basename(source))

@@ -1,6 +1,6 @@
 /**
- * Rest of a tag, for regular expressions. These functions don't use a parser, because many pages are no complete documents. The
- * length is limited: otherwise a malicious page could keep the core busy for hours.
+ * Pattern for the rest of an HTML tag in a regular expression. Regular expressions are used instead of a parser, because many
+ * pages are no complete documents. The length is limited: otherwise a malicious page could keep the core busy for hours.
  */
 const restOfTag = '[^>]{0,999}?'
 
@@ -26,7 +26,7 @@ export const HtmlScraper = {
 
   title: (page: string): string | null => first(page, /<title>([^<]{1,999})<\/title>/),
 
-  /** Splits a title at each dash with spaces around it. */
+  /** Splits a page title at each dash with spaces around it. */
   parts: (title: string): readonly string[] => title.split(' - ').map((part) => part.trim()),
 }
 

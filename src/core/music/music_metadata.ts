@@ -3,7 +3,10 @@ import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { hosts } from './music_requests.ts'
 import { appleMusic, kugou, kuwo, netease, qqMusic, type ReadSong, spotify, xiaoyuzhou } from './platforms.ts'
 
-/** The first site whose name appears anywhere in the link is used. */
+/**
+ * The supported music sites, each with the function that reads its songs. The first site whose name appears anywhere in the
+ * link is used.
+ */
 const platforms: readonly (readonly [isNamed: (link: string) => boolean, read: ReadSong])[] = [
   [has(hosts.qqMusic), qqMusic],
   [has(hosts.netease, hosts.neteaseShort), netease],

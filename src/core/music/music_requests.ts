@@ -36,7 +36,7 @@ export async function loadJson(
   return asJsonObject(JSON.parse(decodeLikeBrowser(answer)))
 }
 
-/** Returns the target of a short link. */
+/** Returns the address to which a short link leads, or null if it can't be found out. */
 export async function resolveShortLink(link: string): Promise<string | null> {
   try {
     const answer = await fetchWebPage(link, {
@@ -50,7 +50,7 @@ export async function resolveShortLink(link: string): Promise<string | null> {
   }
 }
 
-/** Throws if a response has another structure than expected. */
+/** Returns a part of a response as a JSON object. Throws if it is anything else. */
 export function asJsonObject(value: unknown): Json {
   if (!isJsonObject(value)) throw new TypeError('Not an object')
   return value
@@ -71,7 +71,7 @@ export function integerOrNull(value: unknown): number | null {
   return Math.trunc(value)
 }
 
-/** Returns the names of the artists as one text. Skips artists without a name. */
+/** Returns the names of the artists as one text, separated by commas. Skips artists without a name. */
 export function joinArtistNames(artists: unknown): string | null {
   if (!Array.isArray(artists) || artists.length === 0) return null
   return artists.flatMap((artist) => textOrNull(asJsonObject(artist).name) ?? []).join(', ')

@@ -13,7 +13,7 @@ import {
   textOrNull,
 } from './music_requests.ts'
 
-/** Data about a song. The card doesn't show what is missing. */
+/** Data that a music site provides about a song. The link card leaves out what is missing. */
 type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
 export type ReadSong = (link: string) => Promise<Song>
 
@@ -84,11 +84,11 @@ export const qqMusic: ReadSong = async (link) => {
   }
 }
 
-/** Kugou itself gives no data to other programs. Only the pages of karaoke recordings can be read. */
+/** Kugou gives no data about its songs to other programs. Only its pages of karaoke recordings can be read. */
 export const kugou: ReadSong = async (link) => {
   if (!WebLinkHelper.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
   const page = await loadPageText(link)
-  // The title of such a page is "Artist - song - the rest".
+  // The title of a karaoke page is "Artist - song - the rest".
   const [, artist = '', song = ''] =
     /<title>([^<-]+)-([^<-]+|[^<]+)/i.exec(page)?.map((part) => part.trim()) ?? []
   const cover = metaTagContent(page, 'itemprop', 'image') || metaTagContent(page, 'property', 'og:image')
@@ -121,7 +121,7 @@ export const kuwo: ReadSong = async (link) => {
   }
   const id = first(link, /play_detail\/(\d+)/, /mid=(\d+)/, /musicId=(\d+)/, /\/(\d+)\.htm/)
   if (!id) return {}
-  // The site wants the same token in the cookie and in the header `csrf`, but accepts any value.
+  // Kuwo requires the same token in the cookie and in the header `csrf`, but accepts any value.
   const token = 'CALVORI'
   const headers = { ...site(`www.${hosts.kuwo}`), Cookie: `kw_token=${token}`, csrf: token }
   const api = `https://www.${hosts.kuwo}/api/www/music/musicInfo?mid=${id}`

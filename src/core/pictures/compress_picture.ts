@@ -8,7 +8,7 @@ import { limitPictureTasks } from './limit_picture_tasks.ts'
 const maxUncompressedSize = 153_600
 const timeoutInSeconds = 30
 
-/** A large photo needs about 100 MB of memory while it is compressed. */
+/** Compresses at most two pictures at the same time, because a large photo needs about 100 MB of memory meanwhile. */
 const limit = pLimit(2)
 
 /**
@@ -26,7 +26,7 @@ export function compressPicture(source: string, target: string, format: 'webp' |
       .autoOrient()
       .resize(1920, 1080, { fit: 'outside', withoutEnlargement: true })
       .timeout({ seconds: timeoutInSeconds })
-    // A JPEG replaces the stored photo, so it must keep the time and place.
+    // A JPEG will replace the stored photo, so it must keep the photo's time and place.
     const smaller = await (format === 'webp'
       ? picture.webp({ quality: 75, effort: 2 })
       : picture.keepExif().jpeg({ quality: 75 })

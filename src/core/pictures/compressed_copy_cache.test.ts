@@ -86,7 +86,7 @@ test('shows the original if a copy would not be smaller', async () => {
   for (const path of ['missing.jpg', '/etc/hostname', '../../support/secrets.json']) {
     expect(await copies.compressImage(path)).toBe('')
   }
-  // The avatar may have the same name as a photo.
+  // An avatar may have the same name as a photo, but must not get the photo's compressed copy.
   await locator.get(ImageCompressHelper).compressImage('small.png')
   const avatar = await drawPhoto(join(home, 'tmp/small.png'), 900, 900)
   expect(copies.copyOf(avatar)).toBeUndefined()

@@ -26,8 +26,8 @@ export class ImageCompressHelper {
   }
 
   /**
-   * Returns the file to show for a stored picture: its copy, which is created if it is missing, or the picture itself. Returns
-   * an empty text if the picture doesn't exist.
+   * Returns the file to show for a stored picture: its compressed copy, which is created if it is missing, or the picture
+   * itself. Returns an empty text if the picture doesn't exist.
    */
   async compressImage(path: string): Promise<string> {
     if (needsNoCopy(path)) return path
@@ -42,7 +42,7 @@ export class ImageCompressHelper {
     return this.copyOf(source) ?? source
   }
 
-  /** Whether the picture has a copy or needs none. */
+  /** Whether the picture has a compressed copy or needs none. */
   isCompressImageExists(path: string): boolean {
     return needsNoCopy(path) || existsSync(this.#copyPath(path))
   }
@@ -54,7 +54,7 @@ export class ImageCompressHelper {
     return found && found.size > 0 ? copy : undefined
   }
 
-  /** Pictures in other folders may have the same name as one in the image folder. */
+  /** Only pictures in the image folder have compressed copies, because a picture in another folder may have the same name. */
   #mayHaveCopy(source: string): boolean {
     return dirname(source) === this.#folders.imageFolder
   }
@@ -67,9 +67,9 @@ export class ImageCompressHelper {
     } catch (error) {
       this.#errorLog.log(S.saveFailed((error as Error).message))
     }
-    // A power cut may have left an empty file, which others would take for a picture.
+    // A power cut may have left an empty copy, which other code would take for a picture.
     await rm(copy, { force: true })
-    // The marker prevents another attempt. From now on the picture itself is shown.
+    // The marker prevents another attempt to compress this picture. From now on the picture itself is shown.
     await markFailure(this.#failureMarker(source))
   }
 

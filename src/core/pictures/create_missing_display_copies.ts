@@ -31,7 +31,7 @@ export async function createMissingDisplayCopies(
   const compressNext = async () => {
     for (const picture of remaining) {
       job.signal.throwIfAborted()
-      // A row from another device may refer to a file that can't be read here.
+      // Continues if the picture can't be read: a row from another device may refer to any file.
       await copies.compressImage(picture)
       job.reportProgress({ done: ++done, total, step })
     }

@@ -22,7 +22,7 @@ export class DisplayFileResolver {
   readonly #copies: ImageCompressHelper
   readonly #heic: HeicJpgDisplayCache
   readonly #thumbnails: Thumbnails
-  /** Copies of new photos are made one at a time, so that they don't delay the photos that are still being added. */
+  /** Compressed copies of new photos are created one at a time, so that they don't delay photos that are still being added. */
   readonly #backgroundLimit = pLimit(1)
 
   constructor(
@@ -42,7 +42,9 @@ export class DisplayFileResolver {
     if (this.#usesCopies) this.#backgroundLimit(() => this.#copies.compressImage(path)).catch(() => {})
   }
 
-  /** Deletes all files that were made from these pictures. Must run before the pictures are deleted. */
+  /**
+   * Deletes the compressed copies, converted JPEGs and thumbnails of these pictures. Must run before the pictures are deleted.
+   */
   async deleteDerivedFiles(pictures: readonly string[]): Promise<void> {
     const derivedFiles = pictures.flatMap((picture) => [
       this.#copies.copyOf(picture) ?? [],
@@ -52,7 +54,7 @@ export class DisplayFileResolver {
     await Promise.all(derivedFiles.flat().map((file) => rm(file, { force: true })))
   }
 
-  /** Returns the file to show. With `isBest` it is never made from a compressed copy. */
+  /** Returns the file to show for a picture. With `isBest` it is never made from a compressed copy. */
   async fileFor(picture: string, box: Box, isBest: boolean, isWanted?: IsWanted): Promise<string> {
     if (ImageUtils.isHeicOrHeif(picture)) {
       const preview =
@@ -64,7 +66,7 @@ export class DisplayFileResolver {
     }
     const copy = !isBest && this.#usesCopies && this.#copies.copyOf(picture)
     const thumbnail = copy && (await this.#thumbnails.fileFor(copy, box, isWanted))
-    // If the copy is smaller than the box, it is returned unchanged. Then the original is used.
+    // If the compressed copy is too small for the box, no thumbnail of it is made. Then the original picture is used.
     return thumbnail && thumbnail !== copy ? thumbnail : this.#thumbnails.fileFor(picture, box, isWanted)
   }
 

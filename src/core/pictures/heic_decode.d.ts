@@ -1,4 +1,4 @@
-/** The package has no types of its own. */
+/** Types for the package `heic-decode`, which has none of its own. */
 declare module 'heic-decode' {
   interface Pixels {
     readonly width: number

@@ -25,7 +25,7 @@ export class HeicJpgDisplayCache {
   readonly #errorLog: ErrorLog
   readonly #failedKeys = new Set<string>()
   readonly #running = new Map<string, Promise<string>>()
-  /** One conversion at a time: a large photo takes much of a phone's memory. */
+  /** Converts one photo at a time, because a large one takes much of a phone's memory. */
   readonly #conversionLimit = pLimit(1)
   readonly #previewThread = new Thread<ConversionRequest>(worker)
   readonly #previewLimit = pLimit(1)
@@ -46,7 +46,7 @@ export class HeicJpgDisplayCache {
     return running.finally(() => this.#running.delete(key))
   }
 
-  /** Returns the files that the cache has for a HEIC photo. */
+  /** Returns the JPEG files that the cache has for a HEIC photo. */
   cachedFiles(source: string): readonly string[] {
     const found = ImageUtils.isHeicOrHeif(source) && statSync(source, { throwIfNoEntry: false })
     if (!found) return []
@@ -56,14 +56,15 @@ export class HeicJpgDisplayCache {
   }
 
   /**
-   * Returns the preview that the phone has stored in the file, as a JPEG. It is available at once, while the photo itself takes
-   * seconds. Returns undefined if there is none.
+   * Returns the preview that the phone has stored in a HEIC file, as a JPEG. It is available at once, while converting the
+   * photo itself takes seconds. Returns undefined if there is no preview.
    */
   async findPreview(source: string): Promise<string | undefined> {
     const key = keyOf(await stat(source))
     const target = join(this.#folder, `${key}.small.jpg`)
     if (await isValidJpeg(target)) return target
-    // Some phones store no preview. If the photo has its JPEG already, that is faster than searching for a preview each time.
+    // Some phones store no preview. If the whole photo has been converted already, using its JPEG is faster than searching for
+    // a preview each time.
     if (await isValidJpeg(join(this.#folder, `${key}.jpg`))) return undefined
     const find = () => this.#previewThread.ask<Uint8Array | null>({ path: source, isPreview: true })
     try {
@@ -72,7 +73,7 @@ export class HeicJpgDisplayCache {
       await mkdir(this.#folder, { recursive: true })
       return await writeAtomically(target, preview)
     } catch {
-      // The photo itself is converted anyway, which reports the error.
+      // If the preview can't be read, the photo itself is converted, which also reports the error.
       return undefined
     } finally {
       if (this.#previewLimit.activeCount + this.#previewLimit.pendingCount === 0)
@@ -107,12 +108,18 @@ export class HeicJpgDisplayCache {
   }
 }
 
-/** The file isn't a picture. Other errors, such as a full disk, may be gone after the next start. */
+/**
+ * Thrown for a file that isn't a picture. It isn't converted again after a restart, unlike after other errors, such as a full
+ * disk.
+ */
 class NotReadable extends Error {
   override readonly name = 'NotReadable'
 }
 
-/** Identifies a version of a file. The name isn't a part of it, because a picked photo is renamed when it is stored. */
+/**
+ * Returns a key for this version of a file. The file name isn't a part of the key, because a picked photo is renamed when it is
+ * stored.
+ */
 function keyOf({ ino, size, mtimeMs }: Stats): string {
   return createHash('md5')
     .update(`${ino}|${size}|${Math.floor(mtimeMs)}`)

@@ -12,14 +12,14 @@ serveThread((/** @type {{ path: string, isPreview: boolean }} */ { path, isPrevi
 )
 
 /**
- * Returns the preview that most phones store in a photo, or null.
+ * Returns the preview that most phones store in a HEIC photo, as a JPEG. Returns null if there is none.
  * @param {string} path
  */
 async function extractPreview(path) {
   const buffer = await readFile(path)
   const markPosition = buffer.subarray(0, 1 << 16).indexOf('thmb')
   if (markPosition < 0) return null
-  // The decoder skips pictures that are marked as thumbnails, so the mark is removed.
+  // The decoder skips pictures that are marked as thumbnails, so the mark is removed from the preview.
   buffer.write('free', markPosition, 'latin1')
   const pictures = await decode.all({ buffer })
   try {
@@ -44,7 +44,7 @@ async function convertToJpeg(path) {
     .removeAlpha()
     .jpeg({ quality: 92 })
     .toBuffer()
-  // Adds the time, place and color profile of the original. A JPEG stores them in segments before the picture.
+  // Adds the time, place and color profile of the HEIC photo. A JPEG stores them in segments before the picture.
   const segments = [
     exif && segment(0xe1, Buffer.concat([Buffer.from('Exif\0\0', 'latin1'), withUprightOrientation(exif)])),
     icc && segment(0xe2, Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01', 'latin1'), icc])),
@@ -58,8 +58,8 @@ async function convertToJpeg(path) {
  */
 function segment(marker, content) {
   const length = content.length + 2
-  // Longer content doesn't fit into a segment and is left out, for example a preview in the Exif data or the profile of a
-  // printer.
+  // A segment of a JPEG can contain 64 KB. Longer content is left out, for example a preview in the Exif data or the profile of
+  // a printer.
   if (length > 0xffff) return Buffer.alloc(0)
   return Buffer.concat([Buffer.from([0xff, marker, length >> 8, length & 0xff]), content])
 }

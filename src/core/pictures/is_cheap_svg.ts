@@ -1,21 +1,24 @@
 import { createReadStream } from 'node:fs'
 import { Parser } from 'htmlparser2'
 
-/** Number of repeated elements that a browser can draw without a noticeable delay. */
+/** Maximum number of repeated elements in an SVG that a browser can draw without a noticeable delay. */
 const maxRepeatedElements = 100_000
 
-/** An element and its content. If it has an id, it can be shown again elsewhere in the drawing. */
+/** An element of an SVG and its content. If it has an id, it can be shown again elsewhere in the drawing. */
 interface Part {
-  /** 1 for an element that is drawn, 0 for gradients. */
+  /** 1 for an element that is drawn, 0 for a gradient and its colors. */
   readonly count: number
   readonly parts: Part[]
-  /** References by which this part shows other parts again. */
+  /** References by which this element shows other parts of the SVG again. */
   readonly references: Reference[]
 }
 
 interface Reference {
   readonly id: string
-  /** Whether each element inside shows the part again, as with a pattern that fills a group. */
+  /**
+   * Whether the reference counts for each element inside, as with a pattern that fills a group. Each of them then shows the
+   * part again.
+   */
   readonly isInherited: boolean
 }
 
@@ -49,7 +52,7 @@ export async function isCheapSvg(file: string): Promise<boolean> {
           else partsBySelector.set(selector, [part])
         }
         for (const [attribute, value] of Object.entries(attributes)) {
-          // An embedded SVG could repeat its own parts, too.
+          // An embedded SVG could repeat its own parts too, so it isn't allowed.
           if (/^\s*data:image\/svg/i.test(value)) hasEmbeddedSvg = true
           const link = value.trim()
           if (link.startsWith('#')) part.references.push({ id: link.slice(1), isInherited: false })
@@ -74,7 +77,7 @@ export async function isCheapSvg(file: string): Promise<boolean> {
     const references = referencesIn(declarations)
     if (references.length === 0) continue
     for (const selector of new Set(selectors.match(/[.#]?[\w-]+|[*:[]/g))) {
-      // A condition, such as `:first-child` or `[width]`, counts as if all elements met it.
+      // A condition in a CSS selector, such as `:first-child` or `[width]`, counts as if all elements met it.
       const selected = partsBySelector.get(/[:[]/.test(selector) ? '*' : selector) ?? []
       styledCount += selected.length * references.length
       if (styledCount > 10 * maxRepeatedElements) return false
@@ -93,7 +96,7 @@ function referencesIn(declarations: string): Reference[] {
   }))
 }
 
-/** Returns how many elements are drawn for a part. A part that contains itself is counted once. */
+/** Returns how many elements a browser draws for a part of an SVG. A part that contains itself is counted once. */
 function countDrawnElements(
   part: Part,
   partsById: ReadonlyMap<string, Part>,

@@ -5,7 +5,10 @@ interface PictureSize {
   readonly height: number
 }
 
-/** Returns the size of a picture as it is shown, with the camera's orientation applied. It is 0 if the file isn't a picture. */
+/**
+ * Returns the width and height of a picture as it is shown, with the camera's orientation applied. Both are 0 if the file isn't
+ * a picture.
+ */
 export async function pictureSize(path: string): Promise<PictureSize> {
   const known = await sharp(path)
     .metadata()

@@ -107,7 +107,7 @@ test('creates a thumbnail once and again for a changed picture, and deletes it a
   await utimes(lake, 1, 1)
   expect(await thumbnails.fileFor(lake, box)).not.toBe(first)
 
-  // After a power cut the file may exist without content.
+  // After a power cut, a thumbnail may exist without content.
   const thumbnail = await thumbnails.fileFor(lake, box)
   await writeFile(thumbnail, '')
   expect(await sizeOf(await thumbnails.fileFor(lake, box))).toEqual([112, 112])

@@ -9,13 +9,13 @@ import { toWallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
 import { limitPictureTasks } from './limit_picture_tasks.ts'
 
-/** The area that a picture must cover, in device pixels. If a side is 0, it follows from the other one. */
+/** The area that a picture must cover, in device pixels. If the width or the height is 0, it follows from the other one. */
 export interface Box {
   readonly width: number
   readonly height: number
 }
 
-/** Whether somebody still waits for a picture. This ends when the user scrolls past it. */
+/** Returns whether the page still waits for a picture. It no longer does when the user has scrolled past it. */
 export type IsWanted = () => boolean
 
 interface PendingThumbnail {
@@ -24,8 +24,8 @@ interface PendingThumbnail {
 }
 
 /**
- * Creates small versions of pictures, so that the page decodes nothing much larger than it is shown. Each is created once for
- * every version of a file, and kept as long as it is used.
+ * Creates thumbnails of pictures, so that the page decodes no picture much larger than it is shown. A thumbnail is created once
+ * for every version of a file, and kept as long as it is used.
  */
 export class Thumbnails {
   readonly #folder: string
@@ -36,8 +36,8 @@ export class Thumbnails {
   }
 
   /**
-   * Returns the file to show in this box: a thumbnail, or the picture itself if a thumbnail saves nothing. If nobody waits for
-   * it any more, no thumbnail is created.
+   * Returns the file to show in this box: a thumbnail, or the picture itself if a thumbnail saves nothing. If the page no
+   * longer waits for the picture, no thumbnail is created.
    */
   async fileFor(picture: string, { width, height }: Box, isWanted: IsWanted = () => true): Promise<string> {
     const version = versionKey(picture, await stat(picture))
@@ -96,7 +96,7 @@ export class Thumbnails {
     try {
       const image = sharp(picture, { failOn: 'none' })
       const { format, pages = 1, autoOrient } = await image.metadata()
-      // An SVG is sharp at any size, and an animation must go on moving.
+      // An SVG is sharp at any size, and an animation must go on moving. So no thumbnails are made of them.
       if (format === 'svg' || pages > 1) return picture
       if (Math.max(width / autoOrient.width, height / autoOrient.height) >= 1) return picture
       await mkdir(folder, { recursive: true })
@@ -108,7 +108,8 @@ export class Thumbnails {
       await rename(draft, join(folder, name))
       return join(folder, name)
     } catch {
-      // The browser may support a format that can't be read here. And with a full disk the picture must still be shown.
+      // If no thumbnail can be created, the picture itself is shown. The disk may be full, or the browser may support a format
+      // that can't be read here.
       await rm(draft, { force: true })
       return picture
     }
@@ -118,7 +119,7 @@ export class Thumbnails {
 const versionKey = (picture: string, { size, mtimeMs }: Stats) =>
   createHash('md5').update(`${picture}|${size}|${mtimeMs}`).digest('hex')
 
-/** Returns this month and the previous one. */
+/** Returns the current month and the previous one, such as "2024-03". */
 function months(): [string, string] {
   const day = toWallClock(now())
   const month = day.toISOString().slice(0, 7)

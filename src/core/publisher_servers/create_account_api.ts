@@ -22,7 +22,7 @@ const routes = '/authorizer/v2/user'
 
 const toAnswer = ({ code, msg }: Response): AccountAnswer => ({ code, msg })
 
-/** Returns the message in a response. Throws if it has another type. */
+/** Returns the Protobuf message that a response of the account server contains. Throws if it has another type. */
 function unpack<Schema extends DescMessage>({ data }: Response, schema: Schema): MessageShape<Schema> {
   const found = data && anyUnpack(data, schema)
   if (!found) throw new AppException(`The account server returned no ${schema.name}`, 'errorServer')
@@ -74,13 +74,13 @@ export function createAccountApi(servers: PublisherServers): Account {
       deviceId.traceAuth('user-info-start', did)
       const answer = await DiaryAdapter.requestV2(servers, `${routes}/info`, { did })
       deviceId.traceAuth('user-info-end', did, undefined, answer)
-      // The user may have signed out or changed the account meanwhile.
+      // The user may have signed out or changed the account while the server was answering.
       if (answer.code === 200 && token === servers.user.token) {
         await servers.signIn({ token, ...emailOf(answer) })
       }
     },
 
-    // The page accepts only email addresses that need no encoding in a URL.
+    // The email address is put into the URL unchanged, because the page accepts only addresses that need no encoding.
     getVerifyCode: async (email) =>
       toAnswer(await DiaryAdapter.requestV2(servers, `${routes}/reset_pwd_code?email=${email}`)),
 

@@ -12,14 +12,14 @@ import { DiaryJsonAdapter } from './json_requests.ts'
 import { PublisherServers } from './publisher_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
 
-/** The server's data about a new version of the app. */
+/** What the account server returns about a new version of the app. */
 const ReleaseNews = record('ReleaseNews', {
   verCode: integer().default(0),
   ver: text().default(''),
   desc: text().default(''),
 })
 
-/** Name of this app on the servers. */
+/** Name under which the publisher's servers know this app. */
 const appName = 'Calvorin日记'
 
 export function createVomoNetwork(locator: ServiceLocator): VomoNetwork {

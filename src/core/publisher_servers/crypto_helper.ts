@@ -8,14 +8,14 @@ interface Cipher {
 
 const algorithm = 'aes-128-cbc'
 
-/** Encodes messages for the account server. The secrecy comes from HTTPS and not from this encryption. */
+/** Encrypts messages for the account server and decrypts its responses. Only HTTPS keeps them secret, not this encryption. */
 export const CryptoHelper = {
   encryptAES(message: Uint8Array, { key, iv }: Cipher): string {
     const cipher = createCipheriv(algorithm, key, iv)
     return Buffer.concat([cipher.update(message), cipher.final()]).toString('base64')
   },
 
-  /** Throws if the text wasn't encrypted in this way. */
+  /** Decrypts a response of the account server. Throws if this isn't possible. */
   decryptAES(packed: string, { key, iv }: Cipher): Uint8Array {
     const cipher = createDecipheriv(algorithm, key, iv)
     return Buffer.concat([cipher.update(Buffer.from(packed, 'base64')), cipher.final()])

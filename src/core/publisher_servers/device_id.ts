@@ -23,7 +23,7 @@ type AuthEvent = `${'login-v2' | 'register' | 'user-info'}-${'start' | 'end'}`
  * first app versions have another kind of id (V1) and keep it until then.
  */
 export class DeviceId {
-  /** Last id of the old kind (V1). */
+  /** Last device id of the old kind (V1). */
   #v1Id = ''
   readonly #settings: KeyValueStore
   readonly #thisDevice: Pick<ThisDevice, 'deviceModel'>
@@ -42,7 +42,10 @@ export class DeviceId {
     })
   }
 
-  /** Returns the id. During a sign-in, `email` is the address that was typed. Returns an empty text if no address is known. */
+  /**
+   * Returns the device id, or an empty text if no email address is known. During a sign-in, `email` is the address that was
+   * typed.
+   */
   getDid(email?: string): string {
     const stored = this.#stored
     if (this.#user.token === '' || stored !== undefined) return this.#getDidV2(email, stored)
@@ -65,7 +68,7 @@ export class DeviceId {
     )
   }
 
-  /** Logs that a server has refused the account. */
+  /** Logs that a server has refused the session of the signed-in user. */
   traceRefusal(url: string, did: string, status: number): void {
     this.#errorLog.log(
       `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#describeAccount()} did=${shortDid(did)}`,
@@ -111,8 +114,8 @@ export class DeviceId {
   }
 
   /**
-   * Logs what helps to find out why a user is signed out again and again. The log must contain nothing that allows anybody to
-   * sign in.
+   * Logs how the device id was chosen. This helps to find out why a user is signed out again and again. The log must contain
+   * nothing that allows anybody to sign in.
    */
   #trace(event: Event, did: string, email?: string): void {
     this.#errorLog.log(

@@ -41,7 +41,7 @@ async function startAccountServer() {
 }
 
 test('encrypts messages in both directions, and throws for any other response', async () => {
-  // The same result as from any other AES program.
+  // Any other AES program returns the same text for this message and this key.
   expect(CryptoHelper.encryptAES(Buffer.from('calvorin'), cipher)).toBe('G0+PcUgefsfkIunrV3zyeg==')
   const { servers, goMad } = await startAccountServer()
   const message = { schema: ResponseSchema, value: create(ResponseSchema, { code: 7, msg: '你好' }) }

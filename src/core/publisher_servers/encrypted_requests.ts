@@ -13,14 +13,15 @@ interface Message<Schema extends DescMessage> {
 /** Sends encrypted Protobuf messages to the account server. `anyUnpack` reads the content of a response. */
 export const DiaryAdapter = {
   /**
-   * Sends a message, or a GET request if there is none. For a sign-in, `did` is the id for the email address that was typed.
+   * Sends a message to the account server, or a GET request if there is no message. For a sign-in, `did` is the device id for
+   * the email address that was typed.
    */
   async requestV2<Schema extends DescMessage>(
     servers: PublisherServers,
     path: string,
     { message, did }: { readonly message?: Message<Schema>; readonly did?: string } = {},
   ): Promise<Response> {
-    // Throws if there is no server. Without one there is no encryption key either.
+    // Throws if no account server is set. Without a server there is no encryption key either.
     servers.addressOf('accountServer')
     const { accountCipherKey: key, accountCipherIv: iv } = servers.services
     const response = await servers.send({

@@ -25,7 +25,7 @@ export interface ServerRequest {
   readonly body?: string
   readonly contentType: string
   readonly headers?: Readonly<Record<string, string>> | undefined
-  /** Device id to send. By default that of the signed-in user. */
+  /** Device id to send. By default the id for the signed-in user. */
   readonly did?: string | undefined
 }
 
@@ -41,7 +41,7 @@ export class PublisherServers {
     this.deviceId = deviceId
   }
 
-  /** Throws if this build of the app has no such server. */
+  /** Returns the address of a server of the publisher. Throws if none is set. */
   addressOf(server: ServerRequest['server']): string {
     const address = this.services[server]
     if (address === '') throw new AppException(`No address is set for ${server}`, 'errorNoServer')
@@ -81,7 +81,7 @@ export class PublisherServers {
     return this.#settings.record('user') ?? signedOut
   }
 
-  /** Stores who is signed in. Resolves when this is on the disk. */
+  /** Stores the email address and the token of the signed-in user. Resolves when they are on the disk. */
   async signIn({ email, token }: Session): Promise<void> {
     const user = this.#settings.record('user') ?? DiaryUser.empty()
     this.#settings.put('user', DiaryUser.toJsonText({ ...user, email, token }))

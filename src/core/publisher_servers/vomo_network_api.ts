@@ -14,20 +14,20 @@ export interface Contribution {
 export type AccountAnswer = Pick<AppResponse, 'code' | 'msg'>
 
 /**
- * Functions of the servers of the app's publisher. After a success, `code` is 200. If there is no response, an error with a reason
- * is thrown.
+ * Functions of the servers of the app's publisher. The `code` of a response is 200 after a success. If there is no response, an
+ * error with a reason is thrown.
  */
 export interface VomoNetwork {
-  /** Returns null if no version was announced or no server is set. */
+  /** Returns the app version that the publisher has announced. Returns null if there is none or no server is set. */
   fetchAppVersion(): Promise<AppVersionInfo | null>
   updateAppVersion(version: AppVersionInfo): Promise<AppResponse>
 
-  /** `loginV2` and `register` sign the user in if they succeed. The token stays in the core. */
+  /** `loginV2` and `register` sign the user in if they succeed. The access token stays in the core. */
   loginV2(email: string, password: string): Promise<AccountAnswer>
   register(email: string, password: string): Promise<AccountAnswer>
   /** Checks whether the user's session is still valid. */
   getCurUserInfo(): Promise<void>
-  /** Makes the server send an email with a code. With it the user can set a new password. */
+  /** Makes the server send an email with a code, with which the user can set a new password. */
   getVerifyCode(email: string): Promise<AccountAnswer>
   resetPwd(email: string, code: string, password: string): Promise<AccountAnswer>
   /**
@@ -35,14 +35,14 @@ export interface VomoNetwork {
    */
   logout(): Promise<AccountAnswer>
 
-  /** Whether the user may review submissions. The server makes the final decision. */
+  /** Whether the user may review submissions to the market. The server makes the final decision. */
   canReview(): boolean
   getThemeList(type: MarketThemeList, page: number): Promise<readonly MarketTheme[]>
-  /** `content` is the theme as a link. */
+  /** Submits a theme to the market. Its `content` is the theme as a link. */
   postTheme(theme: Contribution): Promise<AppResponse>
   updateThemeReviewStatus(uid: string, pass: boolean): Promise<AppResponse>
   getTemplateList(which: 'approved' | 'waiting'): Promise<readonly MarketTemplate[]>
-  /** `content` is the body of the template. */
+  /** Submits a template to the market. Its `content` is the body of the template. */
   postTemplate(template: Contribution): Promise<AppResponse>
   updateTemplateReviewStatus(uid: string, pass: boolean): Promise<AppResponse>
 }

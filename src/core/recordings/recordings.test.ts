@@ -19,7 +19,7 @@ async function recordingsOf(home: string): Promise<Recordings> {
   return (await setupLocator({ home, album: '' })).get(Recordings)
 }
 
-/** Returns the length in seconds that a player reads from the header of the file. */
+/** Returns the length of a recording in seconds, as a player reads it from the header of the file. */
 const durationInHeader = async (path: string) =>
   (await readFile(path)).readUInt32LE(headerLength - 4) / second
 
@@ -38,7 +38,7 @@ test('keeps an interrupted recording, and reports it until the user has decided'
 
   const after = await recordingsOf(home)
   expect(await after.findInterrupted()).toEqual({ path, duration: 3 })
-  // The page is still open, and repeats the part that wasn't confirmed.
+  // The page is still open, and sends the part of the recording again that wasn't confirmed.
   await after.write(name, 2 * second, audio(2, 3) as never)
   expect(await durationInHeader(path)).toBe(4)
   expect((await readFile(path)).subarray(headerLength + 2 * second).every((byte) => byte === 3)).toBe(true)

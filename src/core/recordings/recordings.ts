@@ -9,15 +9,18 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { InterruptedRecording } from './recordings_api.ts'
 import { headerLength, wavHeader } from './wav.ts'
 
-/** Format of the audio that the page sends. */
+/** Format of the audio that the page sends: samples per second, and number of channels. */
 const format = { rate: 44_100, channels: 2 }
 const bytesPerSecond = format.rate * format.channels * 2
-/** Setting with the file name of the current recording. It still exists after the core was killed. */
+/**
+ * Key of the setting with the file name of the current recording. If the core is killed, the setting stays, so that the
+ * recording can be found.
+ */
 const runningKey = 'running_recording'
 
 /**
- * Writes recordings while they are made. The file can be played after each part, so an interruption loses only the part that
- * was being sent.
+ * Writes sound recordings while they are made. The file can be played after each part, so an interruption loses only the part
+ * that was being sent.
  */
 export class Recordings {
   readonly #paths: PathHelper
@@ -41,8 +44,8 @@ export class Recordings {
   }
 
   /**
-   * Writes a part of the audio at this position. The page may repeat a call after a broken connection: it writes the same data
-   * again.
+   * Writes a part of the audio at this position in a recording. After a broken connection, the page may send the same part
+   * again, which then replaces the first one.
    */
   async write(name: string, position: number, chunks: AsyncIterable<Uint8Array>): Promise<void> {
     if (!Number.isSafeInteger(position) || position < 0)
@@ -77,7 +80,10 @@ export class Recordings {
     return null
   }
 
-  /** Must be called before the diary's copies of recordings are deleted for good. Deletes the original recordings too. */
+  /**
+   * Deletes the original recordings from which these files were copied into the diary. Must be called before the copies are
+   * deleted for good.
+   */
   async deleteOriginalsOf(copies: readonly string[]): Promise<void> {
     const recordings = copies.filter((path) => path.endsWith('.wav') && existsSync(path))
     if (recordings.length === 0) return
@@ -86,7 +92,7 @@ export class Recordings {
     const folder = await this.#paths.localRecordDir()
     for (const name of await readdir(folder)) {
       const path = join(folder, name)
-      // There can be hundreds of recordings, and only those of the same size must be read.
+      // Skips recordings whose size differs from all copies, because there can be hundreds to read.
       if (!name.endsWith('.wav') || !sizes.has((await stat(path)).size)) continue
       if (fingerprints.has(fingerprintOf(path))) await rm(path, { force: true })
     }

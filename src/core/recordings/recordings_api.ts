@@ -6,9 +6,9 @@ export interface InterruptedRecording {
 }
 
 export interface RecordingsApi {
-  /** Creates the file of a new recording and returns its path. The audio follows by HTTP, in parts. */
+  /** Creates the file of a new recording and returns its path. Then the page sends the audio by HTTP, in parts. */
   begin(): Promise<string>
-  /** Called when the user has finished or discarded the recording. The file stays. */
+  /** Must be called when the user has finished or discarded a recording. The file stays. */
   end(): void
   /** Returns the interrupted recording, or null if there is none. It is returned until `end` is called. */
   findInterrupted(): Promise<InterruptedRecording | null>

@@ -6,7 +6,7 @@ interface AudioFormat {
 
 export const headerLength = 44
 
-/** Maximum length in bytes that fits into the 32-bit fields of the header. The file itself can be longer. */
+/** Maximum length of the audio in bytes that fits into the 32-bit fields of a WAV header. The file itself can be longer. */
 const maxLength = 0xffff_ffff - headerLength
 
 /** Returns the header of a WAV file that contains `audioLength` bytes of audio. */

@@ -14,25 +14,25 @@ export interface FilesApi {
 export interface FolderListing {
   readonly name: string
   readonly path: string
-  /** Path of the parent folder, or null for the root folder. */
+  /** Path of the parent folder, or null if this is the root folder. */
   readonly parent: string | null
   readonly folders: readonly { readonly name: string; readonly path: string }[]
-  /** Whether the system lets the app read the folder. */
+  /** Whether the system lets the app read this folder. */
   readonly readable: boolean
 }
 
 export interface MediaToSave {
-  /** Path as stored in the diary. */
+  /** Path of the media file as it is stored in the database. */
   readonly path: string
-  /** New name of the file. If it is empty, the file keeps its name. */
+  /** File name of the copy. If it is empty, the copy has the same name as the stored file. */
   readonly name: string
 }
 
 export interface SaveResult {
-  /** Paths of the written files. */
+  /** Paths of the copies that were written. */
   readonly saved: readonly string[]
-  /** Media that are only links to the web. They aren't downloaded. */
+  /** Addresses of media that are only links to the web. They aren't downloaded. */
   readonly webLinks: readonly string[]
-  /** Media whose file isn't on this device. */
+  /** Stored paths of media whose files aren't on this device. */
   readonly missing: readonly string[]
 }

@@ -3,8 +3,8 @@ import { basename, dirname, join, resolve } from 'node:path'
 import type { FolderListing } from './files_api.ts'
 
 /**
- * Lists the subfolders of a folder. Leaves out hidden folders, which contain data of programs, and the diary's `own` folders:
- * files that a user saves there could be deleted by a clean-up.
+ * Lists the subfolders of a folder. Leaves out hidden folders, which contain data of programs, and the diary's own folders
+ * (`own`): files that a user saves there could be deleted by a clean-up.
  */
 export async function listFolders(from: string, own: readonly string[] = []): Promise<FolderListing> {
   const path = resolve(from)

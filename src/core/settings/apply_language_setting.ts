@@ -1,7 +1,10 @@
 import { languageFromCode, setCurrentLanguage } from '#common/texts/language.ts'
 import type { KeyValueStore } from './key_value_store.ts'
 
-/** Keeps the core in the user's language. It has texts of its own, such as the welcome entries. */
+/**
+ * Sets the core's language to that of the user, now and after each change. The core has texts of its own, such as the welcome
+ * entries.
+ */
 export function applyLanguageSetting(settings: KeyValueStore): void {
   const applyLanguage = () =>
     setCurrentLanguage(languageFromCode(settings.record('diary_preference')?.locale ?? ''))

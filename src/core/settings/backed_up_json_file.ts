@@ -6,21 +6,21 @@ import { removeDrafts, writeAtomically } from '#core/files/atomic_files.ts'
 const ownerOnly = 0o600
 
 /**
- * Pause in ms after the last change before the copy is written, so that a power cut can't damage the file and its copy at the
- * same time.
+ * Time in ms from the last change of a JSON file until its backup copy is written. A power cut then can't damage the file and
+ * its copy at the same time.
  */
 const copyDelay = 5000
 
-/** A small JSON object in memory. Its file is written after every change, and a copy of the file after a pause. */
+/** A small JSON object in memory. Its file is written after every change, and a backup copy of the file after a pause. */
 export class BackedUpJsonFile<Value> {
   readonly #path: string
   readonly #values: Map<string, Value>
   readonly #beforeWrite: () => Promise<void>
-  /** Number of changes so far, and how many of them are on the disk. */
+  /** Number of changes to the values so far. `#written` says how many of them are on the disk. */
   #changes = 0
   #written = 0
   #writing: Promise<void> | undefined
-  /** Whether the file on the disk can't be read and hasn't been copied yet. */
+  /** Whether the file on the disk is damaged, and its content hasn't been saved under another name yet. */
   #isUnreadable = false
   readonly #copyTimer = setTimeout(() => this.#writeCopy().catch(() => {}), copyDelay).unref()
 
@@ -30,20 +30,24 @@ export class BackedUpJsonFile<Value> {
     this.#beforeWrite = beforeWrite
   }
 
-  /** `beforeWrite` is called before each write, and must write the data that this record relies on. */
+  /**
+   * Opens the file and reads its values. `beforeWrite` is called before each write of the file, and must write other data on
+   * which the values rely.
+   */
   static async open<Value>(
     path: string,
     accepts: (value: unknown) => value is Value,
     beforeWrite = async () => {},
   ): Promise<BackedUpJsonFile<Value>> {
     await removeDrafts(dirname(path))
-    // The file may come from a backup that made it readable for everybody. Some file systems have no permissions and refuse
-    // this.
+    // Makes the file readable only for its owner again, since it may come from a backup without permissions. Some file systems
+    // have none and refuse this.
     await chmod(path, ownerOnly).catch(() => {})
     const text = await read(path)
     const parsed = tryParseJson(text)
     const copy = isJsonObject(parsed) ? '' : await read(copyPath(path))
-    // If the file is truncated, its readable part is used: it may contain the lock.
+    // If the file is damaged, the values of its backup copy are used, together with those that can still be read in the file.
+    // They may contain the lock.
     const values = isJsonObject(parsed)
       ? Object.entries(parsed)
       : [...splitJsonMembers(copy), ...splitJsonMembers(text)].map(parseMember)
@@ -74,7 +78,7 @@ export class BackedUpJsonFile<Value> {
   /** Resolves when all changes so far are on the disk. Tries again if an earlier write has failed. */
   async flushed(): Promise<void> {
     const wanted = this.#changes
-    // Waits for an earlier write. Its error doesn't count, because the reason may no longer exist.
+    // Waits for an earlier write. Its error is ignored, because the reason for it may no longer exist.
     await this.#writing?.catch(() => {})
     while (this.#written < wanted) {
       this.#writing ??= this.#write().finally(() => {
@@ -84,7 +88,7 @@ export class BackedUpJsonFile<Value> {
     }
   }
 
-  /** Must be called before another program writes the file and its copy. */
+  /** Stops the pending backup copy. Must be called before another program writes the file and its copy. */
   end(): void {
     clearTimeout(this.#copyTimer)
   }
@@ -92,7 +96,8 @@ export class BackedUpJsonFile<Value> {
   #onChanged(): void {
     this.#changes++
     this.#copyTimer.refresh()
-    // The value is safe in memory. Callers that must know whether it is on the disk wait for `flushed`.
+    // Errors are ignored here, because the value stays in memory. Callers that must know whether it is on the disk wait for
+    // `flushed`.
     this.flushed().catch(() => {})
   }
 
@@ -108,7 +113,7 @@ export class BackedUpJsonFile<Value> {
     this.#written = changes
   }
 
-  /** If there are unwritten changes, the copy must wait for the next pause. */
+  /** Writes the backup copy. If there are unwritten changes, the copy must wait for the next pause. */
   async #writeCopy(): Promise<void> {
     if (this.#written < this.#changes) return
     const [path, text] = [copyPath(this.#path), this.#text()]
@@ -128,15 +133,15 @@ async function read(path: string): Promise<string> {
   try {
     return await readFile(path, 'utf8')
   } catch (error) {
-    // EIO means that the disk can no longer read the file. Then the copy is used.
+    // EIO means that the disk can no longer read the file. Then its backup copy is used.
     if (['ENOENT', 'EIO'].includes((error as NodeJS.ErrnoException).code ?? '')) return ''
     throw error
   }
 }
 
 /**
- * Copies an unreadable file under a new name, because the user may still recover something by hand. Earlier copies aren't
- * replaced either. The file itself stays until it is overwritten: without it the next start would find no lock.
+ * Copies a damaged file under a new name, because the user may still recover something by hand. Earlier copies aren't replaced.
+ * The damaged file itself stays until it is overwritten: without it the next start would find no lock.
  */
 async function keepUnreadable(path: string): Promise<void> {
   const existingNames = new Set(await readdir(dirname(path)))

@@ -10,8 +10,8 @@ export function createSettingsApi(locator: ServiceLocator): SettingsApi {
     return settings.getForPage(key)
   }
   /**
-   * Returns the text of the record with the lock as it is stored. The same record has the user's moods and places, which the
-   * page may change, but only `DiaryLock` may change the lock.
+   * Returns the text of the record `pro_preference`, with the lock as it is stored. The page may change the user's moods and
+   * places in this record, but only `DiaryLock` may change the lock.
    */
   const withStoredLock = (text: string) => {
     const { screenLock, appLockType } = settings.record('pro_preference') ?? ProConfig.of({})

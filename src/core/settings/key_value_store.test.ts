@@ -67,7 +67,7 @@ test('reads the intact values of a truncated file, including the lock', async ()
   const lock = { pro_preference: '{"screenLock":"1234"}', theme_mode: 2 }
   const whole = JSON.stringify({ ...lock, search_history: ['sea'] })
   await writeFile(file, whole.slice(0, -6))
-  // With a full disk the new file can't be written, and the old one must still exist.
+  // With a full disk the new file can't be written. The old file must still exist afterwards.
   const full = () => Promise.reject(new Error('full'))
   await expect((await BackedUpJsonFile.open(file, isSettingValue, full)).flushed()).rejects.toThrow('full')
   await (await openSettings(folder)).flushed()

@@ -20,9 +20,9 @@ type Listener = (key: string, value: SettingValue | null, by: Source) => void
 const logger = new Logger('KeyValueStore')
 
 /**
- * All settings. They are read from memory and written in the background. A record that can contain a token or a password is
- * stored as a whole in the secret store, so that an address and its password always change together. The page only learns that
- * there is a secret.
+ * All settings of the app. They are read from memory and written in the background. A record that can contain a token or a
+ * password is stored as a whole in the secret store, so that an address and its password always change together. The page only
+ * learns that there is a secret.
  */
 export class KeyValueStore {
   readonly #file: BackedUpJsonFile<SettingValue>
@@ -35,7 +35,8 @@ export class KeyValueStore {
   }
 
   static async open(path: string, secrets: SecretStore): Promise<KeyValueStore> {
-    // A value that moves from the settings to the secrets must be safe there before it is removed here.
+    // Secrets are always written before the settings. Otherwise a password that moves from the settings to the secrets could be
+    // lost.
     const file = await BackedUpJsonFile.open(path, isSettingValue, () => secrets.flushed())
     const settings = new KeyValueStore(file, secrets)
     settings.#migrateAndCheck()
@@ -46,17 +47,20 @@ export class KeyValueStore {
     return this.#read(key, (secret) => secret)
   }
 
-  /** Returns the value for the page, with placeholders instead of tokens and passwords. */
+  /** Returns a setting for the page, with placeholders instead of tokens and passwords. */
   getForPage(key: string): SettingValue | null {
     return this.#read(key, (secret) => secret && secretPlaceholder)
   }
 
-  /** Returns the record under a key. Parts that can't be read get their default values. Null if nothing is stored. */
+  /**
+   * Returns a setting that is stored as a record. Parts that can't be read get their default values. Returns null if nothing is
+   * stored.
+   */
   record<Key extends SettingRecordKey>(key: Key): SettingRecord<Key> | null {
     return this.#readRecord(key)?.record ?? null
   }
 
-  /** Ignores values of a type that the store doesn't support. */
+  /** Changes a setting. Ignores values of a type that the store doesn't support. */
   put(key: string, value: SettingValue, by: Source = 'core'): void {
     if (!isSettingValue(value)) return
     if (isSettingRecordKey(key)) this.#putRecord(key, String(value))
@@ -77,18 +81,18 @@ export class KeyValueStore {
     return Object.fromEntries(shown.filter(([, value]) => value !== null))
   }
 
-  /** Resolves when all changes so far are on the disk. Rejects if they can't be written. */
+  /** Resolves when all changes of settings so far are on the disk. Rejects if they can't be written. */
   async flushed(): Promise<void> {
     await Promise.all([this.#secrets.flushed(), this.#file.flushed()])
   }
 
-  /** Writes everything to the disk. From then on another program may write the files. */
+  /** Writes all settings to the disk. From then on another program may write their files. */
   async end(): Promise<void> {
     await this.flushed()
     for (const file of [this.#secrets, this.#file]) file.end()
   }
 
-  /** Returns a function that removes the listener. */
+  /** Calls `listener` after each change of a setting. Returns a function that removes the listener. */
   onChanged(listener: Listener): () => void {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
@@ -120,14 +124,17 @@ export class KeyValueStore {
     this.#writeRecord(key, toJsonText(record))
   }
 
-  /** Copies a text that can't be read completely before it is overwritten. The user may still recover something by hand. */
+  /**
+   * Must be called before a record is overwritten. If parts of its stored text can't be read, the text is copied, because the
+   * user may still recover something by hand.
+   */
   #keepUnreadable(key: SettingRecordKey): void {
     const stored = this.#readRecord(key)
     if (stored?.lost.length) this.#writeRecord(key, stored.text, `${key}.unreadable`)
   }
 
   #writeRecord(key: SettingRecordKey, text: string, name: string = key): void {
-    // Callers that must know whether the value is on the disk wait for `flushed`.
+    // Errors are ignored here. Callers that must know whether the value is on the disk wait for `flushed`.
     if (isPrivate(key)) void this.#secrets.put(name, text).catch(() => {})
     else this.#file.set(name, text)
   }
@@ -140,8 +147,8 @@ export class KeyValueStore {
   }
 
   /**
-   * Moves a private record from the settings to the secrets. Earlier app versions stored it among the settings, and its secrets
-   * either in it or separately. Returns what couldn't be read.
+   * Moves a record with secrets from the settings to the secret store. Earlier app versions stored such a record among the
+   * settings, and its secrets either in it or separately. Returns the parts that couldn't be read.
    */
   #migratePrivateRecord(key: SettingRecordKey): readonly string[] | undefined {
     const text = this.#file.get(key)
@@ -159,7 +166,7 @@ export class KeyValueStore {
     return lost
   }
 
-  /** Returns the stored secrets of a record, by their positions in it. */
+  /** Returns the tokens and passwords of a stored record, by their positions in the record. */
   #secretsAt(key: SettingRecordKey): ReadonlyMap<string, string> {
     const secrets = new Map<string, string>()
     const record = this.record(key)

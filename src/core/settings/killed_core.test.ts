@@ -8,7 +8,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'
 
-/** A program that goes on counting from the stored number, and prints each number that is safe on the disk. */
+/** A program that counts up from the stored number. It prints each number when it is on the disk. */
 const counter = `
 import { KeyValueStore } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
 import { SecretStore } from ${JSON.stringify(join(import.meta.dirname, 'secret_store.ts'))}
@@ -47,7 +47,7 @@ async function killRepeatedly(home: string, program: string): Promise<void> {
     const core = spawn(process.execPath, [program, home], { stdio: ['ignore', 'pipe', 'inherit'] })
     let output = ''
     core.stdout.on('data', (data) => {
-      // After the first safe number the process is killed at a random moment.
+      // When the first number is on the disk, the process is killed at a random moment.
       if (output === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 8)
       output += data
     })
@@ -58,13 +58,13 @@ async function killRepeatedly(home: string, program: string): Promise<void> {
     const count = settings.get('count') as number
     expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(output.trim().split('\n').at(-1))))
     expect(settings.get('pages')).toEqual(Array(500).fill(String(count)))
-    // A server must never get the password of another one.
+    // The address and the password must always change together: a server must never get the password of another one.
     const { url, password } = settings.record('web_dav') ?? {}
     expect(url).toBe(`https://${password}`)
     counted = count
   }
-  // Each start deletes the unfinished files of the previous one. Unfinished copies don't count, because they come from the
-  // stores that this test opens.
+  // Each start deletes the unfinished temporary files of the previous one. Those of backup copies don't count, because they
+  // come from the stores that this test opens.
   const drafts = (await readdir(home)).filter(
     (name) => name.includes(draftSuffix) && !name.includes('.copy.'),
   )

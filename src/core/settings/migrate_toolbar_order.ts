@@ -5,7 +5,10 @@ import type { KeyValueStore } from './key_value_store.ts'
 const key = 'rich_text_button_order_v2'
 
 export const ButtonConfigManager = {
-  /** Converts the order of the formatting buttons into a record. Earlier app versions stored it as a list of numbers. */
+  /**
+   * Converts the order of the editor's formatting buttons, which earlier app versions stored as a list of numbers, to the
+   * current format.
+   */
   initialize(settings: KeyValueStore): void {
     const legacy = settings.get('editor_order')
     if (typeof legacy !== 'string' || settings.get(key) !== null) return

@@ -94,7 +94,7 @@ test('keeps the lock of a damaged record, and stores the damaged text among the 
   const { diary_preference, ...withSecrets } = stored
   for (const [key, text] of Object.entries(withSecrets)) expect(secrets[`${key}.unreadable`]).toBe(text)
 
-  // A record that only a newer app version can read, and that has no secrets, isn't changed until something is saved.
+  // This record can only be read by a newer app version. As it has no secrets, it isn't changed until something is saved.
   expect(settings.get('diary_preference.unreadable')).toBeNull()
   settings.put('diary_preference', String(settings.get('diary_preference')))
   expect(settings.get('diary_preference.unreadable')).toBe(diary_preference)

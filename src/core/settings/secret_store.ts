@@ -30,7 +30,7 @@ export class SecretStore {
     return this.#record.flushed()
   }
 
-  /** Must be called before another program writes the file. */
+  /** Stops the pending backup copy of the file with the secrets. Must be called before another program writes this file. */
   end(): void {
     this.#record.end()
   }

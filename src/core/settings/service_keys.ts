@@ -18,8 +18,8 @@ export interface Services extends AppCredentials {
 }
 
 /**
- * Returns the default values of `services.json`. An environment variable such as `DIARY_BAIDU_APP_KEY` replaces the value of
- * its name.
+ * Returns the keys and addresses in `services.json`. An environment variable replaces the value of the same name:
+ * `DIARY_BAIDU_APP_KEY` stands for `baiduAppKey`.
  */
 export function readServiceKeys(variables: NodeJS.ProcessEnv): Services {
   const keys = Object.entries(standard).map(([name, value]) => [name, variables[variableName(name)] || value])

@@ -28,7 +28,7 @@ test('clears only folders that are no longer needed, and none that a job uses', 
   await Promise.all(['documents/export/a.zip', 'documents/image/a.jpg', 'cache/still'].map(writeTestFile))
   await locator.get(PathHelper).localErrorDir()
   await writeTestFile('documents/error/2026-01-01.log')
-  // The first recording belongs to an entry that isn't saved yet.
+  // The first recording belongs to an entry that isn't saved yet, so it must not be deleted.
   const recordings = [await locator.get(Recordings).begin(), await locator.get(Recordings).begin()]
   locator.get(Recordings).end()
   await Promise.all(['documents/old.zip', 'documents/db.damaged.1.sqlite'].map(writeTestFile))
@@ -117,7 +117,7 @@ test('finds only files that nothing in the diary uses or may restore', async () 
 
   const advanceClock = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * aDay)
   advanceClock(2)
-  // A picture that was removed from an entry can still come back.
+  // A picture that was removed from an entry is kept for a month, because it can still come back.
   expect(await names()).toEqual(['never.mp4'])
   advanceClock(31)
   expect(await names()).toEqual(['never.mp4', 'out.jpg'])

@@ -19,7 +19,7 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Measures the folders of the app, and empties those that only contain working files. */
+/** Measures the folders of the app, and empties those that only contain temporary files. */
 export class DiskUsage {
   readonly #parts: Parts
 
@@ -88,7 +88,7 @@ export class DiskUsage {
     }
   }
 
-  /** Returns the other files and folders next to the database. */
+  /** Returns the files and folders next to the database that don't belong to the app's usual folders. */
   async #others(): Promise<OtherFile[]> {
     const known = await Promise.all(Object.values(this.#folders).map((find) => find()))
     const root = await this.#parts.paths.localCacheDir()
@@ -98,7 +98,7 @@ export class DiskUsage {
       .map((entry) => ({ name: entry.name, isFolder: entry.isDirectory() }))
   }
 
-  /** Deletes the content of a folder. Throws if a job is running, or if the user keeps a backup there. */
+  /** Deletes the content of a folder. Throws if a job is running, or if the folder contains a backup of the user. */
   async #empty(folder: string, mayDeleteFile = (_name: string) => true): Promise<void> {
     const backup = this.#parts.settings.record('sync_preference')?.localSyncDir
     if (backup && isWithin(folder, backup))

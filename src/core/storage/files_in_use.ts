@@ -7,7 +7,7 @@ import { fileNamesInTexts, normalizeFileName } from '#core/db/media/file_names_i
 interface MediaRow {
   readonly path: string
   readonly thumbnail: string | null
-  /** The name by which texts refer to the file. */
+  /** Name by which texts refer to the media file. */
   readonly key: string | null
   readonly isUsed: number
 }
@@ -18,8 +18,9 @@ const aMonth = 30 * aDay
 const newFileTime = "ifnull(CASE WHEN json_valid(media.extra) THEN media.extra ->> '$.nextPathTime' END, 0)"
 
 /**
- * All media that the diary has ever had. Those of entries and comments count as used, also in the recycle bin. So do those that
- * have changed within a month: the user can paste a text that contains them, and a device that was offline can bring them back.
+ * SQL query for all media that the diary has ever had. Media of entries and comments count as used, also in the recycle bin. So
+ * do media that have changed within a month: the user can paste a text that contains them, and a device that was offline can
+ * bring them back.
  */
 const medias = `
   SELECT path, thumbnail_path AS thumbnail, CASE WHEN json_valid(media.extra) THEN CAST(media.extra ->> '$.name' AS TEXT) END AS key,
@@ -28,7 +29,10 @@ const medias = `
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)`
 
-/** Texts that can refer to a picture without having a row for it: entries with pictures in them, templates and themes. */
+/**
+ * SQL query for texts that can refer to a picture without having a media row for it: entries with pictures in them, templates
+ * and themes.
+ */
 const texts = `
   SELECT CAST(event AS TEXT) AS text FROM vomo_diary_piece WHERE (deleted = 0 OR deleted_time = 0) AND event LIKE '%"insert":{%'
   UNION ALL SELECT CAST(template AS TEXT) FROM vomo_diary_template WHERE deleted = 0
@@ -36,7 +40,7 @@ const texts = `
 
 interface FileUsage {
   isUsed(name: string): boolean
-  /** Whether an entry or a comment has the file, or had it once. */
+  /** Whether an entry or a comment has this file, or had it once. */
   isKnown(name: string): boolean
 }
 

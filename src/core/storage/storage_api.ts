@@ -1,13 +1,13 @@
 import type { StorageUse, TemporaryFolder } from '#common/files/storage_use.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** The disk space that the app uses. */
+/** Measures the disk space that the app uses, and deletes files that aren't needed. */
 export interface StorageApi {
   measure(): Promise<StorageUse>
   clear(folder: TemporaryFolder): Promise<void>
   /**
-   * Deletes one of the `others` that `measure` has returned, if it may be deleted. Files that occur in `unsaved` are kept:
-   * these are texts that the page hasn't saved yet.
+   * Deletes one of the files and folders that `measure` has returned as `others`, if it may be deleted. Files that occur in
+   * `unsaved` are kept: these are texts that the page hasn't saved yet.
    */
   clearOther(name: string, unsaved: readonly string[]): Promise<void>
   /**

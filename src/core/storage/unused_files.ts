@@ -20,7 +20,7 @@ interface Parts {
   readonly settings: KeyValueStore
 }
 
-/** Number of files after which the deletion checks again which ones are in use. */
+/** Number of unused files that are deleted at once. Then the app checks again which files are in use. */
 const batchSize = 200
 
 /**
@@ -43,7 +43,7 @@ export class UnusedFiles {
       const { name } = entry
       if (!entry.isFile() || name.startsWith('.') || isUsed(name)) continue
       const found = await stat(join(imageFolder, name)).catch(() => undefined)
-      // A new file may be about to be added to an entry.
+      // A file that is less than a day old may be about to be added to an entry.
       if (!found || systemTime() - found.ctimeMs < aDay) continue
       const fileCreateTime = Math.trunc(found.mtimeMs) as Instant
       files.push(
@@ -70,13 +70,16 @@ export class UnusedFiles {
     await this.#deleteIf(this.#readUsage(unsaved).isKnown, unsaved)
   }
 
-  /** If an entry uses one of the files again meanwhile, it is kept. An error doesn't prevent the deletion of the others. */
+  /**
+   * Deletes the unused files that `isSelected` accepts. A file that an entry uses again meanwhile is kept. An error doesn't
+   * prevent the deletion of the others.
+   */
   async #deleteIf(isSelected: (name: string) => boolean, unsaved: readonly string[]): Promise<void> {
     const files = (await this.find(unsaved)).filter(({ path }) => isSelected(path))
     const failures: unknown[] = []
     for (const batch of chunk(files, batchSize)) {
       await setImmediate()
-      // From here to the deletion nothing is awaited, so no file can come into use in between.
+      // From this check to the deletion nothing is awaited, so no file can come into use in between.
       assertNoRunningJob(this.#parts.jobs)
       const { isUsed } = this.#readUsage(unsaved)
       const db = this.#parts.db()

@@ -13,7 +13,7 @@ export function createFontsApi(locator: ServiceLocator): FontsApi {
   const paths = locator.get(PathHelper)
   return {
     async find(fileName) {
-      // The name may come from a theme that somebody else has made.
+      // The font's name may come from a theme that another user has made, and could be a path to another folder.
       const path = await paths.fontPath(safeFileName(fileName))
       return existsSync(path) ? path : null
     },

@@ -3,14 +3,14 @@ import type { WidgetData } from '#common/records/widgets/widget_data.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { randomSeed } from '#core/db/entries/widget_queries.ts'
 
-/** Delay in ms before an update, so that many changes, for example by an import, cause only one. */
+/** Delay in ms before the widgets are updated, so that many changes, for example by an import, cause only one update. */
 const updateDelay = 1000
-/** After this time in ms the widgets show other entries. It may also be another day by then. */
+/** Time in ms after which the widgets show other entries. It may also be another day by then. */
 const selectionTime = 10 * aMinute
 
 /**
  * Sends data to the pages that draw the widgets of the home screen. These pages only listen, and another page can use the diary
- * at the same time. If none is open, no data are read.
+ * at the same time. If no widget page is open, no data are read.
  */
 export class HomeWidgets {
   readonly #readData: (seed: number) => WidgetData
@@ -35,12 +35,12 @@ export class HomeWidgets {
     this.send()
   }
 
-  /** Must be called when something that the widgets show may have changed. The update follows after a short delay. */
+  /** Must be called when something that the widgets show may have changed. The widgets are updated after a short delay. */
   update(): void {
     if (this.#pages.size > 0) this.#updateTimer ??= setTimeout(() => this.send(), updateDelay).unref()
   }
 
-  /** Sends an update at once, for example when the diary is locked. */
+  /** Updates the widgets at once, for example when the diary is locked. */
   send(): void {
     clearTimeout(this.#updateTimer)
     clearTimeout(this.#selectionTimer)
@@ -51,7 +51,7 @@ export class HomeWidgets {
       const data = JSON.stringify(this.#readData(this.#seed))
       for (const page of this.#pages) page.send(data)
     } catch (error) {
-      // If the data can't be read, the widgets keep those that they have.
+      // If the data can't be read, the widgets keep showing the previous data.
       this.#report(error)
     }
   }

@@ -15,7 +15,7 @@ export class MoodImageHelper {
     this.moodImagesDir = join(imageFolder, 'mood_images')
   }
 
-  /** Copies the missing pictures from the built page. Existing files stay, because the user may have replaced them. */
+  /** Copies missing mood pictures from the built page. Existing files stay, because the user may have replaced them. */
   async initializeMoodImages(page: string): Promise<void> {
     await mkdir(this.moodImagesDir, { recursive: true })
     for (const path of [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]) {

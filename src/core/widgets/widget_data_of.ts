@@ -14,9 +14,9 @@ import { DiaryLock } from '#core/lock/diary_lock.ts'
 import type { ServiceLocator } from '#core/service_locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 
-/** Today and the following days for which a widget shows entries of earlier years. */
+/** Days for which a widget shows entries of earlier years, counted from today. */
 const dayOffsets = [0, 1, 2, 3, 4, 5]
-/** Number of characters for which the largest widget has space. */
+/** Maximum length of an entry's text in a widget, in characters. The largest widget has no space for more. */
 const maxTextLength = 400
 
 /**
@@ -55,7 +55,10 @@ export function widgetDataOf(locator: ServiceLocator, seed?: number): WidgetData
   }
 }
 
-/** Home screens don't accept a time before 1970, and 0 also means that the entry has no date. */
+/**
+ * Whether widgets may show the entry. Home screens don't accept a time before 1970, and 0 also means that the entry has no
+ * date.
+ */
 const isShown = (diary: Diary): boolean => !diary.blur && DiaryMapper.datetime(diary) > 0
 
 function toWidgetDiary(diary: Diary): WidgetDiary {
@@ -64,7 +67,9 @@ function toWidgetDiary(diary: Diary): WidgetDiary {
   return { id, content, image: pictureOf(medias), datetime: DiaryMapper.datetime(diary) }
 }
 
-/** Returns the picture of the first photo or video. */
+/**
+ * Returns the path of the first photo, or of the thumbnail if a video comes first. Returns an empty text if there is neither.
+ */
 function pictureOf(medias: Diary['medias']): string {
   const first = medias.find(({ mediaType }) => MediaType.isVisualMedia(mediaType))
   return (first?.mediaType === 'video' ? first.thumbnailPath : first?.path) ?? ''

@@ -1,10 +1,10 @@
-/** The data that an export contains for this viewer. Paths are relative to the page. */
+/** Types of the data in an HTML export, which its web pages read. Paths are relative to `index.html`. */
 interface Media {
   readonly path: string
   readonly type: 'image' | 'video' | 'audio' | 'file' | 'livePhoto'
   readonly isRemote: boolean
   readonly isInDiary?: boolean
-  /** The text of the entry refers to the media file by this key. */
+  /** Key by which the text of an entry refers to this media file. */
   readonly key: string
   readonly name: string
   /** Length of a video or a sound in seconds. */
@@ -12,13 +12,13 @@ interface Media {
   /** Width in pixels, or 0 if unknown. */
   readonly width: number
   readonly height: number
-  /** Path of a live photo's video. */
+  /** Path of the video, if this is a live photo. */
   readonly video?: string
 }
 
 interface Entry {
   readonly id: string
-  /** Day of the entry, as the time of midnight in UTC. */
+  /** Day of the entry: midnight in UTC, in ms since 1970. */
   readonly date: number
   readonly time: number
   readonly delta: { insert: unknown; attributes?: Record<string, unknown> }[]
@@ -33,7 +33,7 @@ interface Entry {
   readonly imageCount: number
   readonly createTime: number
   readonly updateTime: number
-  /** Time of day of the entry, in the time zone in which it was exported. */
+  /** Time of day of the entry as text, in the time zone of the device that exported it. */
   readonly clock: string
   readonly comments: { readonly text: string; readonly when: string; readonly medias: Media[] }[]
 }

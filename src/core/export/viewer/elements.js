@@ -1,7 +1,7 @@
 import { icons, logoPath } from './icons.js'
 
 /**
- * Creates an element. Its children are elements and texts, so nothing that a user wrote is ever parsed as HTML.
+ * Creates an HTML element. Its children are elements and texts, so nothing that a user wrote is ever parsed as HTML.
  * @param {string} name
  * @param {Record<string, string | number | ((event: Event) => void) | undefined>} [attributes]
  * @param {...(Node | string | null | undefined)} children

@@ -7,7 +7,7 @@ import { createMediaElements } from './media_elements.js'
  */
 
 /**
- * Returns the elements for an entry's text, and the media that they show.
+ * Returns the HTML elements for an entry's text, and the media that the text shows.
  * @param {Entry} entry
  * @returns {{ body: Node[], shown: Set<Media> }}
  */
@@ -16,7 +16,7 @@ export function createEntryBody({ delta, medias }) {
   const shown = new Set()
   const count = createItemCounter()
   const lines = splitLines(delta)
-  // Empty lines at the end aren't shown.
+  // Empty lines at the end of an entry aren't shown.
   const end = lines.findLastIndex(({ pieces, format }) => pieces.length > 0 || format.list)
   const body = lines.slice(0, end + 1).flatMap(({ pieces, format }) => {
     if (pieces.length === 0) return [paragraph([], format, count)]
@@ -99,7 +99,7 @@ function paragraph(pieces, format, count) {
   )
 }
 
-/** The normal font size of an entry, in the unit in which sizes are stored. */
+/** Stored font size of normal text. Other font sizes are shown relative to it. */
 const normalFontSize = 18
 
 /** @type {[string, string][]} */
@@ -132,8 +132,9 @@ function formatText({ insert, attributes = {} }) {
 }
 
 /**
- * Converts a color to CSS. It has six digits, or eight with the alpha value first. Zeros at the front may be missing. @param
- * {unknown} text
+ * Converts a stored color to CSS. It has six hexadecimal digits, or eight with the alpha value first. Zeros at the front may be
+ * missing.
+ * @param {unknown} text
  */
 function colorOf(text) {
   const digits = /^#?([0-9a-f]{1,8})$/i.exec(String(text))?.[1]

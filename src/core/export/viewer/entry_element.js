@@ -4,7 +4,8 @@ import { dayName, uiTexts } from './localized_texts.js'
 import { createMediaElements } from './media_elements.js'
 
 /**
- * Returns the element for an entry. If the entry was damaged by another program, only its text is shown. @param {Entry} entry
+ * Returns the HTML element for an entry. If the entry was damaged by another program, only its text is shown.
+ * @param {Entry} entry
  */
 export function createEntryElement(entry) {
   try {
@@ -18,7 +19,7 @@ export function createEntryElement(entry) {
 /** @param {Entry} entry */
 function render(entry) {
   const { body, shown } = createEntryBody(entry)
-  // If the export lacks a mood picture, `mood` is its path, which must not be shown as text.
+  // If the mood picture is missing in the export, `mood` is the picture's path, which must not be shown as text.
   const isText = entry.mood !== '' && !entry.mood.startsWith('assets/')
   const mood = entry.moodIsAsset
     ? element('img', { class: 'mood', src: entry.mood, alt: '' })

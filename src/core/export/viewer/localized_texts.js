@@ -35,6 +35,9 @@ export const monthAndYear = format({ year: 'numeric', month: 'long' })
 export const monthName = format({ month: language === 'zh' ? 'short' : 'long' })
 export const yearName = format({ year: 'numeric' })
 
-/** Returns a day such as "Thu 1" or "1日 周四". @param {number} day */
+/**
+ * Returns a day such as "Thu 1" or "1日 周四".
+ * @param {number} day
+ */
 export const dayName = (day) =>
   language === 'zh' ? `${dayOfMonth(day)} ${weekday(day)}` : `${weekday(day)} ${dayOfMonth(day)}`

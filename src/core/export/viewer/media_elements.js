@@ -1,7 +1,8 @@
 import { element, icon } from './elements.js'
 
 /**
- * Returns the elements for media: pictures and videos in one grid, audio and other files below it. @param {Media[]} medias
+ * Returns the HTML elements for media: pictures and videos in one grid, audio and other files below it.
+ * @param {Media[]} medias
  * @returns {Node[]}
  */
 export function createMediaElements(medias) {
@@ -23,14 +24,19 @@ const toUrl = (path) => (/^https?:/i.test(path) ? path : path.split('/').map(enc
 function picture({ path, type, width, height, video, name }) {
   const src = toUrl(path)
   if (type === 'video') return element('video', { src, controls: '', preload: 'metadata', playsinline: '' })
-  // With a known size the page doesn't shift when the picture loads.
+  // If the width and height are known, the page doesn't shift when the picture loads.
   const size = width && height ? { width, height } : {}
   const image = element('img', { src, alt: '', loading: 'lazy', decoding: 'async', ...size })
   const photo = element('a', { href: src, target: '_blank' }, image)
   return video ? livePhoto(photo, video, name) : photo
 }
 
-/** Returns a photo with a button that plays its video once. @param {Node} photo @param {string} path @param {string} name */
+/**
+ * Returns a photo with a button that plays its video once.
+ * @param {Node} photo
+ * @param {string} path
+ * @param {string} name
+ */
 function livePhoto(photo, path, name) {
   const video = /** @type {HTMLVideoElement} */ (
     element('video', { src: toUrl(path), preload: 'none', playsinline: '' })

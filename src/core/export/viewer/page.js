@@ -148,19 +148,21 @@ function drawTags() {
   tagList.replaceChildren(...names.flatMap((tag) => [tagLink(tag), ' ']))
 }
 
-/** Time in ms after which the months and pictures above usually have their final heights. */
+/** Time in ms after which the months above the chosen one usually have their final heights. */
 const correctionTime = 1500
 
 /**
- * Scrolls to a month. The months above it are rendered meanwhile and change their heights, so the position is corrected for a
- * while. @param {string} id
+ * Scrolls to a month. The months above it are rendered meanwhile and change their heights, so the scroll position is corrected
+ * for a while.
+ * @param {string} id
  */
 async function goTo(id) {
   const section = document.getElementById(id)
   if (!section) return
-  // The first child is the month's title. The second one is the placeholder of its first entries, unless they are already rendered.
+  // The first child of a month's section is its title. The second one is the placeholder of its first entries, unless they are
+  // already rendered.
   if (section.children[1]) renderEntries(section.children[1])
-  // The correction ends as soon as the user scrolls, taps or presses a key.
+  // The scroll position is no longer corrected when the user scrolls, taps or presses a key.
   const interrupted = new AbortController()
   for (const event of ['wheel', 'pointerdown', 'keydown']) {
     addEventListener(event, () => interrupted.abort(), { passive: true, signal: interrupted.signal })
@@ -190,7 +192,7 @@ function highlightCurrentMonth() {
   if (top < listBox.top || bottom > listBox.bottom) list.scrollTop += top - listBox.top - listBox.height / 2
 }
 
-/** Prints all entries. They must be rendered and their pictures loaded first. */
+/** Renders all entries, waits until their pictures are loaded, and prints the page. */
 async function print() {
   printText.textContent = uiTexts.gathering
   for (const placeholder of placeholders.keys()) {
@@ -200,8 +202,8 @@ async function print() {
   const pictures = [...main.querySelectorAll('img')]
   for (const picture of pictures) picture.loading = 'eager'
   await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
-  // Browsers print a video that was never played as a black area, unless it has moved to another position. A damaged video
-  // never fires `seeked`, hence the timeout.
+  // Browsers print a video that was never played as a black area, so each video is first moved to another playback position. A
+  // damaged video never fires `seeked`, hence the timeout.
   const videos = [...main.querySelectorAll('video')].map((video) => {
     video.currentTime += 0.01
     return new Promise((done) => video.addEventListener('seeked', done, { once: true }))
@@ -236,7 +238,7 @@ addEventListener('scroll', () => requestAnimationFrame(highlightCurrentMonth), {
 addEventListener('beforeprint', renderAll)
 addEventListener('keydown', (event) => {
   if (!(event.ctrlKey || event.metaKey)) return
-  // The user is about to search the page, and the browser only finds text that has been rendered.
+  // Ctrl+F searches the page, but the browser only finds text that has been rendered.
   if (event.key === 'f') renderAll()
   if (event.key !== 'p') return
   event.preventDefault()

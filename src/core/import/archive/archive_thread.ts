@@ -2,13 +2,13 @@ import { draftSuffix } from '#core/files/atomic_files.ts'
 import { type SerializedError, Thread } from '#core/jobs/thread.ts'
 import type { PackedContent } from './archived_file.ts'
 
-/** A file to extract into a folder. It gets this name, unless a different file has it already. */
+/** A file to extract from an archive into a folder. It is stored as `name`, unless a different file has this name already. */
 export interface FileToExtract {
   readonly file: PackedContent
   readonly name: string
 }
 
-/** The result for one file: its name in the folder and whether it is new there, or the error. */
+/** The result of extracting one file: its name in the folder and whether it is new there, or the error. */
 export type ExtractedFile =
   { readonly path: string; readonly isNew: boolean } | { readonly fault: SerializedError }
 
@@ -18,7 +18,7 @@ export interface ExtractRequest {
 }
 
 export interface ThreadData {
-  /** Shared with the thread. Element 0 becomes 1 when the user stops the import. */
+  /** Memory shared with the worker thread. Element 0 becomes 1 when the user stops the import. */
   readonly stop: Int32Array
   readonly draftSuffix: string
 }
@@ -33,7 +33,7 @@ export class ArchiveThread {
     signal?.addEventListener('abort', () => Atomics.store(data.stop, 0, 1), { once: true })
   }
 
-  /** Returns the results in the order of `wanted`. */
+  /** Extracts files into a folder. Returns the results in the order of `wanted`. */
   extractInto(folder: string, wanted: readonly FileToExtract[]): Promise<readonly ExtractedFile[]> {
     return this.#thread.ask({ folder, wanted })
   }

@@ -5,9 +5,9 @@ import { AppException } from '#common/errors/error_with_reason.ts'
 export interface PackedContent {
   readonly archive: string
   readonly start: number
-  /** In a ZIP, `start` is the position of a header that precedes the content. */
+  /** Whether the archive is a ZIP. Then `start` is the position of a header that precedes the content. */
   readonly isInZip: boolean
-  /** `unknown` stands for encrypted files and unsupported compression methods. They can't be read. */
+  /** Compression method of the file. `unknown` stands for unsupported methods and for encrypted files, which can't be read. */
   readonly method: 'stored' | 'deflated' | 'unknown'
   readonly packedSize: number
   readonly size: number
@@ -20,7 +20,7 @@ export interface ArchivedFile {
   readonly path: string
   readonly size: number
   readonly packed: PackedContent
-  /** Reads the whole content into memory. Only meant for text files. */
+  /** Reads the whole file into memory. Only meant for text files. */
   read(): Promise<Uint8Array>
 }
 
@@ -31,7 +31,10 @@ export interface ArchiveListing {
   close(): Promise<void>
 }
 
-/** In bytes. No diary has a text of this size, but a small archive can unpack into one that fills the memory. */
+/**
+ * Maximum size of an imported text file in bytes. No diary has a text of this size, but a small archive can unpack into one
+ * that fills the memory.
+ */
 const maxTextSize = 256 << 20
 
 /** Reads a text file in UTF-8, with or without a byte-order mark. Throws if it has another encoding. */
@@ -40,15 +43,15 @@ export async function readArchivedText(file: ArchivedFile): Promise<string> {
   return decodeUtf8(await file.read())
 }
 
-/** Reads a text file that the user has picked, like `readArchivedText`. */
+/** Reads a text file in UTF-8 that the user has picked. Throws if it has another encoding. */
 export async function readPickedText(path: string): Promise<string> {
   if ((await stat(path)).size > maxTextSize) throw new AppException('A text is too long', 'errorFileDamaged')
   return decodeUtf8(await readFile(path))
 }
 
 /**
- * Half an emoji as UTF-8 bytes: U+FFFD in its place, one of its two surrogates, or its first two or three bytes. Some apps cut
- * an emoji in half when they shorten a text.
+ * Matches half an emoji in UTF-8: U+FFFD in its place, one of its two surrogates, or its first two or three bytes. Some apps
+ * cut an emoji in half when they shorten a text.
  */
 const halfEmoji = /\xef\xbf\xbd|\xed[\xa0-\xbf][\x80-\xbf]|\xf0\x9f(?![\x80-\xbf]{2})[\x80-\xbf]?/g
 
@@ -56,7 +59,7 @@ function decodeUtf8(bytes: Uint8Array): string {
   const text = new TextDecoder().decode(bytes)
   if (!text.includes('\ufffd')) return text
   const withoutHalves = Buffer.from(Buffer.from(bytes).toString('latin1').replace(halfEmoji, ''), 'latin1')
-  // One other invalid character in a thousand is accepted, so that it doesn't prevent the import.
+  // Besides halves of emojis, one invalid character in a thousand is accepted, so that it doesn't prevent the import of a text.
   const invalidCount = withoutHalves.toString().match(/\ufffd/g)?.length ?? 0
   if (invalidCount * 1000 > text.length) throw new AppException('A text is not in UTF-8', 'errorEncoding')
   return text
@@ -72,7 +75,7 @@ export function safeArchivePath(name: string): string | undefined {
       if (parts.pop() === undefined) return undefined
     } else if (part !== '' && part !== '.') parts.push(part)
   }
-  // macOS writes é as two characters, while the texts that refer to the file have one.
+  // In file names, macOS writes é as two characters, while the texts that refer to the file have one.
   return parts.join('/').normalize() || undefined
 }
 

@@ -96,8 +96,9 @@ async function flushFile(path) {
 }
 
 /**
- * Gives a draft its final name. If the folder has the same picture already, for example from an earlier import, the draft takes
- * its place. If it has a different one of that name, a part of the checksum is added to the new name.
+ * Gives an extracted file its final name. If the folder already has the same picture under this name, for example from an
+ * earlier import, the extracted file replaces it. If a different picture has the name, a part of the checksum is added to the
+ * name of the extracted file.
  * @param {string} draft
  * @param {string} folder
  * @param {string} name

@@ -6,7 +6,7 @@ import { openTar } from './open_tar.ts'
 import { openZip } from './open_zip.ts'
 import { PackedContentReader } from './packed_content_reader.js'
 
-/** Larger files, in bytes, are streamed, so that reading them doesn't block the process. */
+/** Size in bytes above which a file is streamed, so that reading it doesn't block the process. */
 const maxUnstreamedSize = 1 << 18
 
 export interface Archive {
@@ -19,8 +19,8 @@ export interface Archive {
 }
 
 /**
- * Opens a ZIP or tar archive, as its file extension says. A compressed tar is unpacked into `folder` until the archive is
- * closed.
+ * Opens a ZIP or tar archive, depending on its file extension. A compressed tar is unpacked into `folder` and stays there until
+ * the archive is closed.
  */
 export async function openArchive(path: string, folder: string, signal?: AbortSignal): Promise<Archive> {
   const isTar = /(tar\.gz|tgz|tar\.bz2|tbz|tar\.xz|txz|tar)$/.test(path)
@@ -46,7 +46,7 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
       },
     }
   } catch (error) {
-    // Each library has errors of its own for a file that isn't a valid archive.
+    // If a file isn't a valid archive, each library throws errors of its own. All of them are reported as a damaged file.
     throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error
   }
 }

@@ -63,7 +63,7 @@ function checkFreeSpace(folder: string): Transform {
   })
 }
 
-/** The library also sets the position of a file's content, which its types don't declare. */
+/** The tar library also sets the position of a file's content in the archive, but its types don't declare this. */
 type Header = tar.Header & { readonly byteOffset: number }
 
 /** Lists the files of a tar. The format has no table of contents, so the whole archive is read. */
@@ -71,7 +71,7 @@ async function listFiles(archive: string, signal?: AbortSignal): Promise<Omit<Ar
   const files: ArchiveListing['files'][number][] = []
   const refused: string[] = []
   const entries = tar.extract()
-  // An error of this pipeline also ends the loop that reads `entries`.
+  // If reading the tar file fails, the loop over `entries` ends too, so the error is ignored here.
   pipeline(createReadStream(archive, { highWaterMark: 1 << 20 }), entries, { signal }).catch(() => {})
   for await (const entry of entries) {
     const { name, type, size = 0, byteOffset: start } = entry.header as Header

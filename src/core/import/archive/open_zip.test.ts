@@ -7,8 +7,8 @@ import { readArchivedText } from './archived_file.ts'
 import { openArchive } from './open_archive.ts'
 
 /**
- * Writes a ZIP as macOS does: all sizes and positions have only 32 bits. A number instead of a text creates an empty area of
- * that length, which takes no space on the disk.
+ * Writes a ZIP as macOS does: all sizes and positions have only 32 bits. If the content of a file is a number instead of a
+ * text, an empty area of that length is created, which takes no space on the disk.
  */
 async function writeMacZip(path: string, files: Readonly<Record<string, string | number>>): Promise<void> {
   const numbers = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)

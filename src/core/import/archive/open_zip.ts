@@ -90,7 +90,7 @@ function restoreLargeSizes(
     const distance = (nextStarts.get(packed.start) ?? end) - packed.start
     const packedSize =
       packed.packedSize + missingBytes(Math.floor((distance - packed.packedSize) / limitOf32Bits))
-    // Compression never makes a file much larger, so the original size can't be much smaller than this.
+    // Minimum size of the unpacked file in bytes: compression never makes a file much larger than it was.
     const minSize = packedSize * 0.999 - 1024
     const size = packed.size + missingBytes(Math.ceil((minSize - packed.size) / limitOf32Bits))
     return { path, size, packed: { ...packed, packedSize, size } }

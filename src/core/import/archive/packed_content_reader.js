@@ -7,7 +7,7 @@ import { crc32, createInflateRaw, inflateRawSync } from 'node:zlib'
 /** Size in bytes of the chunks in which files are read. */
 const chunkSize = 1 << 20
 
-/** Reads files directly from their archives. */
+/** Reads and decompresses files directly from an archive. */
 export class PackedContentReader {
   /** Path of the archive that is open at the moment. It stays open between files, since there may be 50,000 photos in it. */
   #archive = ''
@@ -25,8 +25,8 @@ export class PackedContentReader {
   }
 
   /**
-   * Yields the content in chunks. Each chunk is only valid until the next one is requested. Throws if the content is longer
-   * than the archive says: such a file was made to fill the disk.
+   * Yields the content of an archived file in chunks. Each chunk is only valid until the next one is requested. Throws if the
+   * content is longer than the archive says: such a file was made to fill the disk.
    * @param {PackedContent} file
    */
   async *contentOf(file) {
@@ -68,7 +68,7 @@ export class PackedContentReader {
         end: contentStart + packedSize - 1,
         highWaterMark: chunkSize,
       })
-      // An error in the pipeline also reaches the reader of the returned stream.
+      // If decompressing fails, the reader of the returned stream gets the error, so it is ignored here.
       return method === 'stored' ? packed : pipeline(packed, createInflateRaw(), () => {})
     }
     if (method === 'stored') return readChunks(this.#handle, contentStart, packedSize)
@@ -95,7 +95,7 @@ export function* readChunks(handle, start, length) {
 }
 
 /**
- * Returns the position of the content. It follows a header of variable length.
+ * Returns the position of a file's content in a ZIP archive. The content follows a header of variable length.
  * @param {number} handle
  * @param {number} start
  */

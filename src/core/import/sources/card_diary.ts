@@ -19,8 +19,8 @@ import type { Json } from './json_record.ts'
 import { parseJsonPiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /**
- * Reads one JSON file with all entries, and photos. Depending on the version, the fields of an entry are JSON objects or
- * strings that contain them.
+ * Imports an archive with photos and one JSON file that contains all entries. Depending on the version of the other app, the
+ * fields of an entry are JSON objects or strings that contain them.
  */
 export async function importFromCardDiary(run: ImportRun): Promise<void> {
   if (!run.path.toLowerCase().endsWith('.zip')) throw new ImportRefused(S.selectCardDiaryZip)
@@ -105,7 +105,10 @@ function toObject(value: unknown): Json {
   return isJsonObject(found) ? found : {}
 }
 
-/** Reads a list, a JSON text of a list, or names that are separated by commas or similar characters. */
+/**
+ * Returns the texts in a value, which can be a list, a JSON text of a list, or names that are separated by commas or similar
+ * characters.
+ */
 function toTexts(value: unknown): string[] {
   const text = toText(value).trim()
   const found = Array.isArray(value) ? value : tryParseJson(text)

@@ -1,6 +1,9 @@
 import type { Json } from './json_record.ts'
 
-/** The first match counts: by an English or Chinese word, or by the code of the weather service. */
+/**
+ * Weather names, each with the English or Chinese words and the codes of the weather service that stand for it. The first match
+ * counts.
+ */
 const weathers: readonly (readonly [name: string, words: RegExp, codes: readonly string[]])[] = [
   ['rain', /rain|雨/, []],
   ['snow', /snow|雪/, []],

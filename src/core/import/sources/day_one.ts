@@ -11,15 +11,16 @@ import { JsonRecord } from './json_record.ts'
 import { parseJsonPiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /**
- * Reads the journals, which are JSON files at the top of the archive. Their photos are in a folder next to them, and have their
- * MD5 checksums as names.
+ * Imports the journals, which are JSON files at the top of the archive. Their photos are in a folder next to them, and their
+ * file names are MD5 checksums.
  */
 export async function importFromDayOne(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isPhoto = ({ path }: ArchivedFile) => /^[^/]*photos\//.test(path)
   const photos = new FilesByName(files.filter(isPhoto))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
-  // If somebody unpacks an export and packs it again, the journals are often in a folder, where they aren't found.
+  // Journals are only found at the top of the archive. If a user has unpacked an export and packed it again, they are often in
+  // a folder.
   if (journals.length === 0) run.logSkipped(S.logNoSuchFiles('.json'))
   await run.forEachFile(journals, async (journal) => {
     const entries = splitJsonArray(splitJsonObject(await readArchivedText(journal))?.get('entries') ?? '')
@@ -43,7 +44,7 @@ function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedE
     return photo && fileNameOf(photo)
   }
   const words = entry.text('text')
-  // Called for videos and audio, which aren't imported, and for photos that the entry doesn't list.
+  // Called for media in a text that aren't imported: videos, audio, and photos that the entry doesn't list.
   const onMissing = run.onMediaMissingIn(written)
   const body =
     words === ''
@@ -60,6 +61,9 @@ function toEntry(record: unknown, files: FilesByName, run: ImportRun): ImportedE
   }
 }
 
-/** Returns the file name of a photo. If the photo was only in the cloud during the export, it has no MD5 checksum. */
+/**
+ * Returns the file name of a photo, which consists of its MD5 checksum. A photo that was only in the cloud during the export
+ * has none, so its identifier is used.
+ */
 const fileNameOf = (photo: JsonRecord): string =>
   `${photo.text('md5') || photo.text('identifier')}.${photo.text('type')}`

@@ -11,8 +11,8 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { createYield } from '#core/jobs/create_yield.ts'
 
 /**
- * Returns the text of a body as an export contains it, without media and extra whitespace. Earlier app versions imported some
- * of the markup of pictures as text, so it is removed too.
+ * Returns the text of an entry without media and extra whitespace, so that an entry in the diary can be compared with an
+ * exported one. Earlier app versions imported some of the markup of pictures as text, so it is removed too.
  */
 const comparableText = (body: string) => {
   const delta = markdownToQuillDelta(deltaToMd(body, () => ''))
@@ -20,14 +20,17 @@ const comparableText = (body: string) => {
   return removeFloatClears(text.join('')).replace(/\s+/g, ' ').trim()
 }
 
-/** What an export contains of an entry, and the id that the entry gets if it isn't in the diary. */
+/** An entry in an export, and the id that it gets if it isn't in the diary yet. */
 interface EntryInExport {
   readonly id: string
   readonly time: Instant
   readonly event: string
   readonly mood: string
   readonly medias?: readonly { readonly name: string }[]
-  /** Number of the text file. Its entries are all different ones, but another file may contain the same entry again. */
+  /**
+   * Number of the exported text file. The entries within one file are all different, but another file may contain the same
+   * entry again.
+   */
   readonly file: number
 }
 
@@ -38,8 +41,8 @@ interface EntryInExport {
 export class ExistingEntryFinder {
   readonly #db: AppDb
   /**
-   * Exported entries are in the order of their days, so one day is cached at a time. Thousands of entries may share a minute if
-   * notes without a date were imported.
+   * The day whose entries are cached. One day is enough, because exported entries are in the order of their days. Its entries
+   * are also grouped by text: thousands of them may share a minute if notes without a date were imported.
    */
   #day: CalendarDay | undefined
   #byMinute = new Map<string, Diary[]>()
@@ -59,7 +62,7 @@ export class ExistingEntryFinder {
     const scored = candidates
       .filter((known) => !this.#matchedIds.has(keyInFile(known)))
       .map((known) => ({ known, similarity: similarityOf(known, exported) }))
-      // Entries without text must have something else in common.
+      // Entries without text only count as the same entry if they have something else in common.
       .filter(({ similarity }) => text !== '' || similarity > 0)
     const [first, ...others] = scored
     if (!first) return id
@@ -78,7 +81,7 @@ export class ExistingEntryFinder {
     const minute = minuteOf({ time })
     const ofMinute = (await this.#groupByText(minute, this.#byMinute.get(minute) ?? [])).get(text)
     if (ofMinute || text.length < minUniqueLength) return ofMinute ?? []
-    // If the user has changed the time zone since the export, the entries now have other times, but still the same days.
+    // If the user has changed the time zone since the export, the entries now have other times of day, but still the same days.
     return (await this.#groupByText('day', [...this.#byMinute.values()].flat())).get(text) ?? []
   }
 
@@ -99,7 +102,10 @@ export class ExistingEntryFinder {
   }
 }
 
-/** Texts of this length on the same day are taken for the same entry, even if their times differ. */
+/**
+ * Minimum length of a text that identifies an entry. Two entries of one day that share such a text count as the same entry,
+ * even if their times differ.
+ */
 const minUniqueLength = 12
 
 const minuteOf = ({ time }: Pick<Diary, 'time'>) => TimeHelper.formatTime(time)

@@ -4,12 +4,15 @@ import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedMedia } from '#core/import/imported_entry.ts'
 
-/** Finds the files that entries refer to. If several files have the same name, their folders decide. */
+/**
+ * Finds the archived files to which imported entries refer. If several files have the same name, the names of their folders
+ * decide.
+ */
 export class FilesByName {
   readonly #byName: ReadonlyMap<string, readonly ArchivedFile[]>
   readonly #byStem: ReadonlyMap<string, readonly ArchivedFile[]>
   readonly #files: readonly ArchivedFile[]
-  /** Files by name and parent folder. Some apps give every picture the same name. */
+  /** Archived files by parent folder and name, since some apps give every picture the same name. */
   #byFolderAndName: ReadonlyMap<string, readonly ArchivedFile[]> | undefined
 
   constructor(files: readonly ArchivedFile[]) {
@@ -24,11 +27,11 @@ export class FilesByName {
     if (found.length < 2) return found[0]
     this.#byFolderAndName ??= groupBy(this.#files, (file) => folderAndName(file.path))
     const inSameFolder = this.#byFolderAndName.get(folderAndName(path)) ?? []
-    // A path from the phone begins with folders that the archive doesn't have.
+    // In an entry, the path of a picture may begin with folders of the phone that the archive doesn't have.
     return inSameFolder.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? inSameFolder[0] ?? found[0]
   }
 
-  /** Returns media for the pictures to which an entry refers. Those that the archive lacks have no file. */
+  /** Returns media for the pictures to which an entry refers. If the archive lacks a picture, its `file` is undefined. */
   pictures(paths: readonly string[]): ImportedMedia[] {
     return paths.map((path, position) => ({
       name: fileNameOf(path),

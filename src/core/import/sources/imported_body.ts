@@ -7,10 +7,10 @@ import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.t
 
 type Body = Pick<ImportedEntry, 'event' | 'wordCount'> & { readonly medias: readonly ImportedMedia[] }
 
-/** Makes every line end with "\n", also in files from Windows. */
+/** Replaces all line breaks by "\n", including those in files from Windows. */
 export const toUnixLineBreaks = (text: string): string => text.replace(/\r\n?/g, '\n')
 
-/** Returns the body for a text without formatting. */
+/** Converts a text without formatting to the body of an entry. */
 export function plainTextToBody(text: string): Body {
   const words = toUnixLineBreaks(text)
   return { event: bodyFromPlainText(words), wordCount: words.length, medias: [] }
@@ -18,14 +18,14 @@ export function plainTextToBody(text: string): Body {
 
 interface Shown {
   readonly medias?: readonly ImportedMedia[]
-  /** Returns the name of the media file that the text shows with this address. */
+  /** Returns the name of the media file to which an address in the text refers, or undefined if there is none. */
   readonly nameOfShown?: (address: string) => string | undefined
   readonly onMissing: (address: string) => void
 }
 
 /**
- * Converts a Markdown text and the media of its entry. Media that the text shows are no longer shown below it. Pictures from
- * the web are added to the media.
+ * Converts a Markdown text to the body of an entry. The entry's media that the text shows are marked, so that they aren't shown
+ * below it again. Pictures from the web are added to the media.
  */
 export function markdownToBody(text: string, { medias = [], nameOfShown, onMissing }: Shown): Body {
   const delta = markdownToQuillDelta(text, (address) => {
@@ -44,7 +44,7 @@ export function markdownToBody(text: string, { medias = [], nameOfShown, onMissi
   }
 }
 
-/** Returns media for the web pictures in a text. A text can only show media that its entry has. */
+/** Returns media for the web pictures in a text. A text can only show pictures that belong to the media of its entry. */
 export function mediaOfWebPictures(operations: readonly Op[], firstPosition = 0): ImportedMedia[] {
   const links = [...new Set(picturesIn(operations))].filter(isWebLink)
   return links.map((name, index) => ({

@@ -4,8 +4,8 @@ import { isJsonObject } from '#common/records/json_members.ts'
 export type Json = Readonly<Record<string, unknown>>
 
 /**
- * Reads the members of a JSON object. A missing member is empty. Throws if a member has another type, or if the record isn't an
- * object.
+ * Reads the members of a JSON object and checks their types. A missing member is read as an empty value. Throws if a member has
+ * another type, or if the record isn't an object.
  */
 export class JsonRecord {
   readonly #members: Json

@@ -26,11 +26,13 @@ interface KehuaEntry {
 const header = /^(\d{4})年(\d\d)月(\d\d)日 (\d\d:\d\d:\d\d)$/
 const mediaLine = /^\[(图片|视频)：(.+)\]$/
 
-/** Reads one text file of short posts for each year. Their media are next to it, in a folder for each month. */
+/**
+ * Imports short posts from one text file for each year. Their media are in folders next to the text file, one for each month.
+ */
 export async function importFromKehua(run: ImportRun): Promise<void> {
   run.log(S.logUnpacking(basename(run.path)))
   const files = await run.files()
-  // The folder is at the top of the archive, or in another folder at the top.
+  // The folder with the posts is at the top of the archive, or within another folder at the top.
   const folder = files.map(({ path }) => /^(?:[^/]*\/)?[^/]*我的动态[^/]*\//.exec(path)?.[0]).find(Boolean)
   if (!folder) throw new ImportRefused(S.myDynamicsDirectoryNotFound)
   run.log(S.logUpdatesFolder(folder))

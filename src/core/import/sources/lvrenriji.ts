@@ -12,7 +12,7 @@ import { mediaOfWebPictures, picturesIn } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
 import { parseJsonPiece, splitJsonArray } from './split_json.ts'
 
-/** Reads a list of notes. Their texts are delta operations, as in this app. */
+/** Imports a list of notes. Their texts are lists of Quill operations, as in this app. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   const notes = splitJsonArray(await readPickedText(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
@@ -36,13 +36,14 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   run.logFound({ withMedias: false })
 }
 
-/** Returns the body of a note. If it isn't a list of operations, it is kept as it is. */
+/** Returns the body of the entry for a note. A note that isn't a list of Quill operations is kept as it is. */
 function toBody(note: string, onMissing: (address: string) => void) {
   const operations = parseInserts(note) as Op[] | undefined
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const keptOperations = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
   for (const address of picturesIn(operations)) if (!isWebLink(address)) onMissing(address)
-  // Earlier versions of this app can only read a list of operations, not an object that contains one.
+  // Earlier versions of this app can only read a list of operations, not an object that contains one. So such an object is
+  // replaced by its list.
   const isList = note.trimStart().startsWith('[')
   const textLengths = keptOperations.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
   return {

@@ -13,7 +13,7 @@ import { type OwnExportEntry, parseOwnExport } from './own_export.ts'
 import { extractMedias, parseOwnExportBody, withLivePhotoVideos } from './own_export_body.ts'
 
 interface Text {
-  /** Path within the archive, or the name of a single file. */
+  /** Path of the text file within the archive, or the name of a picked text file. */
   readonly path: string
   readonly read: () => Promise<string>
 }
@@ -35,10 +35,10 @@ export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
   await addTexts(run, texts, new FilesByName(files))
 }
 
-/** Imports each text as an entry. A text that was exported by this app contains many entries, which are all restored. */
+/** Imports each text file as an entry. A file that was exported by this app contains many entries, which are all restored. */
 async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
   const exported: { readonly entry: OwnExportEntry; readonly id: string; readonly file: number }[] = []
-  /** Media folders of exports. A text file in them is an attachment of an entry, not an entry. */
+  /** Media folders of exports by this app. A text file in them is an attachment of an entry, not an entry. */
   const mediaFolders = new Set<string>()
   const isInMediaFolder = ({ path }: Text) => /(^|\/)media\//.test(path)
   const inOrder = texts.toSorted((a, b) => Number(isInMediaFolder(a)) - Number(isInMediaFolder(b)))
@@ -64,8 +64,8 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
 }
 
 /**
- * Returns ids that are the same at each import. Two entries of the same minute may have the same text, for example an empty one
- * with only a mood.
+ * Returns ids for exported entries that are the same at each import. Two entries of the same minute may have the same text, for
+ * example an empty one with only a mood, so their ids are numbered.
  */
 function createIds(entries: readonly OwnExportEntry[]): string[] {
   const counts = new Map<string, number>()
@@ -78,12 +78,12 @@ function createIds(entries: readonly OwnExportEntry[]): string[] {
 }
 
 /**
- * Front matter, such as "tags: [sea]" between two lines of dashes. Without an empty line before the second one, Markdown reads
- * the last line as a heading.
+ * Matches front matter, such as "tags: [sea]" between two lines of dashes. Without an empty line before the second one,
+ * Markdown reads the last line as a heading.
  */
 const frontMatter = /^(---\n(?:\w[\w-]*:.*\n|[ \t-].*\n)+)---\n/
 
-/** Returns the entry for a text. If the file name is a date, it becomes the entry's date. */
+/** Returns the entry for a text file that this app hasn't exported. If the file name is a date, it becomes the entry's date. */
 function toEntryOfNote(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = parseDateTime(parse(path).name)
   return {

@@ -27,7 +27,7 @@ interface NianEntry {
 
 const newEntry = (): NianEntry => ({ tags: [], lines: [], images: [], replies: [] })
 
-/** Reads text files with many entries each. The pictures that they refer to may be in any folder. */
+/** Imports text files with many entries each. The pictures of an entry may be in any folder of the archive. */
 export async function importFromNian(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isText = ({ path }: ArchivedFile) => path.endsWith('.md') && `/${path}`.includes('/export_')
@@ -61,7 +61,7 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
       if (comment === '') return []
       const written = parseDate(/^[\d.-]+ [\d:]+/.exec(header)?.[0] ?? '')
       if (written === null) run.log(S.logUnreadableTime(String(header)))
-      // A comment without a readable date gets that of its entry, so that its text isn't lost.
+      // A comment without a readable date gets the date of its entry, so that its text isn't lost.
       const commentTime = written ?? time
       return [{ id: deterministicIdAt(commentTime, `comment_${id}_${comment}`), comment, time: commentTime }]
     }),
@@ -69,31 +69,32 @@ function toEntry(nian: NianEntry, files: FilesByName, run: ImportRun): ImportedE
 }
 
 /**
- * Reads a date such as 2019.05.20 12:34:56. If it has no year, the current one is used, or the previous one for a future date.
+ * Reads a date such as 2019.05.20 12:34:56. If the year is missing, the current year is used, or the previous one if the date
+ * would be in the future.
  */
 function parseDate(text: string): Instant | null {
   const date = text.trim().replaceAll('.', '-')
   if (/^\d{4}/.test(date)) return parseDateTime(date)
   const year = new Date(now()).getUTCFullYear()
   const time = parseDateTime(`${year}-${date}`)
-  // Up to a day ahead isn't the future: the date may come from another time zone.
+  // A date up to a day ahead doesn't count as a future date, because it may come from another time zone.
   return time !== null && time > now() + aDay ? parseDateTime(`${year - 1}-${date}`) : time
 }
 
 /**
- * Reads the entries of a text file. The preamble and each entry end with a line of asterisks. Text after the last one is
+ * Reads the entries of a text file. The preamble and each entry end with a line of asterisks. Text after the last such line is
  * ignored.
  */
 function parseNian(text: string): NianEntry[] {
   const entries: NianEntry[] = []
   const rows = toUnixLineBreaks(text).split('\n')
   let entry = newEntry()
-  /** The list that gets the next lines of text. Undefined if they are ignored. */
+  /** The lines of the entry or the reply to which the next line of text belongs. Undefined while lines are ignored. */
   let target: string[] | undefined = entry.lines
   for (const row of rows.slice(rows.findIndex((line) => line.trim() === '***') + 1 || rows.length)) {
     if (row.startsWith('>') && entry.date === undefined) {
       entry.date = row.slice(1, 20)
-      // Text above the date doesn't belong to the entry. If the entry has no date, it has only this text.
+      // Text above the date doesn't belong to the entry. It is only kept if the entry has no date.
       entry.lines.length = 0
       target = entry.lines
     } else if (row.startsWith('![](./')) entry.images.push(row.trim().slice(6, -1))

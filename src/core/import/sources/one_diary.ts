@@ -11,7 +11,7 @@ import { plainTextToBody, toUnixLineBreaks } from './imported_body.ts'
 import { JsonRecord } from './json_record.ts'
 import { parseJsonPiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
-/** Reads JSON files whose members are JSON lists in strings. Every other file is a picture. */
+/** Imports JSON files whose members are strings that contain JSON lists. All other files in the archive are pictures. */
 export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isData = ({ path }: ArchivedFile) => path.endsWith('.json')
@@ -33,8 +33,8 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
       return list
     }
     run.log(S.logReadingDiaries)
-    // Tags are read first, so a category with the same name is ignored. An error in one of them doesn't prevent the import of
-    // entries.
+    // Tags are read first, so a category with the same name as a tag is ignored. An error in a tag or a category doesn't
+    // prevent the import of entries.
     for (const [key, title, time] of [
       ['tag', 'Tags', 'updateTime'],
       ['catagory', 'Category', 'createTime'],
@@ -98,7 +98,7 @@ function toEntry(record: unknown, files: FilesByName, isTag: (name: string) => b
   } satisfies ImportedEntry
 }
 
-/** Returns the text of a member, which must be a string or null. */
+/** Returns the text of a JSON member, which must be a string or null. Null becomes an empty text. */
 function parseText(member = 'null'): string {
   if (!/^\s*(?:"|null\b)/.test(member))
     throw new AppException('The data are not a string', 'errorNotReadable')

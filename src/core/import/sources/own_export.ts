@@ -17,15 +17,18 @@ export interface OwnExportEntry {
   readonly comments: readonly { readonly time: Instant; readonly text: string; readonly medias: string }[]
 }
 
-/** Matches a word in both languages, since the user may have changed the language after the export. */
+/**
+ * Returns a pattern for a word of the export in English and Chinese, since the user may have changed the language after the
+ * export.
+ */
 const wordPattern = (key: 'year' | 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment') =>
   `(?:${allTexts[key].en}|${allTexts[key].zh})`
 
 const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
 /**
- * The headings for year, month and day before an entry. Some editors add empty lines around them. Any other heading is the end
- * of the previous entry's text.
+ * Matches the headings for year, month and day before an entry. Some editors add empty lines around them. Any other heading
+ * belongs to the end of the previous entry's text.
  */
 const headings = String.raw`(?:^# \d+ ?${wordPattern('year')}.*\n+)?(?:^## \d+[/年]\d+月? *\n+)?(?:^### ${date} *\n+)?`
 const entryStart = new RegExp(`${headings}^${wordPattern('time')}：\`${clock}\` ?`, 'gm')
@@ -44,7 +47,7 @@ const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmo
 export function parseOwnExport(text: string): OwnExportEntry[] | undefined {
   const entries = splitAt(text, entryStart)
   const [first] = entries[0] ?? []
-  // Before the first day there may only be a marker for the table of contents.
+  // An export contains nothing before its first day except a marker for the table of contents.
   const isExport = first?.[1] !== undefined && /^\s*(?:\[toc\]\s*)?$/i.test(text.slice(0, first.index))
   if (!isExport) return undefined
   let day: readonly number[] = []
@@ -57,7 +60,7 @@ export function parseOwnExport(text: string): OwnExportEntry[] | undefined {
   })
 }
 
-/** Returns each match with the text between it and the next one. */
+/** Returns each match of a pattern, together with the text between this match and the next one. */
 function splitAt(text: string, pattern: RegExp): [RegExpExecArray, string][] {
   const starts = [...text.matchAll(pattern)] as RegExpExecArray[]
   return starts.map((start, index) => [
@@ -96,7 +99,8 @@ function parseEntry(text: string, time: Instant): OwnExportEntry {
 function parseComment([start, rest]: readonly [RegExpExecArray, string]): OwnExportEntry['comments'][number] {
   const [a = 0, b = 0, c = 0, hour = 0, minute = 0] = start.slice(1).map(Number)
   const lines = rest.split('\n')
-  // Other versions of this app quote only the first line of a comment.
+  // Some versions of this app write the quotation mark ">" only before the first line of a comment, so the other lines may lack
+  // it.
   const text = lines
     .filter((line) => !readMediaLine(line))
     .join('\n')
@@ -107,7 +111,9 @@ function parseComment([start, rest]: readonly [RegExpExecArray, string]): OwnExp
   return { time: toTime([a, b, c], hour, minute), text, medias: lines.filter(readMediaLine).join('\n') }
 }
 
-/** Reads a date, which is 3/5/2024 in an English and 2024/3/5 in a Chinese export. */
+/**
+ * Returns a time from an exported date, hour and minute. The date is 3/5/2024 in an English and 2024/3/5 in a Chinese export.
+ */
 function toTime([a = 0, b = 0, c = 0]: readonly number[], hour: number, minute: number): Instant {
   const [year, month, day] = a > 31 ? [a, b, c] : [c, a, b]
   const time = new Date(2000, 0)

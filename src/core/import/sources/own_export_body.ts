@@ -22,7 +22,7 @@ function findLivePhotoVideo(path: string, files: FilesByName): ArchivedFile | un
   return ['.mp4', '.mov'].map((ending) => files.find(`media/${path}${ending}`)).find(Boolean)
 }
 
-/** Returns the media to import: for a live photo also its video. */
+/** Returns the media to import. For a live photo these are the photo and its video. */
 export const withLivePhotoVideos = (medias: readonly ShownMedia[]): ImportedMedia[] =>
   medias.flatMap(({ video, ...media }) => {
     if (!video) return media
@@ -55,8 +55,8 @@ export function extractMedias(
 }
 
 /**
- * Reads the text of an exported entry. Media at its end are shown below the text, all others within it. Those that follow each
- * other become a group.
+ * Reads the text of an exported entry. Media at its end are shown below the text, all others within it. Media that follow each
+ * other within the text become a group.
  */
 export function parseOwnExportBody(
   text: string,

@@ -1,8 +1,8 @@
 import { AppException } from '#common/errors/error_with_reason.ts'
 
 /**
- * Limits for the number of records and for the length of one. A small archive can unpack into so many records that they fill
- * the memory.
+ * Maximum number of records in a JSON text. The next constant limits the length of one record. A small archive can unpack into
+ * so many records that they fill the memory.
  */
 const maxPieces = 1_000_000
 const maxPieceLength = 8 << 20
@@ -18,7 +18,10 @@ export function splitJsonArray(text: string): readonly string[] | undefined {
   return text.trimStart().startsWith('[') ? splitElements(text) : undefined
 }
 
-/** Returns the members of a JSON object in the same way, by name. An empty text is an empty object. */
+/**
+ * Returns the members of a JSON object by name, each as a JSON text. An empty text counts as an empty object. Returns undefined
+ * if the text isn't an object.
+ */
 export function splitJsonObject(text: string): ReadonlyMap<string, string> | undefined {
   if (text.trim() === '') return new Map()
   if (!text.trimStart().startsWith('{')) return undefined
@@ -61,7 +64,7 @@ function splitElements(text: string): string[] {
       return pieces
     }
   }
-  // The text is truncated. Its last part will fail to parse, so that the loss is logged.
+  // The JSON text is truncated. Its last part will fail to parse, so that the loss is logged.
   addPiece()
   return pieces
 }

@@ -37,8 +37,8 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
 }
 
 /**
- * Returns undefined if the text isn't such an export. After an opening quotation mark without a closing one the rows can't be
- * told apart; `onSkipped` is called for them.
+ * Returns the rows of a CSV export, or undefined if the text isn't an export of the other app. After an opening quotation mark
+ * without a closing one, the rows can't be told apart: `onSkipped` is called for them.
  */
 function parseXinGuangCsv(text: string, onSkipped: (error: unknown) => void): Row[] | undefined {
   const firstLine = text.slice(0, text.search(/\r?\n|$/))
@@ -53,7 +53,7 @@ function parseXinGuangCsv(text: string, onSkipped: (error: unknown) => void): Ro
     on_skip: (error) => void onSkipped(error),
   }) as string[][]
   if (!names || header.some((name, at) => names[at]?.trim() !== name)) return undefined
-  // Some programs leave out empty cells at the end of a row.
+  // Some programs leave out empty cells at the end of a row, so missing cells count as empty.
   return rows.flatMap(([recordDate = '', _, content = '', bulletId = '']) => {
     const row = {
       recordDate: recordDate.trim(),

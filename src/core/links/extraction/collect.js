@@ -38,7 +38,7 @@ const icon = () => {
 const isGeneric = (title) =>
   title === '' || config.genericTitleCandidates.some((known) => known.toLowerCase() === title.toLowerCase())
 
-/** Returns the note in the state object of a Xiaohongshu page. */
+/** Returns the title, description, author and cover of a note, as the state object of a Xiaohongshu page contains them. */
 const noteIn = (state) => {
   const [entry] = Object.values(state?.note?.noteDetailMap ?? {})
   const note = entry?.note ?? entry
@@ -70,7 +70,7 @@ const noteOfPage = () => {
   try {
     note = noteIn(window.__INITIAL_STATE__) ?? {}
   } catch {
-    // The site has changed the structure of its state object.
+    // The site may have changed the structure of its state object. Then the note is read from the page's scripts.
   }
   if (note.author && note.cover) return note
   try {
@@ -134,7 +134,10 @@ const likeliestCover = () => {
   return best?.src ?? ''
 }
 
-/** Returns the text of the first link to a profile. Skips links for actions such as following or commenting. */
+/**
+ * Returns the text of the first link to a profile, which is the author's name. Skips links for actions such as following or
+ * commenting.
+ */
 const profileName = (...keywords) =>
   all('a[href]')
     .filter((anchor) => keywords.some((keyword) => anchor.getAttribute('href').includes(keyword)))
@@ -221,6 +224,7 @@ const startOnce = () => {
   if (!hasStarted) start()
   hasStarted = true
 }
-// The page's own scripts need a moment to fill the page. A page that never finishes loading is read after `longestMs`.
+// The scripts of the foreign page need a moment to fill it with content. A page that never finishes loading is read after
+// `longestMs`.
 addEventListener('DOMContentLoaded', () => setTimeout(startOnce, config.settleMs))
 setTimeout(startOnce, config.longestMs)

@@ -1,12 +1,12 @@
 /** Tells `collect.js` how to read a site that builds its pages with scripts. */
 interface ExtractionStrategy {
   readonly id: string
-  /** Name of the site, which the card can show. */
+  /** Name of the site, which a link card can show. */
   readonly platform: string
   readonly enablePolling: boolean
   readonly pollIntervalMs: number
   readonly maxAttempts: number
-  /** Titles that contain only the name of the site. */
+  /** Page titles that are ignored, because they contain only the name of the site. */
   readonly genericTitleCandidates: readonly string[]
   readonly titleSelectors: readonly string[]
   readonly descriptionSelectors: readonly string[]
@@ -31,7 +31,7 @@ const generic: ExtractionStrategy = {
   isMusic: false,
 }
 
-/** Returns selectors for a class whose name ends differently in each version of the site. */
+/** Returns CSS selectors for a class whose name ends differently in each version of the site. */
 const kugouClass = (name: string, version: string, inner: string) => [
   `.${name}${version}${inner}`,
   `.${name}${version}`,
@@ -41,7 +41,7 @@ const kugouClass = (name: string, version: string, inner: string) => [
   `[class*="${name}"]`,
 ]
 
-/** The strategy of each known site, which also counts for its subdomains. */
+/** Sites whose pages need their scripts, with the strategy for reading them. A strategy also counts for subdomains. */
 const strategies: readonly (readonly [hosts: readonly string[], ExtractionStrategy])[] = [
   [
     ['xiaohongshu.com', 'xhslink.com'],
@@ -153,5 +153,5 @@ export function strategyFor(link: string): ExtractionStrategy {
   return strategies.find(([hosts]) => hosts.some(isOf))?.[1] ?? generic
 }
 
-/** Whether the page must be read in a frame, because it is empty without its scripts. */
+/** Whether the web page behind a link must be read in a frame, because it is empty without its scripts. */
 export const needsFrame = (link: string): boolean => strategyFor(link) !== generic

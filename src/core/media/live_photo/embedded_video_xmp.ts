@@ -1,6 +1,8 @@
-/** What a live photo says about the video in its file. */
+/** Information in the XMP data of a live photo about the video that its file contains. */
 interface EmbeddedVideoInfo {
-  /** Version 1 has only the length of the video, version 2 lists everything that the file contains. */
+  /**
+   * Format of the information: version 1 has only the length of the video, version 2 lists everything that the file contains.
+   */
   readonly version: 1 | 2
   /** Number of bytes from the start of the video to the end of the file. */
   readonly length: number
@@ -9,8 +11,8 @@ interface EmbeddedVideoInfo {
 }
 
 /**
- * Returns undefined for an ordinary photo. The information may be outdated, because photo editors can remove the video without
- * updating it.
+ * Reads the information about an embedded video from the XMP data of a photo. Returns undefined for an ordinary photo. The
+ * information may be outdated, because photo editors can remove the video without updating it.
  */
 export function readEmbeddedVideoInfo(xmp: string): EmbeddedVideoInfo | undefined {
   const time = (name: string) => Math.max(0, Number(readValue(xmp, name) ?? 0)) || 0
@@ -25,7 +27,7 @@ export function readEmbeddedVideoInfo(xmp: string): EmbeddedVideoInfo | undefine
   return length > 0 ? { version: 1, length, time: time('MicroVideoPresentationTimestampUs') } : undefined
 }
 
-/** Returns the XMP data with the information about this video in place of any other. */
+/** Returns XMP data that describe this embedded video. Information about any other video is removed from them. */
 export function writeEmbeddedVideoInfo(
   xmp: string,
   { length, time }: Omit<EmbeddedVideoInfo, 'version'>,
@@ -47,7 +49,7 @@ Camera:MotionPhoto="1" Camera:MotionPhotoVersion="1" Camera:MotionPhotoPresentat
     : others.slice(0, end) + description + others.slice(end)
 }
 
-/** Reads a value. Programs write it as an attribute or as an element, with any prefix. */
+/** Reads a value from XMP data. Programs write it as an attribute or as an element, with any prefix. */
 function readValue(xmp: string, name: string): string | undefined {
   return new RegExp(`:${name}(?:=["']|>)\\s*([^"'<\\s]*)`).exec(xmp)?.[1]
 }

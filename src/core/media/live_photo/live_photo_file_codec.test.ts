@@ -48,7 +48,7 @@ test.each([
 test('detects no live photo in ordinary and damaged photos', async () => {
   const plain = await createPhoto()
   await appendFile(plain.at('a.jpg'), video)
-  // The video was removed, but the information about it has stayed.
+  // The video was removed from these photos, but their XMP data still describe it.
   const edited = await createPhoto(motionPhotoTags)
   const replaced = await createPhoto(microVideoTags)
   await appendFile(replaced.at('a.jpg'), Buffer.alloc(video.length, 1))

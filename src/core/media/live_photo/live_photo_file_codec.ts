@@ -6,11 +6,11 @@ import { writeAtomically } from '#core/files/atomic_files.ts'
 import { readEmbeddedVideoInfo, writeEmbeddedVideoInfo } from './embedded_video_xmp.ts'
 import { replaceXmp } from './replace_xmp.ts'
 
-/** How a photo contains its video. Type and version are 0 if it has none. */
+/** Where a photo contains its video, and in which format. `type` and `version` are 0 if it has no video. */
 interface LivePhotoInfo {
   readonly type: number
   readonly version: number
-  /** Position of the video in the file. */
+  /** Position in bytes at which the video begins in the photo's file. */
   readonly videoOffset: number
   /** The time in the video at which the picture was taken, in microseconds. */
   readonly videoPresentationTimestampUs: number
@@ -28,7 +28,7 @@ export const SarnicLivePhoto = {
     return (await findVideo(path)).type !== 0
   },
 
-  /** Writes the picture and the video into two files. If the photo has no video, nothing is written. */
+  /** Writes the picture and the video of a live photo into two files. If the photo has no video, nothing is written. */
   async decodeLivePhoto(srcPath: string, { imgPath, videoPath }: Parts): Promise<LivePhotoInfo> {
     const info = await findVideo(srcPath)
     if (info.type === 0) return info
@@ -39,7 +39,7 @@ export const SarnicLivePhoto = {
     return info
   },
 
-  /** Joins a picture and a video into one file. If both come from the same file, the result is identical to it. */
+  /** Joins a picture and a video into one live photo. If both come from the same live photo, the result is identical to it. */
   async mergeLivePhoto({ imgPath, videoPath }: Parts, time: number, outPath: string): Promise<void> {
     const { size: length } = await stat(videoPath)
     const { type, videoOffset } = await findVideo(imgPath)
@@ -67,8 +67,8 @@ const noVideo: LivePhotoInfo = {
 }
 
 /**
- * Returns how a photo contains its video. Checks that the video really exists: photo editors often remove it without updating
- * the information about it.
+ * Finds the video in a live photo. Checks that the video really exists: photo editors often remove it without updating the
+ * information about it.
  */
 async function findVideo(path: string): Promise<LivePhotoInfo> {
   const info = readEmbeddedVideoInfo(await readXmp(path).catch(() => ''))

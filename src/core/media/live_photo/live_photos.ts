@@ -48,7 +48,7 @@ export class LivePhotos {
     const outPath = join(await paths.freshPickedDir(), `livephoto_${now()}.jpeg`)
     try {
       const imgPath = await files.resolve(path)
-      // A HEIC file can't be written here, but the stored one still contains its video.
+      // The app can't add a video to a HEIC file. But the stored HEIC file still contains its video.
       if (ImageUtils.isHeicOrHeif(imgPath))
         return (await SarnicLivePhoto.isLivePhotoFile(imgPath)) ? imgPath : null
       const videoPath = await files.resolve(thumbnailPath)

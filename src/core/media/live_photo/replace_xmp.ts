@@ -1,7 +1,7 @@
 const xmpHeader = Buffer.from('http://ns.adobe.com/xap/1.0/\0')
 const maxSegmentLength = 65_533
 
-/** Returns the JPEG with other XMP data. The picture itself doesn't change. */
+/** Returns a JPEG whose XMP data are replaced. The picture itself doesn't change. */
 export function replaceXmp(jpeg: Buffer, xmp: string): Buffer {
   const text = Buffer.concat([xmpHeader, Buffer.from(xmp)])
   if (text.length > maxSegmentLength) throw new Error('The XMP data are too long for a JPEG')
@@ -10,7 +10,7 @@ export function replaceXmp(jpeg: Buffer, xmp: string): Buffer {
 
   const otherSegments: Buffer[] = []
   let position = 2
-  // The XMP segment follows the metadata of the camera, and precedes everything that belongs to the picture.
+  // In a JPEG, the XMP segment follows the metadata of the camera, and precedes everything that belongs to the picture.
   while (jpeg[position] === 0xff && (jpeg[position + 1] === 0xe0 || jpeg[position + 1] === 0xe1)) {
     const next = position + 2 + jpeg.readUInt16BE(position + 2)
     if (

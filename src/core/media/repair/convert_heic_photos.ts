@@ -13,7 +13,7 @@ import { fileRowValues, moveFiles } from './move_files.ts'
 import { ReferencedFiles } from './referenced_files.ts'
 import { type RepairContext, repairablePath } from './repair_context.ts'
 
-/** Converts HEIC photos, which few programs can show, to JPEG. The old files are deleted later, with all unused files. */
+/** Converts HEIC photos, which few programs can show, to JPEG. The HEIC files are deleted later, with all unused files. */
 export async function convertHeicPhotos(
   context: RepairContext,
   job: JobContext,

@@ -5,7 +5,7 @@ const firstBytesLength = 64
 
 /** Returns the file extension that fits the content of a picture. Undefined if the file isn't a known type of picture. */
 export function detectExtension(path: string): string | undefined {
-  // Opening anything but a regular file could block forever.
+  // Only opens regular files: opening a pipe, for example, could block forever.
   if (!statSync(path, { throwIfNoEntry: false })?.isFile()) return undefined
   const firstBytes = Buffer.alloc(firstBytesLength)
   const file = openSync(path, 'r')
@@ -23,7 +23,7 @@ export function extensionFromBytes(firstBytes: Buffer): string | undefined {
   if (text.startsWith('\x89PNG\r\n\x1a\n')) return '.png'
   if (/^GIF8[79]a/.test(text)) return '.gif'
   if (/^RIFF.{4}WEBP/s.test(text)) return '.webp'
-  // Videos begin in the same way. The brands after it show the difference.
+  // HEIC photos and videos both begin with `ftyp`. The brands after it show the difference.
   if (/^.{4}ftyp/s.test(text) && text.length >= 12) {
     if (/hei[cx]|hev[cx]/i.test(text)) return '.heic'
     if (/hei[fs]|mif1|msf1/i.test(text)) return '.heif'

@@ -60,7 +60,8 @@ export async function fixExtensions(context: RepairContext, job: JobContext): Pr
         return isUpdated
       },
     )
-    // Deletes the old files to which nothing refers any more. The others are deleted later, with all unused files.
+    // Deletes the old files of renamed pictures if nothing refers to them any more. The other old files are deleted later, with
+    // all unused files.
     const inDailyCopy = context.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
     const unused = moved.filter(({ old, from }) => {
       return !inDailyCopy.has(old.picture) && !referencedFiles.has(old.picture, old.path) && existsSync(from)
@@ -86,7 +87,8 @@ async function planRenaming(
     const extension = detectExtension(file)
     return extension === currentExtension.toLowerCase() ? undefined : extension
   }
-  // Nearly all pictures end here. Resolving the real paths of 50,000 files would take longer than everything else.
+  // Fast path for the many pictures whose extension is correct. Resolving the real paths of 50,000 files would take longer than
+  // everything else.
   const name = fileNameFromMediaPath(stored)
   if (name && !correctExtension(join(context.db.imageFolder, name))) return undefined
   const from = await context.files.find(stored)
@@ -102,7 +104,7 @@ function updateRows(db: AppDb, referencedFiles: ReferencedFiles, { old, next, to
   const { path, picture, isThumbnail } = old
   if (!isThumbnail && !replaceMediaFile(db, path, fileRowValues(to, next))) return false
   if (!referencedFiles.isThumbnail(picture)) return true
-  // The update time grows only by the smallest step, so that a later change by the user on another device wins.
+  // The update time of the row grows only by the smallest step, so that a later change by the user on another device wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.timeStep}
     WHERE thumbnail_path = ?`
   if (db.run(renaming, next, picture) > 0) referencedFiles.renameThumbnail(picture, next)

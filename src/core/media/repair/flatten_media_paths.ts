@@ -19,8 +19,8 @@ interface InFolder extends MediaOwner {
 const batchSize = 100
 
 /**
- * Replaces paths with folders by plain names. Earlier app versions stored such paths, and many of them are only valid on one
- * device. The old files stay where they are.
+ * Replaces stored paths that contain folders by plain file names. Earlier app versions stored such paths, and many of them are
+ * only valid on one device. The old files stay where they are.
  */
 export async function flattenMediaPaths(
   context: RepairContext,
@@ -55,7 +55,10 @@ interface Renaming extends FileMove {
   readonly next: string
 }
 
-/** Finds a free name. Others may belong to a picture that is here, or whose file hasn't arrived from another device yet. */
+/**
+ * Finds a free name in the image folder. A name isn't free if it belongs to a picture on this device, or to one whose file
+ * hasn't arrived from another device yet.
+ */
 async function planMove(
   { db, files }: RepairContext,
   referencedFiles: ReferencedFiles,
@@ -70,7 +73,7 @@ async function planMove(
       (name) => takenNames.has(name) || !referencedFiles.claim(name, row.path),
     )
     const to = join(db.imageFolder, next)
-    // If the file isn't here, the row must refer to the one that a sync will bring.
+    // If the file isn't on this device, nothing is moved and only the row gets the new name.
     if (!from) return { path: row.path, next, from: to, to }
     if (!existsSync(to) || (await isCopyOf(from, to))) return { path: row.path, next, from, to }
     takenNames.add(next)

@@ -4,12 +4,15 @@ import { diaryPiece } from '#common/tables/entry_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /**
- * Earlier app versions store the pictures of an entry or a comment as a list of paths, separated by commas. Other devices may
- * still run such a version.
+ * Renames pictures in the lists that earlier app versions use: they store the pictures of an entry or a comment as paths,
+ * separated by commas. Other devices may still run such a version.
  */
 export class LegacyImageListRenamer {
   readonly #db: AppDb
-  /** All names in these lists. Few entries have a list, so most renamed pictures need no search. */
+  /**
+   * All names in the picture lists of earlier app versions. Few entries have such a list, so most renamed pictures need no
+   * search.
+   */
   readonly #names = new Set<string>()
 
   constructor(db: AppDb) {
@@ -35,7 +38,8 @@ export class LegacyImageListRenamer {
       )
       for (const { id, image } of lists) {
         const changed = image.split(',').map((name) => (name === old ? next : name))
-        // The update time grows only by the smallest step, so that a later change by the user on another device wins.
+        // The update time of the row grows only by the smallest step, so that a later change by the user on another device
+        // wins.
         const time = `update_time = update_time + ${db.timeStep}`
         db.run(`UPDATE ${table} SET image = ?, ${time} WHERE id = ?`, changed.join(','), id)
       }

@@ -59,14 +59,14 @@ test('moves thumbnails of earlier versions to the pictures, and lists videos wit
     withoutThumbnail: ['foreign.mp4', 'hostile.mp4'],
   })
 
-  // The thumbnail of another video has this name too.
+  // This picked file has the same name as the thumbnail of another video.
   await mkdir(join(home, 'tmp/picked/again'))
   await writeFile(join(home, 'tmp/picked/again/moved.jpeg'), picture('another'))
   await media.storeThumbnail('none.mp4', join(home, 'tmp/picked/again/moved.jpeg'))
   expect(thumbnailOf('none.mp4')).toBe('moved (2).jpeg')
 
-  // The entry was moved to the recycle bin while the thumbnail was created. The row must keep its time, by which it is
-  // restored.
+  // The entry was moved to the recycle bin while the thumbnail of its video was created. The video's row must keep its update
+  // time, by which it is restored.
   db.update(diaryMediaTable, { deleted: true }, 'path = ?', 'new.mp4')
   const binned = db.row(diaryMediaTable, 'WHERE path = ?', 'new.mp4')
   await media.storeThumbnail('new.mp4', made)

@@ -16,7 +16,7 @@ import { detectExtension } from './detect_extension.ts'
 
 /**
  * Manages the thumbnails of videos. Earlier app versions stored them in any folder, and their full paths are only valid on the
- * device that made them. Here they are moved into the image folder and stored by name.
+ * device that made them. This class copies them into the image folder and stores only their names.
  */
 export class MissingVideoThumbnails {
   readonly #folders: DataFolders
@@ -46,7 +46,7 @@ export class MissingVideoThumbnails {
     return { found, withoutThumbnail }
   }
 
-  /** Returns the stored paths of videos that never had a thumbnail. */
+  /** Returns the stored paths of videos on this device that never had a thumbnail. */
   async findMissing(): Promise<string[]> {
     const videos = this.#db().rows(
       diaryMediaTable,
@@ -56,7 +56,7 @@ export class MissingVideoThumbnails {
     return videos.filter((_, index) => found[index]).map(({ path }) => path)
   }
 
-  /** Stores a thumbnail that was just created. */
+  /** Stores a new thumbnail for a video. */
   async store(video: string, thumbnail: string): Promise<void> {
     const name = await this.#copyIntoImageFolder(thumbnail)
     if (name) this.#updateRow(video, name)
@@ -71,14 +71,15 @@ export class MissingVideoThumbnails {
     // Only a picture may be copied: a row from another device could name any file of this computer, and the next sync uploads
     // everything in the image folder.
     const source = found && detectExtension(found) ? found : undefined
-    // The thumbnail of another video may have the same name.
+    // The image folder may already have a file of this name: the same thumbnail, or that of another video.
     if (source ? await isCopyOf(source, existing) : existsSync(existing)) return name
     return source && basename(await copyIntoFolder(imageFolder, name, source, linkAtomically))
   }
 
   /**
-   * Does nothing if the video was deleted meanwhile: the row must keep the time of its deletion, by which it is restored.
-   * Otherwise its update time grows only by the smallest step, so that a later change by the user on another device wins.
+   * Writes the name of a thumbnail into the row of its video. Does nothing if the video was deleted meanwhile: the row must
+   * keep the time of its deletion, by which it is restored. Otherwise its update time grows only by the smallest step, so that
+   * a later change by the user on another device wins.
    */
   #updateRow(video: string, thumbnailPath: string): void {
     const db = this.#db()

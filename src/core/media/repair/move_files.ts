@@ -12,7 +12,10 @@ export interface FileMove {
   readonly to: string
 }
 
-/** Returns the values for the row of this file. The file may only exist on other devices. */
+/**
+ * Returns the new path and the size for the database row of a media file. The size is left out if the file isn't on this
+ * device.
+ */
 export function fileRowValues(file: string, path: string): Parameters<typeof replaceMediaFile>[2] {
   const found = statSync(file, { throwIfNoEntry: false })
   return found ? { path, size: found.size } : { path }
@@ -35,7 +38,8 @@ export async function moveFiles<M extends FileMove>(
       if (move.from !== move.to) await linkOrCopy(move)
       created.push(move)
     }
-    // Flushes the folders. Otherwise, after a power cut, rows could refer to files that were never written to the disk.
+    // Flushes the folders with the new files. Otherwise, after a power cut, rows could refer to files that were never written
+    // to the disk.
     await Promise.all([...new Set(created.map(({ to }) => dirname(to)))].map(fsyncFolder))
     written = db.transaction(() => created.filter(write))
   } finally {

@@ -5,17 +5,17 @@ import { normalizeFileName } from '#core/db/media/file_names_in_texts.ts'
 const inImageFolder = (path: string) => path.replaceAll('\\', '/').replace(/^\/?image\//, '')
 
 /**
- * Finds out which files are referenced by rows, in whatever form these write the path. A deleted row counts too, because its
- * entry may be restored from the recycle bin.
+ * Finds out which files are referenced by media rows, in whatever form these write the path. A deleted row counts too, because
+ * its entry may be restored from the recycle bin.
  */
 export class ReferencedFiles {
   readonly #db: AppDb
   /**
-   * For each thumbnail or live photo video, the number of forms in which rows write its path. Searching 50,000 rows for each
-   * file would take minutes.
+   * Number of different stored paths that refer to each thumbnail or live photo video. It is kept in memory, because searching
+   * 50,000 rows for each file would take minutes.
    */
   readonly #thumbnails = new Map<string, number>()
-  /** Names that were claimed. They are normalized, because some disks ignore upper and lower case. */
+  /** File names that `claim` has reserved. They are normalized, because some disks ignore upper and lower case. */
   readonly #claimed = new Set<string>()
 
   constructor(db: AppDb) {
@@ -26,7 +26,7 @@ export class ReferencedFiles {
     for (const { path } of rows) this.#count(path, 1)
   }
 
-  /** Whether a row refers to the file. The row with the path `exceptPath` is ignored. */
+  /** Whether a media row refers to the file. The row with the path `exceptPath` is ignored. */
   has(path: string, exceptPath = ''): boolean {
     const name = inImageFolder(path)
     if (this.#thumbnails.has(name)) return true
@@ -38,7 +38,7 @@ export class ReferencedFiles {
     return this.#db.get(isOther, JSON.stringify(forms), exceptPath) !== undefined
   }
 
-  /** Reserves a name for a picture that will be moved there. Returns false if the name is taken or reserved. */
+  /** Reserves a name for a picture that will be renamed. Returns false if the name is already used or reserved. */
   claim(path: string, exceptPath = ''): boolean {
     const name = normalizeFileName(inImageFolder(path))
     if (this.#claimed.has(name) || this.has(path, exceptPath)) return false

@@ -26,7 +26,7 @@ import { extensionFromBytes } from './detect_extension.ts'
 import { fixExtensions } from './fix_extensions.ts'
 import { flattenMediaPaths } from './flatten_media_paths.ts'
 
-/** Number of changes to the disk until the core is killed. All later changes fail. */
+/** Number of changes to the disk after which the core is killed. All later changes fail. */
 const killCountdown = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
 
 vi.mock('node:fs/promises', async (original) => {
@@ -62,7 +62,7 @@ test.each([
   ['.jpg', '\xff\xd8\xff\xe1'],
   ['.png', '\x89PNG\r\n\x1a\n'],
   ['.webp', 'RIFF\x01\x02\x03\x04WEBP'],
-  // A photo of an iPhone may begin with the general brand.
+  // A HEIC photo of an iPhone may begin with the general brand `mif1`.
   ['.heic', '\0\0\0\x18ftypmif1\0\0\0\0mif1heic'],
   ['.heif', '\0\0\0\x18ftypmif1\0\0\0\0mif1'],
   ['.bmp', 'BM\x01\x02'],
@@ -161,7 +161,7 @@ async function readPictures({ db, files }: Opened, keys: Readonly<Record<string,
     for (const key of keys[id] ?? []) {
       const media = findMedia(medias, key)
       const file = media && (await files.find(media.thumbnailPath ?? media.path))
-      // Leaves out the header, which changes when a photo is converted to JPEG.
+      // Ignores the header of the file, which changes when a photo is converted to JPEG.
       found[`${id}: ${key}`] = file ? (await readFile(file, 'latin1')).replace(/^.* of /s, '') : 'missing'
     }
     expect(medias).toHaveLength(keys[id]?.length ?? 0)
@@ -255,7 +255,7 @@ test('converts HEIC photos to JPEG in their entries, and keeps other files', asy
   expect(db.row(diaryMediaTable, 'WHERE path = ?', 'photo.jpg')?.size).toBe(length)
   expect(await repair('heic')).toMatchObject({ changed: 0 })
 
-  // A device that was offline, or a backup of the diary, may still refer to the old file.
+  // A device that was offline, or a backup of the diary, may still refer to the old file. So the file is kept for some time.
   const start = Date.now()
   const clock = vi.spyOn(Date, 'now')
   for (const [days, isThere] of [

@@ -7,19 +7,19 @@ import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { StoredPathResolver } from '#core/files/stored_path_resolver.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 
-/** What all repairs of pictures need. */
+/** Services and data that all repairs of pictures use. */
 export interface RepairContext {
   readonly db: AppDb
   readonly dailyCopy: DailyCopy
   readonly files: StoredPathResolver
   readonly heic: HeicJpgDisplayCache
   /**
-   * File names that occur in settings and unsaved texts. They can't be changed there, so these pictures must not be renamed.
+   * File names that occur in settings and unsaved texts. A repair can't change these texts, so it must not rename the pictures.
    */
   readonly unchangeableNames: ReadonlySet<string>
 }
 
-/** Returns the path of a picture in its current form, or undefined if a repair must not rename it. */
+/** Returns the stored path of a picture with "/" between the folders, or undefined if a repair must not rename the picture. */
 export function repairablePath({ unchangeableNames }: RepairContext, path: string): string | undefined {
   const stored = path.replaceAll('\\', '/')
   if (stored === '' || isWebLink(stored) || ImageUtils.isAssetImage(stored)) return undefined
