@@ -103,7 +103,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
     if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(ensureMediaName)]))
   }
   const save = async (text: string) => {
-    // Waits for chosen files that are still being uploaded.
+    // Waits for files that the user has chosen and that are still being uploaded to the core.
     await untilMediaArrived()
     const createTime = comment?.createTime ?? now()
     await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)

@@ -12,7 +12,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './detail_comment_list.module.css'
 
-/** Comments of an entry, oldest or newest first. */
+/** Lists the comments of an entry, oldest or newest first. */
 export function DetailCommentList({ diary }: { readonly diary: Diary }) {
   const { comments } = diary
   const oldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)

@@ -7,7 +7,7 @@ import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 
-/** A sample entry in the font that is being chosen. */
+/** Shows a sample entry in the font that the user is choosing. */
 export function FontPreview({ font }: { readonly font: FontPreference }) {
   const [diary] = useState(() => exampleEntry(S.homeTipAppStorySimple))
   useLoadFontFile(font)

@@ -17,7 +17,7 @@ import styles from './unlock_view.module.css'
 interface Props {
   readonly onCode: (digits: string) => Promise<boolean>
   readonly onDevice: () => Promise<boolean>
-  /** Button to leave the page. Missing on the lock screen. */
+  /** Button that closes the page without unlocking. The lock screen has none. */
   readonly cancelButton?: ReactNode
 }
 

@@ -17,7 +17,7 @@ interface Refreshing {
 
 interface Props<Item> {
   readonly provider: NotifierProvider<AsyncValue<readonly Item[]>, Refreshing>
-  /** Whether pulling at the end of the list loads more. */
+  /** Whether the user can load more items by pulling at the end of the list. */
   readonly canLoadMore?: boolean
   readonly nothing?: ReactNode
   readonly children: (items: readonly Item[]) => ReactNode

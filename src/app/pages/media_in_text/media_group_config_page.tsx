@@ -75,7 +75,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
     await askForLivePhotos(added)
   }
   const confirm = async () => {
-    // Waits for chosen files that are still being uploaded.
+    // Waits for files that the user has chosen and that are still being uploaded to the core.
     await untilMediaArrived()
     closeWith(latest.current)
   }

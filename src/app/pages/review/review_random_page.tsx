@@ -23,7 +23,7 @@ import styles from './review_random_page.module.css'
 export function ReviewRandomPage() {
   const container = useContainer()
   const answer = useWatch(randomReviewDiariesProvider)
-  // Hides the old cards while new ones load, because they may not match the new filter.
+  // Hides the old cards of the random review while new ones load, because the old ones may not match the new filter.
   const shown: typeof answer = answer.status === 'loading' ? AsyncValue.loading() : answer
   const review = useNotifier(randomReviewDiariesProvider)
   const config = useNotifier(randomReviewConfigProvider)

@@ -13,7 +13,7 @@ import styles from './share_page.module.css'
 import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
-  /** The same date in several years, with its entries. */
+  /** One date in several years, with the entries of each year. */
   readonly years: readonly { readonly date: CalendarDay; readonly diaries: readonly Diary[] }[]
 }
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import styles from './pairing_digits.module.css'
 
 interface Props {
-  /** Six digits that are the same on both devices, unless an attacker intercepts the connection. */
+  /** Six digits for pairing two devices. Both devices show the same digits, unless an attacker intercepts the connection. */
   readonly digits: string
   readonly hint: string
   readonly children?: ReactNode

@@ -60,7 +60,9 @@ function useEdit() {
   }
 }
 
-/** Returns the password. The rest of the app only has a placeholder for a stored password, so this asks the core for it. */
+/**
+ * Returns the WebDAV password. The rest of the app only has a placeholder for a stored password, so this asks the core for it.
+ */
 function usePassword(): string {
   const { password } = useWatch(webDAVStateProvider)
   const [stored, setStored] = useState('')
